@@ -1,0 +1,36 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace engine {
+
+enum class GuiEvent { PointerDown, PointerDrag, PointerUp, Repaint };
+
+/// What the player calls. Always on the main thread and never one inside another. What a call throws is logged.
+class Application {
+ public:
+  virtual ~Application() = default;
+
+  virtual void HostCreate() {}
+  virtual void HostStart() {}
+
+  // Each frame, in this order. At most one pointer event and exactly one repaint; all drawing belongs to the repaint.
+  virtual void HostUpdate() {}
+  virtual void HostLateUpdate() {}
+  virtual void HostBeforeRender() {}
+  virtual void HostGui(GuiEvent) {}
+
+  // Between frames.
+  virtual void HostPause(bool /*paused*/) {}
+  virtual void HostFocus(bool /*focused*/) {}
+  virtual void HostPermission(const std::string& /*name*/, bool /*granted*/) {}
+
+  /// Once, last.
+  virtual void HostQuit() {}
+};
+
+using ApplicationFactory = std::function<std::unique_ptr<Application>()>;
+
+}  // namespace engine

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "base/Array.h"
+
+namespace engine {
+
+/// Files by full path, from any thread. "Access denied" is UnauthorizedAccessException, all else IOException.
+class Files {
+ public:
+  static bool Exists(const std::string& path);
+  /// -1 when there is no such file.
+  static std::int64_t Size(const std::string& path);
+  static std::optional<Bytes> Read(const std::string& path);
+  /// Makes missing folders. Whatever happens meanwhile, the old or the new content stands whole.
+  static void Replace(const std::string& path, std::span<const std::uint8_t> content);
+  static void Remove(const std::string& path);
+  static void RemoveTree(const std::string& folder);
+  /// Moves a file or folder over what is there.
+  static void Rename(const std::string& from, const std::string& to);
+  /// Relative names of all files below a folder, sorted; unfinished ones of Replace are left out.
+  static std::vector<std::string> List(const std::string& folder);
+  /// Milliseconds since 1970 of the last change, 0 when there is no such file.
+  static std::int64_t ModifiedMillis(const std::string& path);
+
+  /// Where the program keeps what it writes: no "/" at the end. XDG_DATA_HOME or ~/.local/share, or what --data says.
+  static const std::string& DataFolder();
+  static void SetDataFolder(const std::string& folder);
+};
+
+/// The packaged data, read only. Names have "/" and may leave out their extension.
+class PackagedData {
+ public:
+  static std::optional<Bytes> Load(const std::string& name);
+  static bool Exists(const std::string& name);
+  /// Bytes that are built into the program, by name.
+  static std::optional<std::span<const std::uint8_t>> BuiltIn(std::string_view name);
+  /// Declared by generated code: the bytes must live as long as the program.
+  static void AddBuiltIn(std::string_view name, std::span<const std::uint8_t> content);
+  /// The folder that holds them, "Data" beside the program unless it is set.
+  static void SetFolder(const std::string& folder);
+  static const std::string& Folder();
+};
+
+}  // namespace engine

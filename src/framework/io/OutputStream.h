@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+
+#include "base/Array.h"
+
+/// A sink for bytes, used by one thread at a time.
+class OutputStream {
+ public:
+  virtual ~OutputStream() = default;
+
+  virtual void Write(std::span<const std::uint8_t> data) = 0;
+  /// The low 8 bits.
+  void Write(int byte);
+  virtual void Flush() {}
+  virtual void Close() {}
+};
+
+/// Collects bytes in memory. They stay readable after Close.
+class ByteArrayOutputStream : public OutputStream {
+ public:
+  ByteArrayOutputStream() = default;
+  explicit ByteArrayOutputStream(int capacity) { data_.reserve(static_cast<std::size_t>(capacity)); }
+
+  using OutputStream::Write;
+  void Write(std::span<const std::uint8_t> data) override;
+
+  std::int64_t Size() const { return static_cast<std::int64_t>(data_.size()); }
+  const Bytes& Data() const { return data_; }
+  Bytes ToByteArray() const { return data_; }
+  std::string ToString() const { return {data_.begin(), data_.end()}; }
+  void Reset() { data_.clear(); }
+
+ private:
+  Bytes data_;
+};

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "base/Array.h"
+
+class InputStream;
+
+/// What the runtime and the record layer ask of the application above them. The application puts itself in place with
+/// Host::Set; until then, and in tests, these answers hold: work runs at once on the calling thread and stores are empty.
+class Host {
+ public:
+  static Host& Get();
+  static void Set(Host* host);  // none: the plain answers again
+
+  virtual ~Host() = default;
+
+  // UI thread
+  /// Runs `task` on the UI thread: at once when called there, else queued in order. With `wait` the call returns when it
+  /// has run and throws what it threw. A task owns what it uses: its poster may be gone when it runs.
+  virtual void RunOnUiThread(std::function<void()> task, bool wait);
+  virtual bool CheckUiThread();
+  /// Polls every `interval` ms until true or `timeout` ms have passed (below 1: no limit). UI tasks run meanwhile.
+  virtual bool Wait(const std::function<bool()>& condition, std::int64_t interval, std::int64_t timeout);
+  virtual bool Terminating();
+  virtual void StartAsyncConnectThread() {}
+  virtual std::string DataPath();
+
+  // Language
+  virtual std::string Translate(const std::string& text, const std::string& arguments);
+  virtual std::string TranslateText(const std::string& text, bool /*tabCheck*/) { return text; }
+  virtual bool Japanese() { return true; }
+  virtual std::string LanguageFolder() { return "Japanese.lproj"; }
+  virtual std::vector<std::string> LanguagePackFolders() { return {}; }
+
+  // Device store: where records are kept besides the files
+  virtual std::vector<std::string> PreferenceKeys() { return {}; }
+  virtual std::optional<Bytes> GetPreference(const std::string& /*key*/) { return std::nullopt; }
+  virtual void PutPreference(const std::string& /*key*/, const Bytes& /*value*/) {}
+  virtual void RemovePreference(const std::string& /*key*/) {}
+  virtual bool IsOwner() { return true; }
+  virtual std::int64_t UserSerialNumber() { return 0; }
+  virtual float DisplayDensity() { return 1.6f; }
+  virtual float ScaleRatio() { return 100; }
+  virtual void ShowToast(const std::string& /*text*/) {}
+
+  // Clock and service
+  virtual bool SetClockTime(std::int64_t /*millis*/, int /*precision*/) { return false; }
+  virtual std::int64_t GetClockTime();
+  /// Asks the service for its time and hands it to ClockTime. Throws; "404" in the message: there is no such service.
+  virtual void ConnectTime() {}
+
+  // Forms, while a save is taken
+  virtual void OnSaveGameBegin() {}
+  virtual void OnSaveGameEnd() {}
+  virtual bool WaitLateUpdate() { return true; }
+  virtual void LockUpdate() {}
+  virtual std::int64_t UnlockUpdate() { return 0; }
+  /// A stamp that changes whenever the top form, the number of forms or the form's mode does.
+  virtual std::int64_t FormStamp() { return 0; }
+};
