@@ -8,6 +8,7 @@
 #include "engine/Application.h"
 #include "engine/Device.h"
 #include "engine/Routine.h"
+#include "engine/Texture.h"
 
 namespace engine {
 
