@@ -43,9 +43,12 @@ class InputStream {
 /// Reads bytes in memory: its own, or somebody else's that live longer.
 class ByteArrayInputStream : public InputStream {
  public:
-  explicit ByteArrayInputStream(Bytes data);
+  explicit ByteArrayInputStream(Bytes data) : owned_(std::move(data)), data_(owned_) {}
   /// Reads `data` in place.
   explicit ByteArrayInputStream(std::span<const std::uint8_t> data) : data_(data) {}
+  // A copy would read the bytes of the original.
+  ByteArrayInputStream(const ByteArrayInputStream&) = delete;
+  ByteArrayInputStream& operator=(const ByteArrayInputStream&) = delete;
 
   using InputStream::Read;
   int Read(std::span<std::uint8_t> buffer) override;
@@ -57,10 +60,6 @@ class ByteArrayInputStream : public InputStream {
   bool CanSeek() const override { return true; }
   std::int64_t Position() const override { return static_cast<std::int64_t>(position_); }
   void SetPosition(std::int64_t position) override;
-
-  // A copy would read the bytes of the original.
-  ByteArrayInputStream(const ByteArrayInputStream&) = delete;
-  ByteArrayInputStream& operator=(const ByteArrayInputStream&) = delete;
 
  private:
   Bytes owned_;

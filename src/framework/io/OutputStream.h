@@ -25,7 +25,7 @@ class ByteArrayOutputStream : public OutputStream {
   explicit ByteArrayOutputStream(int capacity) { data_.reserve(static_cast<std::size_t>(capacity)); }
 
   using OutputStream::Write;
-  void Write(std::span<const std::uint8_t> data) override;
+  void Write(std::span<const std::uint8_t> data) override { data_.insert(data_.end(), data.begin(), data.end()); }
 
   std::int64_t Size() const { return static_cast<std::int64_t>(data_.size()); }
   const Bytes& Data() const { return data_; }

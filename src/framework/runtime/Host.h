@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -23,6 +24,9 @@ class Host {
   /// Runs `task` on the UI thread: at once when called there, else queued in order. With `wait` the call returns when it
   /// has run and throws what it threw. A task owns what it uses: its poster may be gone when it runs.
   virtual void RunOnUiThread(std::function<void()> task, bool wait);
+  /// The answer of a question that only the UI thread may ask.
+  template <class Question>
+  auto AskOnUiThread(Question question);
   virtual bool CheckUiThread();
   /// Polls every `interval` ms until true or `timeout` ms have passed (below 1: no limit). UI tasks run meanwhile.
   virtual bool Wait(const std::function<bool()>& condition, std::int64_t interval, std::int64_t timeout);
@@ -54,12 +58,23 @@ class Host {
   /// Asks the service for its time and hands it to ClockTime. Throws; "404" in the message: there is no such service.
   virtual void ConnectTime() {}
 
-  // Forms, while a save is taken
+  // Saving
   virtual void OnSaveGameBegin() {}
   virtual void OnSaveGameEnd() {}
-  virtual bool WaitLateUpdate() { return true; }
-  virtual void LockUpdate() {}
-  virtual std::int64_t UnlockUpdate() { return 0; }
-  /// A stamp that changes whenever the top form, the number of forms or the form's mode does.
-  virtual std::int64_t FormStamp() { return 0; }
+  /// While input is recorded or played back, files stay as they are.
+  virtual bool IsReplaying() { return false; }
+  /// The open forms, which are only compared: those that neither start nor end, the top one, and how many there are.
+  virtual std::vector<const void*> ActiveForms() { return {}; }
+  virtual const void* TopForm() { return nullptr; }
+  virtual int FormCount() { return 0; }
+  /// Asks the developer; no without one.
+  virtual bool AskYesNo(const std::string& /*title*/, const std::string& /*text*/) { return false; }
 };
+
+template <class Question>
+auto Host::AskOnUiThread(Question question) {
+  // The answer is shared because a caller that is aborted while it waits leaves its task behind.
+  const auto answer = std::make_shared<decltype(question())>();
+  RunOnUiThread([answer, question = std::move(question)] { *answer = question(); }, true);
+  return *answer;
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+/// The key state is an int with a bit for each key. Pad buttons and sticks have codes of their own, which are never part
+/// of a state: they carry GAMEPAD1 or GAMEPAD2.
+namespace keys {
+
+enum Key : int {
+  KEY_0 = 1 << 0, KEY_1 = 1 << 1, KEY_2 = 1 << 2, KEY_3 = 1 << 3, KEY_4 = 1 << 4,
+  KEY_5 = 1 << 5, KEY_6 = 1 << 6, KEY_7 = 1 << 7, KEY_8 = 1 << 8, KEY_9 = 1 << 9,
+  KEY_ASTERISK = 1 << 10, KEY_POUND = 1 << 11,
+  KEY_GAMEPAD1 = 1 << 12, KEY_GAMEPAD2 = 1 << 13,
+  KEY_LEFT = 1 << 16, KEY_UP = 1 << 17, KEY_RIGHT = 1 << 18, KEY_DOWN = 1 << 19,
+  KEY_SELECT = 1 << 20,
+  KEY_SOFT1 = 1 << 21, KEY_SOFT2 = 1 << 22, KEY_SOFT3 = 1 << 23, KEY_SOFT4 = 1 << 24,
+  KEY_USER1 = 1 << 25, KEY_USER2 = 1 << 26, KEY_USER3 = 1 << 27, KEY_USER4 = 1 << 28, KEY_USER5 = 1 << 29,
+  KEY_USER6 = 1 << 30,
+  KEY_B_BACK = -2147483647 - 1,
+
+  KEY_BACK = 0x8001,  // the back event, which is no held key
+  KEY_GAMEPAD = KEY_GAMEPAD1 | KEY_GAMEPAD2,
+  KEY_A = 0x1001, KEY_B = 0x1002, KEY_X = 0x1004, KEY_Y = 0x1008,
+  KEY_L = 0x1010, KEY_R = 0x1020, KEY_ZL = 0x1040, KEY_ZR = 0x1080, KEY_PLUS = 0x1100, KEY_MINUS = 0x1200,
+  KEY_LSTICK_LEFT = 0x2001, KEY_LSTICK_RIGHT = 0x2002, KEY_LSTICK_UP = 0x2004, KEY_LSTICK_DOWN = 0x2008,
+  KEY_RSTICK_LEFT = 0x2010, KEY_RSTICK_RIGHT = 0x2020, KEY_RSTICK_UP = 0x2040, KEY_RSTICK_DOWN = 0x2080,
+};
+
+}  // namespace keys

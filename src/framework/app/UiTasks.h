@@ -1,0 +1,22 @@
+#pragma once
+
+#include <condition_variable>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <mutex>
+
+/// Work that other threads hand to the UI thread, in order.
+class UiTasks {
+ public:
+  /// From any other thread. With `wait` returns when the task has run and throws what it threw; when the program ends the
+  /// caller is torn from its wait, and the task either has run by then or never will.
+  void Post(std::function<void()> task, bool wait);
+  /// On the UI thread: runs everything that is queued, also what is added meanwhile. The count of tasks without failure.
+  int Execute();
+
+ private:
+  struct Task;
+  std::mutex lock_;
+  std::deque<std::shared_ptr<Task>> tasks_;
+};

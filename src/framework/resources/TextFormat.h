@@ -1,0 +1,30 @@
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+/// Nudges a translated text where it would not fit: "size,x,y,anchor", each field optional. x and y set the coordinate or
+/// change it with + - * /: "10,,+2" is size 10, two lower. Without effect in Japanese, for which layouts are made.
+class TextFormat {
+ public:
+  TextFormat() = default;
+  TextFormat(std::string_view format);
+
+  /// -1: the caller's.
+  int GetFont() const { return font_; }
+  float GetX(float x) const { return Change(x, x_); }
+  float GetY(float y) const { return Change(y, y_); }
+  int GetAnchor(int anchor) const;
+
+ private:
+  struct Element {
+    char operation;  // '=', '+', '-', '*', '/'
+    int tenths;
+  };
+  static std::optional<Element> ParseElement(std::string_view field);
+  static float Change(float basis, const std::optional<Element>& element);
+
+  int font_ = -1;
+  std::optional<Element> x_, y_;
+  int anchor_ = -1;
+};

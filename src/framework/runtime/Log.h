@@ -1,0 +1,60 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "framework/runtime/Throwable.h"
+
+class LogListener {
+ public:
+  virtual ~LogListener() = default;
+  virtual void OnRecvLog(const std::optional<std::string>& log) = 0;
+};
+
+/// The program's one log. Lines go to the console while Config::PRINT is on, from any thread.
+class Log {
+ public:
+  static void Print(std::string_view text);
+  static void Println(std::string_view text) { Print(text); }
+
+  /// Writes "IO:text" and then the whole failure; returns that first line.
+  static std::string Info(const std::optional<std::string>& text, const Throwable& failure = {});
+  static void Info(const Throwable& failure);
+  /// The same, also told to the listener.
+  static std::string Error(const std::optional<std::string>& text, const Throwable& failure = {});
+  static void Error(const Throwable& failure);
+  /// None clears it. The listener outlives its being set.
+  static void SetListener(LogListener* listener);
+
+  /// The type's name without "Exception" and "Error": "IO" for an IOException.
+  static std::string GetThrowableName(const Throwable& failure);
+  static std::optional<std::string> GetThrowableLog(const std::optional<std::string>& text, const Throwable& failure);
+
+  // A log that lasts from run to run, among the preferences.
+  static void Write(const std::string& text);
+  static std::string Read();
+  static void Delete();
+
+  // What is drawn, counted for developers: the drawing code asks the flags before it adds. UI thread only.
+  static bool IsLoggingDrawCall, IsLoggingMesh;
+
+  static void StartLogDrawCall();
+  static void AddLogDrawCall(const std::string& name, int count);
+  /// What was counted since the start, readable until the next one.
+  static const std::map<std::string, int>& EndLogDrawCall();
+
+  struct MeshLog {
+    std::string Image;
+    float X, Y, Z;
+  };
+  static void StartLogMesh();
+  static void AddLogMesh(const std::string& image, float x, float y, float z);
+  static const std::vector<MeshLog>& EndLogMesh();
+
+  /// Names for the counts. `image` is the picture's name, none when there is no picture.
+  static std::string ImageKey(const std::optional<std::string>& image);
+  static std::string MaterialKey(int renderQueue, const std::string& shader, const std::optional<std::string>& image);
+};

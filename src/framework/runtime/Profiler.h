@@ -1,0 +1,82 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+/// Times named samples of each frame, nested as they are opened. While it is off a sample costs one test of a flag. UI
+/// thread only.
+class Profiler {
+ public:
+  /// Ends its sample when the scope is left.
+  class [[nodiscard]] Controller {
+   public:
+    explicit Controller(bool enabled) : enabled_(enabled) {}
+    Controller(Controller&& other) noexcept : enabled_(std::exchange(other.enabled_, false)) {}
+    Controller& operator=(Controller&&) = delete;
+    ~Controller() { Dispose(); }
+    void Dispose() {
+      if (std::exchange(enabled_, false)) EndSample();
+    }
+
+   private:
+    bool enabled_;
+  };
+
+  static Controller BeginSample(std::string_view name) {
+    if (enabled_) Open(name);
+    return Controller(enabled_);
+  }
+  /// Before a name is put together: leaves the cost of that out of the sample around it.
+  static void ReadySample() {
+    if (enabled_) Prepare();
+  }
+  static void EndSample() {
+    if (enabled_) Close();
+  }
+
+  /// Once a frame, at its start.
+  static void FrameUpdate();
+  /// Once a second: builds the rows anew.
+  static void SecondUpdate();
+
+  /// Normal: a sample's time holds that of the samples in it. Unit: only its own. Flat: its own, all names in one list.
+  enum class Modes { Normal, Unit, Flat };
+  static Modes Mode() { return mode_; }
+  static void SetMode(Modes mode);
+  static bool Enabled() { return enabled_; }
+  static void SetEnabled(bool enabled);
+  static bool Visible() { return visible_; }
+  static void SetVisible(bool visible);
+  /// The developer's switch: hidden, then each mode running and stopped, then hidden again.
+  static void ChangePattern();
+  static void Reset();
+
+  struct Row {
+    std::string indent, label, timeLabel, name, time;
+  };
+  static const std::vector<Row>& Logs();
+  /// Milliseconds a frame, summed over all places of that name.
+  static double GetSampleTime(std::string_view name);
+
+  /// Stands still while the rows are drawn, so that drawing them isn't measured.
+  class Pause {
+   public:
+    Pause();
+    ~Pause();
+    Pause(const Pause&) = delete;
+    Pause& operator=(const Pause&) = delete;
+
+   private:
+    bool enabled_, timing_;
+  };
+
+ private:
+  static void Open(std::string_view name);
+  static void Prepare();
+  static void Close();
+
+  inline static bool enabled_ = false, visible_ = false, readySample_ = false;
+  inline static Modes mode_ = Modes::Normal;
+};
