@@ -23,14 +23,22 @@ std::string Exception::ToString() const {
   return text;
 }
 
+std::string ExceptionName(const std::exception& failure) {
+  if (const auto* own = dynamic_cast<const Exception*>(&failure)) return std::string(own->TypeName());
+  return ReadableTypeName(typeid(failure));
+}
+
+std::string ExceptionText(const std::exception& failure) {
+  if (const auto* own = dynamic_cast<const Exception*>(&failure)) return own->ToString();
+  return ExceptionName(failure) + ": " + failure.what();
+}
+
 std::string ExceptionText(const std::exception_ptr& failure) {
   if (!failure) return {};
   try {
     std::rethrow_exception(failure);
-  } catch (const Exception& e) {
-    return e.ToString();
   } catch (const std::exception& e) {
-    return ReadableTypeName(typeid(e)) + ": " + e.what();
+    return ExceptionText(e);
   } catch (...) {
     return "unknown failure";
   }

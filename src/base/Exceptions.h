@@ -23,7 +23,9 @@ class Exception : public std::exception {
   std::exception_ptr cause_;
 };
 
-/// The same text for anything that was caught, also for failures of the standard library.
+/// The same texts for anything that was caught, also for failures of the standard library.
+std::string ExceptionName(const std::exception& failure);
+std::string ExceptionText(const std::exception& failure);
 std::string ExceptionText(const std::exception_ptr& failure);
 /// The text of the failure that is being handled: for use inside a catch block.
 std::string CurrentExceptionText();

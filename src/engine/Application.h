@@ -27,8 +27,10 @@ class Application {
   virtual void HostFocus(bool /*focused*/) {}
   virtual void HostPermission(const std::string& /*name*/, bool /*granted*/) {}
 
-  /// Once, last.
+  /// Once, the last call but for the next one.
   virtual void HostQuit() {}
+  /// The program ends: tells all threads to stop and waits for them, `millis` at the most.
+  virtual void HostStopThreads(int /*millis*/) {}
 };
 
 using ApplicationFactory = std::function<std::unique_ptr<Application>()>;

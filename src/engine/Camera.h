@@ -14,31 +14,19 @@ namespace engine {
 class PostEffect {
  public:
   virtual ~PostEffect() = default;
-  virtual void Apply(RenderTexture& source, RenderTexture& target) = 0;
+  virtual void Apply(RenderTexture& picture) = 0;
   bool enabled = true;
 };
 
-/// Softens a picture: `iterations` passes over a quarter of its size, each reaching `spread` pixels further.
-class BlurEffect : public PostEffect {
- public:
-  void Apply(RenderTexture& source, RenderTexture& target) override;
-  int iterations = 3;
-  float spread = 0.6f;
-
- private:
-  std::shared_ptr<RenderTexture> half_[2];
-};
-
-/// An orthographic view, y up. Each frame all cameras render in their order, the main one last.
+/// An orthographic view, y up. Once a frame all cameras render in their order, the main one last.
 class Camera {
  public:
+  /// Shows the screen and clears it to black.
   static Camera& Main();
-  /// Lives and renders as long as somebody holds it.
-  static std::shared_ptr<Camera> Create(int order);
-  /// The main camera's picture is the screen. Called by the player once a frame.
+  /// Called by the player once a frame.
   static void RenderAll();
 
-  Camera(int order);
+  explicit Camera(int order, std::optional<Color> clearColor = {});
   ~Camera();
   Camera(const Camera&) = delete;
   Camera& operator=(const Camera&) = delete;
@@ -50,14 +38,16 @@ class Camera {
   void Render();
 
   float halfHeight = 1;
-  Vec3 position;
+  Vec2 position;                          // of the picture's centre
   std::shared_ptr<RenderTexture> target;  // none: the screen
-  std::optional<Color> clearColor;
+  std::optional<Color> clearColor;        // none: the picture stays under what is drawn
   bool enabled = true;
   std::function<void()> onPostRender;
   std::vector<std::shared_ptr<PostEffect>> effects;
 
  private:
+  RenderTexture& Target() const;
+
   int order_;
 };
 

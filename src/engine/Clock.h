@@ -16,7 +16,7 @@ class Clock {
   /// Immune to changes of the wall clock and counts while the machine sleeps.
   static std::int64_t BootMillis();
 
-  /// From here on time stands still but for Advance(). For headless runs and tests.
+  /// From here on time stands still but for Advance(); the steady clocks begin at 0. For headless runs and tests.
   static void Freeze(std::int64_t nowMillis);
   static void Advance(std::int64_t nanos);
   static void Release();

@@ -13,8 +13,8 @@
 namespace engine {
 
 /// The machine and its system services, asked as a telephone would be. DesktopDevice answers for a Linux desktop; tests
-/// put a device of their own in its place. Main thread, one call at a time, but for what says otherwise. A failure is an
-/// exception that reaches the caller. Lists of texts travel as one escaped text, as `escaped list` says.
+/// put a device of their own in its place. Main thread, one call at a time, but for what says otherwise. A failure is
+/// an exception that reaches the caller. Lists of texts travel as one escaped text, see EscapedList.h.
 class Device {
  public:
   static Device& Get();
@@ -84,11 +84,18 @@ class Device {
   /// Kinds 0 to 2: OK = 1. 3: yes 4, no 8. 4: also cancel 2. `labels`, joined by ",", rename the buttons in order.
   virtual int ShowDialog(int kind, const std::string& title, const std::string& text,
                          const std::optional<std::string>& labels) = 0;
+  /// The text as it was when the player cancels.
   virtual std::string InputText(const std::string& text, int displayMode, int inputMode) = 0;
+  /// Mode 0 takes digits, 1 latin letters, 2 any text; `maxLength` counts UTF-16 units, below 1 there is no limit.
+  /// Escaped list of two: null for the negative button, and the text.
+  virtual std::optional<std::string> ShowInputPanel(const std::string& title, const std::string& text, int mode,
+                                                    const std::string& positive, const std::string& negative,
+                                                    int maxLength) = 0;
+  /// The same without blocking: frames go on, but the application gets no input until the panel has finished.
   virtual void StartInputPanel(const std::string& title, const std::string& text, int mode, const std::string& positive,
                                const std::string& negative, int maxLength) = 0;
   virtual bool InputPanelFinished() = 0;
-  virtual std::optional<std::string> InputPanelResult() = 0;  // escaped list: null for the negative button, text
+  virtual std::optional<std::string> InputPanelResult() = 0;
   virtual void StartLanguagePanel(const std::vector<std::string>& names, int index, const std::string& packLocation,
                                   int mode) = 0;
   virtual bool LanguagePanelFinished() = 0;

@@ -4,10 +4,10 @@
 #include <optional>
 #include <span>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "base/Array.h"
+#include "engine/PackagedData.h"
 
 namespace engine {
 
@@ -30,22 +30,8 @@ class Files {
   static std::int64_t ModifiedMillis(const std::string& path);
 
   /// Where the program keeps what it writes: no "/" at the end. XDG_DATA_HOME or ~/.local/share, or what --data says.
-  static const std::string& DataFolder();
+  static std::string DataFolder();
   static void SetDataFolder(const std::string& folder);
-};
-
-/// The packaged data, read only. Names have "/" and may leave out their extension.
-class PackagedData {
- public:
-  static std::optional<Bytes> Load(const std::string& name);
-  static bool Exists(const std::string& name);
-  /// Bytes that are built into the program, by name.
-  static std::optional<std::span<const std::uint8_t>> BuiltIn(std::string_view name);
-  /// Declared by generated code: the bytes must live as long as the program.
-  static void AddBuiltIn(std::string_view name, std::span<const std::uint8_t> content);
-  /// The folder that holds them, "Data" beside the program unless it is set.
-  static void SetFolder(const std::string& folder);
-  static const std::string& Folder();
 };
 
 }  // namespace engine

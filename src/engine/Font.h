@@ -1,38 +1,54 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <string>
 #include <string_view>
 
 #include "engine/Geometry.h"
-#include "engine/Texture.h"
+#include "engine/Pixmap.h"
 
 namespace engine {
 
+class FontFace;
+
 enum class FontStyle { Normal = 0, Bold = 1, Italic = 2, BoldItalic = 3 };
 
-/// A typeface of any size. A line is as high as its size; a full-width character 1 em wide, a half-width one half an em.
-/// Glyphs are kept in one texture from which the longest unused ones give way.
+/// A typeface of any size. A line is as high as its size; a full-width character 1 em wide, a half-width one half an
+/// em, whatever the style. Main thread only.
 class Font {
  public:
-  /// "Fonts/default" and further faces by resource name; empty when there is none of that name.
+  /// "Fonts/default" and further fonts by resource name, always the same object; empty when there is none of that name.
   static std::shared_ptr<Font> Load(const std::string& name);
 
-  virtual ~Font() = default;
+  Font(std::string name, const std::string& regularFile, const std::string& boldFile);
+  ~Font();
 
+  const std::string& Name() const { return name_; }
   /// Width of the widest line, in pixels.
-  virtual float Width(std::string_view text, int size, FontStyle style = FontStyle::Normal) = 0;
+  float Width(std::string_view text, int size) const;
   /// Height of all lines.
-  virtual float Height(std::string_view text, int size) = 0;
-  virtual bool HasCharacter(char32_t character) const = 0;
+  float Height(std::string_view text, int size) const;
+  bool HasCharacter(char32_t character) const;
 
-  /// Draws with the top left of the first line at x, y (origin top left, y down, pixels), under the clip of Gui.h.
-  /// Breaks at line feeds only.
-  virtual void Draw(std::string_view text, float x, float y, int size, FontStyle style, Color color) = 0;
+  /// Draws with the top left of the first line at x, y of the current group of Gui.h. Breaks at line feeds only.
+  void Draw(std::string_view text, float x, float y, int size, FontStyle style, Color color) const;
 
-  /// The text as a picture of its own, in `color` on clear ground, with an outline when `outline` is above 0.
-  virtual Pixmap Render(std::string_view text, int size, FontStyle style, Color color, float outline = 0) = 0;
+  /// The text as a picture of its own, in `color` on clear ground. An outline above 0 makes its strokes that many
+  /// pixels wider on each side, and so the picture: the ground for the same text without one.
+  Pixmap Render(std::string_view text, int size, FontStyle style, Color color, float outline = 0) const;
+
+ private:
+  int HalfWidths(char32_t character) const;
+  /// Calls visit(character, line, column), columns counted in half-width characters.
+  template <class Visit>
+  void ForEachCharacter(std::string_view text, Visit visit) const;
+  FontFace& Face(FontStyle style) const;
+
+  std::string name_;
+  std::unique_ptr<FontFace> regular_, bold_;
+  mutable std::array<std::uint8_t, 0x10000> halfWidths_{};  // of each character, 0: not looked up yet
 };
 
 }  // namespace engine

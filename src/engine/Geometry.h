@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 
 namespace engine {
 
@@ -25,14 +26,20 @@ struct Color {
   bool operator==(const Color&) const = default;
 };
 
+/// A part of a colour as a byte, rounded as OpenGL does.
+std::uint8_t ToByte(float part);
+
 /// A 4 x 4 matrix for column vectors: (a * b) applies b first. Elements lie column after column.
 struct Mat4 {
   std::array<float, 16> m{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
 
   static Mat4 Translation(float x, float y, float z);
+  static Mat4 Scale(float x, float y, float z);
+  /// Shows the box between these edges; `near` is what lies in front, whichever of the two is larger.
   static Mat4 Orthographic(float left, float right, float bottom, float top, float near, float far);
 
   Mat4 operator*(const Mat4& b) const;
+  /// For matrices without perspective.
   Vec3 operator*(const Vec3& point) const;
   bool operator==(const Mat4&) const = default;
 };

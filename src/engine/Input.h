@@ -21,12 +21,44 @@ struct Touch {
 /// Key codes of this layer: ASCII where a key has a character, these above it. A pad's button n is Pad0 + n.
 namespace key {
 enum Code : int {
-  Backspace = 8, Tab = 9, Return = 13, Escape = 27, Space = 32, Delete = 127,
-  Keypad0 = 256, KeypadPeriod = 266, KeypadDivide, KeypadMultiply, KeypadMinus, KeypadPlus, KeypadEnter, KeypadEquals,
-  Up = 273, Down, Right, Left, Insert, Home, End, PageUp, PageDown,
-  F1 = 282, F15 = 296,
-  NumLock = 300, CapsLock, ScrollLock, RightShift, LeftShift, RightControl, LeftControl, RightAlt, LeftAlt,
-  Mouse0 = 323, Pad0 = 330,
+  Backspace = 8,
+  Tab = 9,
+  Return = 13,
+  Escape = 27,
+  Space = 32,
+  Delete = 127,
+  Keypad0 = 256,
+  KeypadPeriod = 266,
+  KeypadDivide,
+  KeypadMultiply,
+  KeypadMinus,
+  KeypadPlus,
+  KeypadEnter,
+  KeypadEquals,
+  Up = 273,
+  Down,
+  Right,
+  Left,
+  Insert,
+  Home,
+  End,
+  PageUp,
+  PageDown,
+  F1 = 282,
+  F15 = 296,
+  NumLock = 300,
+  CapsLock,
+  ScrollLock,
+  RightShift,
+  LeftShift,
+  RightControl,
+  LeftControl,
+  RightAlt,
+  LeftAlt,
+  RightSystem = 310,
+  LeftSystem,
+  Mouse0 = 323,
+  Pad0 = 330,
   Count = 350
 };
 /// The code of a name as scripts write it: "a", "escape", "up", "f1", "pad0"; 0 for an unknown one.
@@ -41,7 +73,9 @@ class Input {
   static void SetMultiTouch(bool on);
   static bool MultiTouch();
 
+  /// Button 0 mirrors the first touch.
   static bool MouseButton(int button);
+  /// As touches count: y up.
   static Vec3 MousePosition();
 
   static bool Key(int code);
@@ -52,10 +86,8 @@ class Input {
   /// The characters typed in this frame.
   static const std::string& TypedText();
 
-  /// -1 to 1: "Horizontal", "Vertical", "Mouse ScrollWheel" and the pads' axes; unknown names are 0.
+  /// -1 to 1, unknown names are 0. "Mouse ScrollWheel" is 0.1 a notch; the pads' axes are listed in Pads.cpp.
   static float Axis(std::string_view name);
-  /// Names of the connected pads.
-  static const std::vector<std::string>& Pads();
 };
 
 }  // namespace engine

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -19,21 +18,19 @@ enum class Stencil { Off, Write, Inside };
 
 /// Everything that a shader decides about drawing.
 struct RenderState {
-  int queue = 3000;  // opaque 2000, alpha test 2450, transparent 3000
+  int queue = 3000;  // order among materials: opaque 2000, alpha test 2450, transparent 3000
   bool depthWrite = false;
-  bool depthAlways = false;  // else: less or equal
+  bool depthAlways = false;  // draws over everything; else only over what is as near or farther
   bool colorWrite = true;
   bool blend = true;
-  bool reverseSubtract = false;
+  bool reverseSubtract = false;  // target minus source, for colours; alpha is always added
   Factor sourceColor = Factor::SrcAlpha, targetColor = Factor::OneMinusSrcAlpha;
   Factor sourceAlpha = Factor::One, targetAlpha = Factor::OneMinusSrcAlpha;
-  /// The alpha channel is always added, also while colours are subtracted.
   AlphaTest alphaTest = AlphaTest::Off;
   Stencil stencil = Stencil::Off;
   int stencilValue = 1;
-  bool texture = true;      // colour comes from the main texture
-  bool tint = false;        // mixed with _BlendColor by _BlendAlpha
-  bool light = false;       // multiplied with _BlendColor by _BlendAlpha
+  bool texture = true;      // colour comes from the main texture, white when there is none
+  bool tint = false;        // of which _BlendAlpha gives way to _BlendColor
   bool vertexColor = true;  // multiplied with the colours of the vertices
   bool operator==(const RenderState&) const = default;
 };
@@ -41,7 +38,7 @@ struct RenderState {
 /// A named render state. Shaders are written as text, one "key value" a line.
 class Shader {
  public:
-  /// Throws ArgumentException for a key or value that it doesn't know.
+  /// What the text doesn't mention is as in a new RenderState. Throws ArgumentException for an unknown key or value.
   static std::shared_ptr<const Shader> Compile(std::string_view text);
   /// The text that Compile reads back.
   static std::string ToText(const std::string& name, const RenderState& state);
@@ -63,23 +60,22 @@ class Material {
   explicit Material(std::shared_ptr<const Shader> shader);
 
   void SetTexture(std::shared_ptr<const Texture> texture) { texture_ = std::move(texture); }
-  /// Known to the shaders: "_BlendColor" (Color) and "_BlendAlpha" (float). Others are kept.
-  void Set(const std::string& name, Value value);
+  /// The shaders know "_BlendColor" (Color) and "_BlendAlpha" (float); other names change nothing.
+  void Set(std::string_view name, const Value& value);
 
   const Shader& GetShader() const { return *shader_; }
   const std::shared_ptr<const Texture>& GetTexture() const { return texture_; }
   Color BlendColor() const { return blendColor_; }
   float BlendAlpha() const { return blendAlpha_; }
 
-  /// Makes it the material of all immediate drawing and meshes that follow. False when it can't be drawn with.
-  bool SetPass() const;
+  /// Makes it the material of all immediate drawing and meshes that follow in this frame.
+  void SetPass() const;
 
  private:
   std::shared_ptr<const Shader> shader_;
   std::shared_ptr<const Texture> texture_;
-  std::map<std::string, Value> values_;
   Color blendColor_;
-  float blendAlpha_ = 0;
+  float blendAlpha_ = 1;
 };
 
 }  // namespace engine

@@ -1,12 +1,12 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "engine/Application.h"
-#include "engine/Device.h"
 #include "engine/Routine.h"
 #include "engine/Texture.h"
 
@@ -16,16 +16,18 @@ struct PlayerOptions {
   std::string title = "NUVRAWERK";
   int width = 480, height = 800;
   bool headless = false;
-  std::string dataFolder;                       // empty: the user's own
-  std::string script;                           // a file of commands for a headless run, see Script.h
-  std::vector<std::string> launchArguments;     // handed to the application as its launch text
-  std::int64_t startMillis = 1'735'700'400'000; // the wall clock at which a headless run begins
+  std::string dataFolder;                        // empty: the user's own
+  std::string script;                            // a file of commands for a headless run, see Script.h
+  std::vector<std::string> launchArguments;      // handed to the application as its launch text
+  std::int64_t startMillis = 1'735'700'400'000;  // the wall clock at which a headless run begins
 };
 
 /// Owns the window, drawing, sound and the frame loop that calls an application. One lives at a time.
 class Player {
  public:
+  /// Creates and starts the application. Throws when the window can't be opened or the script can't be read.
   Player(const PlayerOptions& options, ApplicationFactory factory);
+  /// Quits the application unless Run() has.
   ~Player();
   Player(const Player&) = delete;
   Player& operator=(const Player&) = delete;
@@ -33,7 +35,7 @@ class Player {
   static Player& Get();
   static bool Exists();
 
-  /// Frames until the application wants to quit or the window is closed; the exit status.
+  /// Frames until the application wants to quit or the window is closed, then the quit sequence; the exit status.
   int Run();
   /// One frame, without sleeping. False once quit was asked for. For tests, which drive the player themselves.
   bool Step();
@@ -41,14 +43,18 @@ class Player {
   /// Acts after the current frame; further calls change nothing.
   void RequestQuit();
   bool QuitRequested() const;
-  /// Pauses and resumes as a hidden window does.
+  /// Pauses and resumes as a hidden window does, before the next frame. While paused there are no frames.
   void Pause();
   void Resume();
+  /// Another program takes the screen, as a browser does: the next loss of focus counts as a pause.
+  void ExpectAbsence();
 
   void StartRoutine(Routine routine);
-  /// The new application takes over in the next frame; the old one quits and is destroyed at the end of this one.
+  /// The old application quits and is destroyed at the end of this frame; then the new one is created and started.
   void ReplaceApplication(ApplicationFactory factory);
   Application* GetApplication() const;
+  /// Tells the application between two frames what became of a permission that it asked for.
+  void AnswerPermission(const std::string& name, bool granted);
 
   float SecondsSinceStart() const;
   std::int64_t FrameCount() const;

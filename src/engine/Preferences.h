@@ -17,7 +17,7 @@ class Preferences {
   static bool Has(const std::string& key);
   static void Remove(const std::string& key);
   static void Clear();
-  /// On disk afterwards. The player also saves at pause and quit.
+  /// On disk afterwards; throws when the disk refuses. The player also saves at pause and quit.
   static void Save();
   /// Forgets what is in memory and reads the file of the current data folder at the next use.
   static void Reload();

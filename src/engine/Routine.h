@@ -37,8 +37,8 @@ class Routine {
 };
 
 struct Routine::promise_type {
-  std::unique_ptr<Routine> child;
-  std::exception_ptr failure;
+  Routine child;
+  std::exception_ptr childFailure, failure;
 
   Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
   std::suspend_always initial_suspend() noexcept { return {}; }
@@ -50,34 +50,32 @@ struct Routine::promise_type {
 
   struct ChildAwaiter {
     promise_type& parent;
-    bool await_ready() {
-      parent.child->Step();
-      if (!parent.child->Finished()) return false;
-      parent.child.reset();
-      return true;
-    }
+    bool await_ready() { return parent.StepChild(); }
     void await_suspend(Handle) {}
-    void await_resume() {}
+    void await_resume() {
+      if (parent.childFailure) std::rethrow_exception(std::exchange(parent.childFailure, {}));
+    }
   };
   ChildAwaiter await_transform(Routine routine) {
-    child = std::make_unique<Routine>(std::move(routine));
+    child = std::move(routine);
     return {*this};
+  }
+
+  /// True when the awaited routine has ended, well or with a failure.
+  bool StepChild() {
+    try {
+      child.Step();
+    } catch (...) {
+      childFailure = std::current_exception();
+    }
+    return child.Finished();
   }
 };
 
 inline void Routine::Step() {
   if (Finished()) return;
   promise_type& promise = handle_.promise();
-  if (promise.child) {
-    try {
-      promise.child->Step();
-      if (!promise.child->Finished()) return;
-    } catch (...) {
-      promise.child.reset();
-      throw;
-    }
-    promise.child.reset();
-  }
+  if (!promise.child.Finished() && !promise.StepChild()) return;
   handle_.resume();
   if (promise.failure) std::rethrow_exception(std::exchange(promise.failure, {}));
 }

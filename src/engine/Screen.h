@@ -1,8 +1,8 @@
 #pragma once
 
-#include <string>
-
 namespace engine {
+
+class Window;
 
 enum class Orientation { Portrait = 1, PortraitUpsideDown = 2, LandscapeLeft = 3, LandscapeRight = 4, Auto = 5 };
 
@@ -11,8 +11,10 @@ class Screen {
  public:
   static int Width();
   static int Height();
-  /// Exactly this size from the next frame on.
+  /// Exactly this size from the next frame on. The flag is only kept: the window stays a window.
   static void SetResolution(int width, int height, bool fullscreen);
+  /// Called by the player: takes over what was asked for and how big the window is now.
+  static void BeginFrame(Window& window);
 
   static bool Fullscreen();
   static void SetFullscreen(bool on);
@@ -23,6 +25,7 @@ class Screen {
   /// Frames a second that the player keeps; 0 or less: as many as the display shows.
   static int TargetFrameRate();
   static void SetTargetFrameRate(int framesPerSecond);
+  /// Refreshes of the display that a frame waits for.
   static int VSync();
   static void SetVSync(int interval);
 

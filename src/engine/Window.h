@@ -2,12 +2,14 @@
 
 #include <string>
 
+#include "engine/Texture.h"
+
 struct SDL_Window;
 
 namespace engine {
 
-/// The one window and its OpenGL ES 3 context, the state of which is reset to what the drawing code expects. Hidden for
-/// headless runs and tests: those draw into a picture of exactly the size asked for. For the engine layer only.
+/// A window and its OpenGL ES 3 context. Everything is drawn into a surface of exactly the size asked for, which
+/// Present() shows; a hidden window, for headless runs and tests, needs no display. For the engine layer only.
 class Window {
  public:
   Window(const std::string& title, int width, int height, bool hidden);
@@ -15,29 +17,36 @@ class Window {
   Window(const Window&) = delete;
   Window& operator=(const Window&) = delete;
 
+  /// The newest window, null when there is none.
   static Window* Current();
+  /// The longest side of a texture; an estimate as long as there is no window. From any thread.
+  static int MaxTextureSize();
 
-  /// In pixels of the drawing surface, which on dense displays are more than the window's points.
-  int Width() const { return width_; }
-  int Height() const { return height_; }
+  /// In pixels of the surface, which on dense displays are more than the window's points.
+  int Width() const { return surface_.Width(); }
+  int Height() const { return surface_.Height(); }
   float PixelsPerPoint() const;
   void Resize(int width, int height);
   /// Takes over the size that the window has now.
   void UpdateSize();
-  /// The framebuffer that stands for the screen.
-  unsigned Framebuffer() const { return framebuffer_; }
 
-  /// Shows what was drawn.
+  /// Shows what was drawn and ends the frame for everything that counts or collects by frames.
   void Present();
+  /// What was drawn last, before and after it was presented.
+  Pixmap Picture() const;
+  RenderTexture& Surface() { return surface_; }
 
   SDL_Window* Handle() const { return window_; }
 
  private:
-  SDL_Window* window_ = nullptr;
-  void* context_ = nullptr;
-  int width_, height_;
+  void MakeCurrent();
+
+  SDL_Window* window_;
+  void* glContext_ = nullptr;
+  int context_;
   bool hidden_;
-  unsigned framebuffer_ = 0;
+  Window* previous_;
+  RenderTexture surface_;
 };
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Files.h"
+#include "framework/runtime/JThread.h"
 
 namespace {
 Host* current = nullptr;
@@ -18,7 +19,14 @@ void Host::RunOnUiThread(std::function<void()> task, bool) { task(); }
 
 bool Host::CheckUiThread() { return true; }
 
-bool Host::Wait(const std::function<bool()>& condition, std::int64_t, std::int64_t) { return condition(); }
+bool Host::Wait(const std::function<bool()>& condition, std::int64_t interval, std::int64_t timeout) {
+  const std::int64_t start = engine::Clock::SteadyNanos();
+  while (!condition()) {
+    if (timeout > 0 && engine::Clock::SteadyNanos() - start >= timeout * 1'000'000) return false;
+    JThread::Sleep(interval);
+  }
+  return true;
+}
 
 bool Host::Terminating() { return false; }
 

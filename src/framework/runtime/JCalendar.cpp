@@ -45,8 +45,10 @@ Ticks StepOf(int field) {
       return minutes(1);
     case JCalendar::SECOND:
       return seconds(1);
-    default:
+    case JCalendar::MILLISECOND:
       return milliseconds(1);
+    default:
+      throw NotSupportedException("calendar field " + std::to_string(field));
   }
 }
 
@@ -94,8 +96,7 @@ int JCalendar::Get(int field) const {
   }
 }
 
-void JCalendar::Set(int field, int value) {
-  const std::int64_t difference = std::int64_t{value} - Get(field);
+void JCalendar::Move(int field, std::int64_t difference) {
   JDate::DateTime wall = WallTime();
   if (field == YEAR || field == MONTH) {
     wall = AddMonths(wall, field == YEAR ? difference * 12 : difference);

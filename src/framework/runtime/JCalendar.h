@@ -30,11 +30,11 @@ class JCalendar {
   int Get(int field) const;
   /// Moves the date by the difference to the field's present value, so values beyond its range roll over. A day that
   /// the new month doesn't have becomes its last.
-  void Set(int field, int value);
+  void Set(int field, int value) { Move(field, std::int64_t{value} - Get(field)); }
   void Set(int year, int month, int date);
   void Set(int year, int month, int date, int hourOfDay, int minute);
   void Set(int year, int month, int date, int hourOfDay, int minute, int second);
-  void Add(int field, int value) { Set(field, Get(field) + value); }
+  void Add(int field, int value) { Move(field, value); }
   /// Back to the first day of the year 1.
   void Clear();
 
@@ -55,6 +55,7 @@ class JCalendar {
   std::string GetString(std::string_view format) const;
 
  private:
+  void Move(int field, std::int64_t difference);
   /// The instant moved by the zone's offset: its UTC fields are what the zone's clocks show.
   JDate::DateTime WallTime() const;
 

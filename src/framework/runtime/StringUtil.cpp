@@ -1,7 +1,6 @@
 #include "framework/runtime/StringUtil.h"
 
 #include <algorithm>
-#include <regex>
 #include <utility>
 
 #include "base/Text.h"
@@ -27,12 +26,21 @@ bool EndsInEscape(std::string_view text) {
   return count % 2 == 1;
 }
 
+/// A doubled honorific and what one of them leaves.
+constexpr std::pair<std::string_view, std::string_view> DOUBLED_SAN[] = {{"さんさん", "さん"},
+                                                                         {"さん</co>さん", "さん</co>"}};
+
+bool HasDoubledSan(std::string_view text) {
+  return std::ranges::any_of(DOUBLED_SAN,
+                             [&](const auto& san) { return text.find(san.first) != std::string_view::npos; });
+}
+
 /// Fills in one argument; with a doubled "さん" that neither text had by itself, one of them goes.
 std::string FillWithoutDoubledSan(const std::string& text, const std::string& place, const std::string& argument) {
-  static const std::regex doubled("(さん(</co>)?)さん");
-  const std::string filled = StringUtil::Replace(text, place, argument);
-  if (std::regex_search(text, doubled) || std::regex_search(argument, doubled)) return filled;
-  return std::regex_replace(filled, doubled, "$1");
+  std::string filled = StringUtil::Replace(text, place, argument);
+  if (HasDoubledSan(text) || HasDoubledSan(argument)) return filled;
+  for (const auto& [doubled, single] : DOUBLED_SAN) filled = StringUtil::Replace(filled, doubled, single);
+  return filled;
 }
 
 }  // namespace

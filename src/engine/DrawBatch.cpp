@@ -1,0 +1,219 @@
+#include "engine/DrawBatch.h"
+
+#include <epoxy/gl.h>
+
+#include <array>
+#include <cstddef>
+#include <cstdint>
+
+#include "engine/DrawProgram.h"
+#include "engine/DrawState.h"
+#include "engine/GlyphAtlas.h"
+#include "engine/Window.h"
+
+namespace engine {
+namespace {
+
+constexpr std::size_t MAX_VERTICES = 65'532;  // so that 16 bits number them
+
+struct Batch {
+  Paint paint;
+  SourceSet sources = 0;
+  bool lines = false;
+  std::vector<BatchVertex> vertices;
+  std::vector<std::uint16_t> indexes;
+};
+Batch batch;
+DrawStatistics frame, lastFrame;
+
+GLenum ToGl(Factor factor) {
+  constexpr GLenum FACTORS[] = {GL_ZERO, GL_ONE, GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA};
+  return FACTORS[static_cast<int>(factor)];
+}
+
+void UseBlending(const RenderState& state) {
+  if (!state.blend) return glDisable(GL_BLEND);
+  glEnable(GL_BLEND);
+  glBlendEquationSeparate(state.reverseSubtract ? GL_FUNC_REVERSE_SUBTRACT : GL_FUNC_ADD, GL_FUNC_ADD);
+  glBlendFuncSeparate(ToGl(state.sourceColor), ToGl(state.targetColor), ToGl(state.sourceAlpha),
+                      ToGl(state.targetAlpha));
+}
+
+void UseStencil(const RenderState& state) {
+  if (state.stencil == Stencil::Off) return glDisable(GL_STENCIL_TEST);
+  const bool write = state.stencil == Stencil::Write;
+  glEnable(GL_STENCIL_TEST);
+  glStencilFunc(write ? GL_ALWAYS : GL_NOTEQUAL, write ? state.stencilValue : 0, 0xFF);
+  glStencilOp(GL_KEEP, GL_KEEP, write ? GL_REPLACE : GL_KEEP);
+}
+
+void UseState(const RenderState& state) {
+  UseBlending(state);
+  UseStencil(state);
+  glColorMask(state.colorWrite, state.colorWrite, state.colorWrite, state.colorWrite);
+  glEnable(GL_DEPTH_TEST);
+  glDepthFunc(state.depthAlways ? GL_ALWAYS : GL_LEQUAL);
+  glDepthMask(state.depthWrite);
+}
+
+void UseTarget() {
+  const RenderTexture& target = *CurrentTarget();
+  const PixelBox view = CurrentDrawState().viewport.value_or(PixelBox{0, 0, target.Width(), target.Height()});
+  glBindFramebuffer(GL_FRAMEBUFFER, target.Framebuffer());
+  glViewport(view.x, view.y, view.width, view.height);
+}
+
+/// Samplers by number: bit 0 is smooth, bit 1 repeats.
+GLuint Sampler(int number) {
+  static std::array<GlName, 4> samplers;
+  GlName& sampler = samplers[number];
+  if (sampler.Get() == 0) {
+    sampler = GlName(GlName::Kind::Sampler);
+    const GLint filter = number & 1 ? GL_LINEAR : GL_NEAREST, wrap = number & 2 ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glSamplerParameteri(sampler.Get(), GL_TEXTURE_MIN_FILTER, filter);
+    glSamplerParameteri(sampler.Get(), GL_TEXTURE_MAG_FILTER, filter);
+    glSamplerParameteri(sampler.Get(), GL_TEXTURE_WRAP_S, wrap);
+    glSamplerParameteri(sampler.Get(), GL_TEXTURE_WRAP_T, wrap);
+  }
+  return sampler.Get();
+}
+
+void UseTexture(int unit, GLuint texture, int sampler) {
+  glActiveTexture(GL_TEXTURE0 + unit);
+  glBindTexture(GL_TEXTURE_2D, texture);
+  glBindSampler(unit, Sampler(sampler));
+}
+
+void UsePaint(const Paint& paint, SourceSet sources, const Mat4& transform) {
+  if (sources & Only(Source::Glyph)) UseTexture(1, GlyphAtlas::Get().Handle(), 0);
+  UseTexture(0, paint.picture, paint.sampler);
+  UseTarget();
+  UseState(paint.state);
+  UseProgram(sources, paint, transform);
+}
+
+/// The arrays in graphics memory that every batch is copied into.
+struct Stream {
+  GlName vertexArray{GlName::Kind::VertexArray}, vertices{GlName::Kind::Buffer}, indexes{GlName::Kind::Buffer};
+
+  Stream() {
+    struct Attribute {
+      GLint size;
+      std::size_t offset;
+    };
+    constexpr Attribute ATTRIBUTES[] = {{3, offsetof(BatchVertex, position)},
+                                        {2, offsetof(BatchVertex, texturePoint)},
+                                        {4, offsetof(BatchVertex, color)},
+                                        {1, offsetof(BatchVertex, source)}};
+    Bind();
+    GLuint location = 0;
+    for (const Attribute& attribute : ATTRIBUTES) {
+      glEnableVertexAttribArray(location);
+      glVertexAttribPointer(location++, attribute.size, GL_FLOAT, GL_FALSE, sizeof(BatchVertex),
+                            reinterpret_cast<const void*>(attribute.offset));
+    }
+  }
+
+  void Bind() const {
+    glBindVertexArray(vertexArray.Get());
+    glBindBuffer(GL_ARRAY_BUFFER, vertices.Get());
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexes.Get());
+  }
+};
+
+void SendBatch() {
+  const CountedDraw count(static_cast<int>(batch.vertices.size()));
+  static std::optional<Stream> stream;
+  if (!stream || stream->vertexArray.Get() == 0) stream.emplace();
+  UsePaint(batch.paint, batch.sources, Mat4());
+  stream->Bind();
+  glBufferData(GL_ARRAY_BUFFER, batch.vertices.size() * sizeof(BatchVertex), batch.vertices.data(), GL_STREAM_DRAW);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, batch.indexes.size() * sizeof(std::uint16_t), batch.indexes.data(),
+               GL_STREAM_DRAW);
+  glDrawElements(batch.lines ? GL_LINES : GL_TRIANGLES, static_cast<GLsizei>(batch.indexes.size()), GL_UNSIGNED_SHORT,
+                 nullptr);
+}
+
+bool JoinsBatch(const Paint& paint, Source source, bool lines) {
+  const Paint& open = batch.paint;
+  if (lines != batch.lines || !(paint.state == open.state)) return false;
+  if (paint.state.tint && !(paint.blendColor == open.blendColor && paint.blendAlpha == open.blendAlpha)) return false;
+  const bool needsPicture = source == Source::Picture && (batch.sources & Only(Source::Picture));
+  return !needsPicture || (paint.picture == open.picture && paint.sampler == open.sampler);
+}
+
+}  // namespace
+
+Paint::Paint(const RenderState& from) : state(from) {
+  state.queue = 0;
+  state.texture = state.vertexColor = true;
+  if (state.stencil != Stencil::Write) state.stencilValue = 0;
+}
+
+void Paint::SetPicture(const Texture& texture) {
+  picture = texture.Handle();
+  sampler = (texture.GetFilter() != Filter::Point ? 1 : 0) | (texture.Repeats() ? 2 : 0);
+}
+
+void AddToBatch(const Paint& paint, Source source, std::span<BatchVertex> corners) {
+  const bool lines = corners.size() == 2;
+  if (batch.vertices.size() + corners.size() > MAX_VERTICES || !JoinsBatch(paint, source, lines)) Flush();
+  if (batch.vertices.empty()) {
+    batch.paint = paint;
+    batch.lines = lines;
+  }
+  if (source == Source::Picture) {
+    batch.paint.picture = paint.picture;
+    batch.paint.sampler = paint.sampler;
+  }
+  batch.sources |= Only(source);
+
+  const auto first = static_cast<std::uint16_t>(batch.vertices.size());
+  for (BatchVertex& corner : corners) {
+    corner.source = static_cast<float>(source);
+    batch.vertices.push_back(corner);
+  }
+  constexpr int ORDER[] = {0, 1, 2, 0, 2, 3};
+  const int count = corners.size() == 4 ? 6 : static_cast<int>(corners.size());
+  for (int i = 0; i < count; ++i) batch.indexes.push_back(static_cast<std::uint16_t>(first + ORDER[i]));
+}
+
+void Flush() {
+  if (batch.vertices.empty()) return;
+  if (CurrentTarget()) SendBatch();
+  batch.vertices.clear();
+  batch.indexes.clear();
+  batch.sources = 0;
+}
+
+void UsePaint(const Paint& paint, Source source, const Mat4& transform) { UsePaint(paint, Only(source), transform); }
+
+CountedDraw::CountedDraw(int vertices) {
+  ++frame.drawCalls;
+  frame.vertices += vertices;
+}
+
+CountedDraw::~CountedDraw() {
+  frame.driverSeconds += std::chrono::duration<double>(std::chrono::steady_clock::now() - start_).count();
+}
+
+void ClearFramebuffer(unsigned framebuffer, std::optional<Color> color, bool depthAndStencil) {
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+  if (color) {
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glClearColor(color->r, color->g, color->b, color->a);
+  }
+  glDepthMask(GL_TRUE);
+  glClear((color ? GL_COLOR_BUFFER_BIT : 0) | (depthAndStencil ? GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT : 0));
+}
+
+void EndDrawFrame() {
+  Flush();
+  lastFrame = std::exchange(frame, {});
+  CurrentDrawState() = DrawState();
+  GlName::DeleteReleased();
+}
+
+DrawStatistics LastFrameStatistics() { return lastFrame; }
+
+}  // namespace engine

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/DrawBatch.h"
+
+namespace engine {
+
+/// Which sources occur in a draw, as bits 1 << Source.
+using SourceSet = unsigned;
+constexpr SourceSet Only(Source source) { return 1u << static_cast<int>(source); }
+
+/// Makes the program for these sources and this paint current.
+void UseProgram(SourceSet sources, const Paint& paint, const Mat4& transform);
+
+}  // namespace engine

@@ -1,0 +1,71 @@
+#include "engine/FrameLoop.h"
+
+#include <algorithm>
+#include <thread>
+#include <utility>
+
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "engine/InputLatch.h"
+#include "engine/Screen.h"
+
+namespace engine {
+
+namespace {
+
+constexpr std::int64_t SECOND = 1'000'000'000;
+
+FrameLoop* current = nullptr;
+
+std::optional<Script> LoadScript(const std::string& file) {
+  if (file.empty()) return std::nullopt;
+  const std::optional<Bytes> text = Files::Read(file);
+  if (!text) throw FileNotFoundException("there is no script " + file);
+  return Script({reinterpret_cast<const char*>(text->data()), text->size()});
+}
+
+}  // namespace
+
+FrameLoop::FrameLoop(const PlayerOptions& options)
+    : window(options.title, options.width, options.height, options.headless),
+      events(window),
+      headless_(options.headless),
+      script_(LoadScript(options.script)) {
+  if (headless_) Clock::Freeze(options.startMillis);
+  lastNanos_ = Clock::SteadyNanos();
+  current = this;
+}
+
+FrameLoop::~FrameLoop() {
+  current = nullptr;
+  if (headless_) Clock::Release();
+}
+
+FrameLoop* FrameLoop::Current() { return current; }
+
+void FrameLoop::Begin() {
+  if (headless_) Clock::Advance(SECOND / std::max(Screen::TargetFrameRate(), 1));
+  const std::int64_t now = Clock::SteadyNanos();
+  seconds_ = static_cast<float>(now - std::exchange(lastNanos_, now)) / SECOND;
+  events.Pump();
+  if (!script_) return;
+  script_->Step(Player::Get());
+  if (script_->Finished()) Player::Get().RequestQuit();
+}
+
+void FrameLoop::Present() {
+  window.Present();
+  events.FollowTextField(InputLatch::Receiver().TextField());
+}
+
+void FrameLoop::Sleep(int framesPerSecond) {
+  if (headless_ || framesPerSecond <= 0) return;
+  next_ = std::max(next_ + std::chrono::nanoseconds(SECOND / framesPerSecond), std::chrono::steady_clock::now());
+  std::this_thread::sleep_until(next_);
+}
+
+void FrameLoop::CheckFailure() {
+  if (failure_) std::rethrow_exception(std::exchange(failure_, {}));
+}
+
+}  // namespace engine

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <chrono>
+#include <exception>
+#include <optional>
+
+#include "engine/Player.h"
+#include "engine/Script.h"
+#include "engine/Window.h"
+#include "engine/WindowEvents.h"
+
+namespace engine {
+
+/// The beat under all that is shown, be it a frame of the application or a turn of a dialog. In a window it keeps time
+/// with the clock; headless it steps the clock and carries out the script.
+class FrameLoop {
+ public:
+  explicit FrameLoop(const PlayerOptions& options);
+  ~FrameLoop();
+  FrameLoop(const FrameLoop&) = delete;
+  FrameLoop& operator=(const FrameLoop&) = delete;
+
+  /// Null while there is no player.
+  static FrameLoop* Current();
+
+  /// Takes what has happened since the last turn.
+  void Begin();
+  /// Since the turn before.
+  float Seconds() const { return seconds_; }
+  void Present();
+  /// Until the next turn is due.
+  void Sleep(int framesPerSecond);
+
+  /// Headless, and no script is left that could do anything.
+  bool Unattended() const { return headless_ && (!script_ || script_->Finished()); }
+  /// Ends the run when the frame is over, whoever catches the failure before.
+  void Fail(std::exception_ptr failure) { failure_ = std::move(failure); }
+  void CheckFailure();
+
+  Window window;
+  WindowEvents events;
+
+ private:
+  const bool headless_;
+  std::optional<Script> script_;
+  std::int64_t lastNanos_ = 0;
+  float seconds_ = 0;
+  std::chrono::steady_clock::time_point next_;
+  std::exception_ptr failure_;
+};
+
+}  // namespace engine

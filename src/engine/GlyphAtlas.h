@@ -1,0 +1,66 @@
+#pragma once
+
+#include <cstdint>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/FontFace.h"
+#include "engine/Geometry.h"
+#include "engine/GlName.h"
+
+namespace engine {
+
+/// The glyphs of all fonts and sizes in one texture. It is divided into blocks; when all are full, the one that was
+/// longest out of use is emptied for new glyphs.
+class GlyphAtlas {
+ public:
+  static constexpr int SIDE = 4096, BLOCK = 512;
+
+  struct Glyph {
+    int left = 0, top = 0;      // as in GlyphBitmap
+    int x = 0, y = 0;           // in the atlas, whose row 0 is the uppermost
+    int width = 0, height = 0;  // 0: nothing to draw
+
+    /// Counted from the lower edge of the atlas, as DrawBox wants it.
+    Rect TextureBox() const;
+  };
+
+  static GlyphAtlas& Get();
+
+  const Glyph* Find(std::uint64_t key);
+  /// Valid until the next one is added.
+  const Glyph* Add(std::uint64_t key, const GlyphBitmap& bitmap);
+
+  /// The texture with everything that was added.
+  unsigned Handle();
+
+ private:
+  struct Shelf {
+    int y, height, used;
+  };
+  struct Block {
+    std::vector<Shelf> shelves;
+    std::vector<std::uint64_t> keys;
+    std::vector<std::uint8_t> pixels;
+    std::uint64_t lastUse = 0;
+    bool changed = false;
+
+    bool Place(int width, int height, int& x, int& y);
+  };
+  struct Entry {
+    Glyph glyph;
+    int block;
+  };
+
+  GlyphAtlas() : blocks_((SIDE / BLOCK) * (SIDE / BLOCK)) {}
+  void OpenBlock();
+
+  std::unordered_map<std::uint64_t, Entry> entries_;
+  std::vector<Block> blocks_;
+  int open_ = 0;  // the block that is being filled
+  std::uint64_t uses_ = 0;
+  bool changed_ = false;
+  GlName texture_;
+};
+
+}  // namespace engine

@@ -1,0 +1,84 @@
+#include "engine/Main.h"
+
+#include <algorithm>
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+
+#include "base/Exceptions.h"
+#include "engine/Console.h"
+
+namespace engine {
+
+namespace {
+
+constexpr std::string_view HELP = R"(Options:
+  --headless      run without a display, as fast as possible
+  --size WxH      the size of the window, 480x800 unless it is given
+  --data FOLDER   where saves and settings are kept, instead of the user's own folder
+  --script FILE   carry out the commands of this file, then end
+  --help          show this text
+Anything else is handed to the application.)";
+
+void ParseSize(const std::string& text, PlayerOptions& options) {
+  constexpr int LARGEST = 8192;
+  int end = 0;
+  const int count = std::sscanf(text.c_str(), "%4dx%4d%n", &options.width, &options.height, &end);
+  const bool valid = count == 2 && end == static_cast<int>(text.size()) && options.width > 0 && options.height > 0;
+  if (!valid || std::max(options.width, options.height) > LARGEST) {
+    throw ArgumentException("--size needs something like 480x800, not " + text);
+  }
+}
+
+[[noreturn]] void Leave(int status) {
+  std::fflush(nullptr);
+  std::_Exit(status);
+}
+
+}  // namespace
+
+PlayerOptions ParseCommandLine(const std::vector<std::string>& arguments) {
+  PlayerOptions options;
+  for (std::size_t i = 0; i < arguments.size(); ++i) {
+    const std::string& argument = arguments[i];
+    const auto value = [&]() -> const std::string& {
+      if (i + 1 == arguments.size()) throw ArgumentException(argument + " needs a value");
+      return arguments[++i];
+    };
+    if (argument == "--headless") {
+      options.headless = true;
+    } else if (argument == "--size") {
+      ParseSize(value(), options);
+    } else if (argument == "--data") {
+      options.dataFolder = value();
+    } else if (argument == "--script") {
+      options.script = value();
+    } else if (argument.starts_with("--")) {
+      throw ArgumentException("unknown option " + argument + ", see --help");
+    } else {
+      options.launchArguments.push_back(argument);
+    }
+  }
+  return options;
+}
+
+void RunProgram(int argc, char** argv, const ApplicationFactory& factory) {
+  // A reader of the output or a server may go away; the write that notices it reports it.
+  std::signal(SIGPIPE, SIG_IGN);
+  const std::vector<std::string> arguments(argv + 1, argv + argc);
+  if (std::ranges::find(arguments, "--help") != arguments.end()) {
+    Console::Line(HELP);
+    Leave(0);
+  }
+  try {
+    Player player(ParseCommandLine(arguments), factory);
+    Leave(player.Run());
+  } catch (const Exception& e) {
+    Console::Error(e.Message());
+  } catch (...) {
+    Console::Error(CurrentExceptionText());
+  }
+  Leave(2);
+}
+
+}  // namespace engine

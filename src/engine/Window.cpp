@@ -1,0 +1,116 @@
+#include "engine/Window.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+
+#include <atomic>
+#include <cstdlib>
+
+#include "engine/DrawBatch.h"
+
+namespace engine {
+namespace {
+
+Window* current = nullptr;
+std::atomic<int> maxTextureSize = 8192;
+
+[[noreturn]] void Fail(const std::string& what) {
+  throw InvalidOperationException(what + " can't be opened: " + SDL_GetError());
+}
+
+SDL_Window* OpenWindow(const std::string& title, int width, int height, bool hidden) {
+  if (hidden && !std::getenv("SDL_VIDEODRIVER")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("the display");
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 0);
+  const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | (hidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_SHOWN);
+  SDL_Window* window =
+      SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+  if (!window) Fail("a window with OpenGL ES 3");
+  return window;
+}
+
+int NewContextNumber() {
+  static int count = 0;
+  return ++count;
+}
+
+}  // namespace
+
+Window* Window::Current() { return current; }
+
+int Window::MaxTextureSize() { return maxTextureSize; }
+
+Window::Window(const std::string& title, int width, int height, bool hidden)
+    : window_(OpenWindow(title, width, height, hidden)),
+      context_(NewContextNumber()),
+      hidden_(hidden),
+      previous_(current),
+      surface_(width, height, Format::RGB24) {
+  Flush();
+  glContext_ = SDL_GL_CreateContext(window_);
+  if (!glContext_) Fail("a window with OpenGL ES 3");
+  MakeCurrent();
+  glDisable(GL_DITHER);
+  GLint longest = 0;
+  glGetIntegerv(GL_MAX_TEXTURE_SIZE, &longest);
+  maxTextureSize = longest;
+}
+
+Window::~Window() {
+  EndDrawFrame();
+  GlName::ForgetContext(context_);
+  GlName::SetContext(0);
+  SDL_GL_DeleteContext(glContext_);
+  SDL_DestroyWindow(window_);
+  current = nullptr;
+  if (previous_) previous_->MakeCurrent();
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::MakeCurrent() {
+  SDL_GL_MakeCurrent(window_, glContext_);
+  GlName::SetContext(context_);
+  current = this;
+}
+
+float Window::PixelsPerPoint() const {
+  int width = 0;
+  SDL_GetWindowSize(window_, &width, nullptr);
+  return width > 0 ? static_cast<float>(Width()) / static_cast<float>(width) : 1;
+}
+
+void Window::Resize(int width, int height) {
+  Flush();
+  int points = 0, pixels = 0;
+  SDL_GetWindowSize(window_, &points, nullptr);
+  SDL_GL_GetDrawableSize(window_, &pixels, nullptr);
+  if (pixels > 0) SDL_SetWindowSize(window_, width * points / pixels, height * points / pixels);
+  surface_.Resize(width, height);
+}
+
+void Window::UpdateSize() {
+  int width = 0, height = 0;
+  SDL_GL_GetDrawableSize(window_, &width, &height);
+  if (width < 1 || height < 1 || (width == Width() && height == Height())) return;
+  Flush();
+  surface_.Resize(width, height);
+}
+
+void Window::Present() {
+  EndDrawFrame();
+  if (hidden_) return glFlush();
+  int width = 0, height = 0;
+  SDL_GL_GetDrawableSize(window_, &width, &height);
+  const GLenum filter = width == Width() && height == Height() ? GL_NEAREST : GL_LINEAR;
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, surface_.Framebuffer());
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+  glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT, filter);
+  SDL_GL_SwapWindow(window_);
+}
+
+Pixmap Window::Picture() const { return surface_.Read(0, 0, Width(), Height()); }
+
+}  // namespace engine

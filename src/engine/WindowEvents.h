@@ -1,0 +1,38 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/Geometry.h"
+#include "engine/Pads.h"
+
+union SDL_Event;
+
+namespace engine {
+
+class Window;
+
+/// Takes what happens to the window: input goes to InputLatch::Receiver(), the rest stands here.
+class WindowEvents {
+ public:
+  explicit WindowEvents(Window& window);
+
+  void Pump();
+  /// Turns the input method on while there is a text field, and tells it where.
+  void FollowTextField(const std::optional<Rect>& field);
+
+  bool closed = false;
+  bool focused = true;
+  bool hidden = false;
+
+ private:
+  void HandleWindow(int change);
+  void HandleKey(const SDL_Event& event);
+  void HandleMouse(const SDL_Event& event);
+  void HandleFinger(const SDL_Event& event);
+  Vec2 ToPixels(int x, int y) const;
+
+  Window& window_;
+  Pads pads_;
+};
+
+}  // namespace engine

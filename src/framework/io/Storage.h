@@ -1,0 +1,57 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <string>
+
+#include "base/Array.h"
+#include "base/Ref.h"
+
+/// Places for whole files. Names have "/" and stay below the place's folder: one with a ".." in it is never found and
+/// can't be written. Pictures and sounds are looked up in the format in which they are packaged. A refused access
+/// throws NotPermitException.
+class Storage {
+ public:
+  static constexpr int MEDIA_MEMORY = 0, MEDIA_DATAFOLDER = 1, MEDIA_HEAP = 2, MEDIA_RESOURCE = 3,
+                       MEDIA_RECORDSTORE = 4;
+  static constexpr int ACCESS_UIM = 1, ACCESS_PLATFORM = 2, ACCESS_SERIES = 4;
+  static constexpr int SHARE_APPLICATION = 8, SHARE_CONTENTS_PROVIDER = 16;
+  static constexpr int FILENAME_MAX_LENGTH = 8, FILEEXT_MAX_LENGTH = 3;
+
+  // One file at a time
+  static std::optional<Bytes> Read(int media, const std::string& filename);
+  static void Write(int media, const std::string& filename, std::span<const std::uint8_t> data);
+  static bool Exists(int media, const std::string& filename);
+  static void Delete(int media, const std::string& filename);
+
+  /// Of the running module, or of the one that is named. Empty for a medium that doesn't exist.
+  static Ref<Storage> Open(int media, const std::string& assemblyName = {});
+  /// The folder of medium 1 or 4 without a module's part; none for the others.
+  static std::optional<std::string> GetFolder(int media);
+  /// Whether the name fits into 8.3 characters.
+  static bool _filenameCheck(const std::string& filename);
+
+  virtual ~Storage() = default;
+
+  /// None when there is no such file.
+  std::optional<Bytes> Read(const std::string& filename);
+  /// Replaces the whole file: whatever happens meanwhile, the old or the new one stands.
+  void Write(const std::string& filename, std::span<const std::uint8_t> data);
+  /// A name that ends in "/" is a folder's.
+  bool Exists(const std::string& filename);
+  /// A folder goes with everything in it.
+  void Delete(const std::string& filename);
+  /// -1 when there is no such file.
+  std::int64_t GetSize(const std::string& filename);
+  /// Names of all files, those in folders included.
+  virtual Array<std::string> GetFiles() = 0;
+
+ protected:
+  // The same for the name that the file really has.
+  virtual std::optional<Bytes> ReadFile(const std::string& name) = 0;
+  virtual void WriteFile(const std::string& name, std::span<const std::uint8_t> data) = 0;
+  virtual bool FileExists(const std::string& name) = 0;
+  virtual void DeleteFile(const std::string& name) = 0;
+  virtual std::int64_t FileSize(const std::string& name) = 0;
+};

@@ -1,0 +1,16 @@
+#include <gtest/gtest.h>
+
+#include "base/Finally.h"
+#include "engine/Clock.h"
+
+using engine::Clock;
+
+TEST(Clock, StandsStillWhileFrozenButForItsSteps) {
+  Clock::Freeze(1'000'000);
+  const Finally release(Clock::Release);
+  Clock::Advance(50'000'000);
+  EXPECT_EQ(Clock::NowMillis(), 1'000'050);
+  EXPECT_EQ(Clock::NowTicks(), 10'000'500'000);
+  EXPECT_EQ(Clock::SteadyNanos(), 50'000'000);
+  EXPECT_EQ(Clock::BootMillis(), 50);
+}

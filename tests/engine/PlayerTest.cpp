@@ -1,0 +1,167 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "base/Exceptions.h"
+#include "engine/Clock.h"
+#include "engine/Console.h"
+#include "engine/Files.h"
+#include "engine/Input.h"
+#include "engine/Player.h"
+#include "engine/Preferences.h"
+#include "engine/Screen.h"
+#include "engine/VirtualInput.h"
+#include "support/RecordingApplication.h"
+#include "support/TestFolder.h"
+
+using engine::Player;
+using engine::Screen;
+using engine::VirtualInput;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+class PlayerTest : public testing::Test {
+ protected:
+  PlayerTest() {
+    options_.headless = true;
+    options_.width = 60;
+    options_.height = 100;
+    options_.dataFolder = folder_.Path();
+    Screen::SetTargetFrameRate(20);
+  }
+
+  engine::ApplicationFactory Factory() {
+    return [this] { return std::make_unique<RecordingApplication>(calls_, plans_); };
+  }
+
+  /// What was called since the last time.
+  std::vector<std::string> Calls() { return std::exchange(calls_, {}); }
+
+  int RunScript(const std::string& script) {
+    options_.script = folder_ / "script";
+    engine::Files::Replace(options_.script, {reinterpret_cast<const std::uint8_t*>(script.data()), script.size()});
+    return Player(options_, Factory()).Run();
+  }
+
+  const TestFolder folder_;
+  engine::PlayerOptions options_;
+  std::vector<std::string> calls_;
+  RecordingApplication::Plans plans_;
+};
+
+}  // namespace
+
+TEST_F(PlayerTest, CallsTheApplicationInOrder) {
+  {
+    Player player(options_, Factory());
+    EXPECT_THAT(Calls(), ElementsAre("create", "start"));
+    player.Step();
+    EXPECT_THAT(Calls(), ElementsAre("update", "late update", "before render", "repaint"));
+
+    VirtualInput::Tap(5, 5);
+    player.AnswerPermission("camera", true);
+    player.Step();
+    EXPECT_THAT(Calls(), ElementsAre("camera yes", "update", "late update", "before render", "down", "repaint"));
+    player.Step();
+    EXPECT_THAT(Calls(), ElementsAre("update", "late update", "before render", "up", "repaint"));
+
+    player.Pause();
+    player.Step();
+    player.Step();
+    EXPECT_THAT(Calls(), ElementsAre("blur", "pause"));
+    player.Resume();
+    player.Step();
+    EXPECT_THAT(Calls(), ElementsAre("resume", "focus", "update", "late update", "before render", "repaint"));
+  }
+  EXPECT_THAT(Calls(), ElementsAre("quit", "stop threads", "gone"));
+}
+
+TEST_F(PlayerTest, AFailureEndsItsCallAndNothingElse) {
+  std::string errors;
+  engine::Console::Redirect([&](std::string_view line) { errors += line; });
+  const auto fail = [] { throw IOException("lost"); };
+  plans_ = {{"create", fail},        {"start", fail},   {"update", fail},
+            {"before render", fail}, {"repaint", fail}, {"quit", fail}};
+  EXPECT_EQ(RunScript("wait 1"), 0);
+  engine::Console::Redirect({});
+  EXPECT_THAT(calls_, ElementsAre("create", "start", "update", "late update", "before render", "repaint", "update",
+                                  "late update", "before render", "repaint", "quit", "stop threads", "gone"));
+  EXPECT_THAT(errors, HasSubstr("IOException: lost"));
+}
+
+TEST_F(PlayerTest, QuitActsAfterTheFrameAndSavesPreferences) {
+  plans_["update"] = [] {
+    engine::Preferences::SetInt("level", 3);
+    Player::Get().RequestQuit();
+    Player::Get().RequestQuit();
+  };
+  EXPECT_EQ(Player(options_, Factory()).Run(), 0);
+  EXPECT_THAT(calls_, ElementsAre("create", "start", "update", "late update", "before render", "repaint", "quit",
+                                  "stop threads", "gone"));
+  engine::Preferences::Reload();
+  EXPECT_EQ(engine::Preferences::GetInt("level"), 3);
+}
+
+TEST_F(PlayerTest, ReplacesTheApplicationAtTheEndOfAFrame) {
+  Player player(options_, Factory());
+  Calls();
+  plans_["update"] = [&] {
+    plans_.clear();
+    player.ReplaceApplication(Factory());
+  };
+  player.Step();
+  EXPECT_THAT(Calls(),
+              ElementsAre("update", "late update", "before render", "repaint", "quit", "gone", "create", "start"));
+}
+
+TEST_F(PlayerTest, StepsTheClockByOneFrameTime) {
+  Player player(options_, Factory());
+  for (int frame = 0; frame < 200; ++frame) player.Step();
+  EXPECT_EQ(engine::Clock::NowMillis(), options_.startMillis + 200 * 50);
+  EXPECT_FLOAT_EQ(player.SecondsSinceStart(), 10);
+  EXPECT_EQ(player.FrameCount(), 200);
+}
+
+TEST_F(PlayerTest, ANewResolutionHoldsFromTheNextFrameOn) {
+  Player player(options_, Factory());
+  plans_["update"] = [] { Screen::SetResolution(81, 33, true); };
+  plans_["repaint"] = [] { EXPECT_EQ(Screen::Width(), 60); };
+  player.Step();
+  plans_.clear();
+  player.Step();
+  EXPECT_EQ(Screen::Width(), 81);
+  EXPECT_EQ(Screen::Height(), 33);
+  EXPECT_EQ(player.Screenshot().width, 81);
+}
+
+TEST_F(PlayerTest, RunsRoutinesBetweenTheUpdates) {
+  Player player(options_, Factory());
+  Calls();
+  const auto routine = [](std::vector<std::string>& calls) -> engine::Routine {
+    calls.push_back("first step");
+    co_await engine::NextFrame{};
+    calls.push_back("second step");
+  };
+  plans_["update"] = [&] {
+    plans_.clear();
+    player.StartRoutine(routine(calls_));
+  };
+  player.Step();
+  EXPECT_THAT(Calls(), ElementsAre("update", "first step", "late update", "before render", "repaint"));
+  player.Step();
+  player.Step();
+  EXPECT_THAT(Calls(), ElementsAre("update", "second step", "late update", "before render", "repaint", "update",
+                                   "late update", "before render", "repaint"));
+}
+
+TEST_F(PlayerTest, ScriptsDriveARunAndTakePictures) {
+  std::vector<float> touched;
+  plans_["down"] = [&] { touched.push_back(engine::Input::Touches()[0].y); };
+  EXPECT_EQ(RunScript("tap 5 10\nwait 3\npause\nwait 2\nresume\nwait 1\npicture " + (folder_ / "shot.png") + "\n"), 0);
+  EXPECT_THAT(touched, ElementsAre(90));
+  EXPECT_THAT(calls_, testing::IsSupersetOf({"pause", "resume"}));
+  const engine::Pixmap picture = engine::DecodePicture(engine::Files::Read(folder_ / "shot.png").value());
+  EXPECT_EQ(picture.width, 60);
+  EXPECT_EQ(picture.height, 100);
+}

@@ -1,0 +1,37 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "base/Exceptions.h"
+#include "engine/Main.h"
+#include "engine/Script.h"
+
+using engine::ParseCommandLine;
+using engine::PlayerOptions;
+using engine::Script;
+
+TEST(Script, NamesTheFirstLineThatItDoesNotKnow) {
+  EXPECT_NO_THROW(Script("# a comment\n\n  tap 10 20.5\r\nkey escape\nanswer 1\nanswer 2 some words\nquit"));
+  for (const char* wrong :
+       {"jump", "tap 1", "tap 1 2 3", "tap a b", "wait", "wait -1", "key nothing", "picture", "quit now"}) {
+    try {
+      Script("wait 1\n" + std::string(wrong) + "\nalso wrong");
+      ADD_FAILURE() << wrong;
+    } catch (const FormatException& e) {
+      EXPECT_THAT(e.Message(), testing::HasSubstr("line 2 "));
+      EXPECT_THAT(e.Message(), testing::HasSubstr(wrong));
+    }
+  }
+}
+
+TEST(CommandLine, IsReadOrTurnedAway) {
+  const PlayerOptions options = ParseCommandLine({"--headless", "--size", "720x1280", "friend", "--data", "/tmp/x"});
+  EXPECT_TRUE(options.headless);
+  EXPECT_EQ(options.width, 720);
+  EXPECT_EQ(options.height, 1280);
+  EXPECT_EQ(options.dataFolder, "/tmp/x");
+  EXPECT_THAT(options.launchArguments, testing::ElementsAre("friend"));
+
+  const std::vector<std::string> WRONG[] = {
+      {"--fast"}, {"--data"}, {"--size", "0x5"}, {"--size", "12"}, {"--size", "1x2x"}};
+  for (const auto& arguments : WRONG) EXPECT_THROW(ParseCommandLine(arguments), ArgumentException) << arguments.back();
+}
