@@ -51,6 +51,7 @@ void UseState(const RenderState& state) {
   UseBlending(state);
   UseStencil(state);
   glColorMask(state.colorWrite, state.colorWrite, state.colorWrite, state.colorWrite);
+  if (state.depthAlways && !state.depthWrite) return glDisable(GL_DEPTH_TEST);
   glEnable(GL_DEPTH_TEST);
   glDepthFunc(state.depthAlways ? GL_ALWAYS : GL_LEQUAL);
   glDepthMask(state.depthWrite);
@@ -85,10 +86,12 @@ void UseTexture(int unit, GLuint texture, int sampler) {
 }
 
 void UsePaint(const Paint& paint, SourceSet sources, const Mat4& transform) {
+  // The picture last: the others may be made just now, and bind textures while they are.
+  UseTarget();
   if (sources & Only(Source::Glyph)) UseTexture(1, GlyphAtlas::Get().Handle(), 0);
   UseTexture(0, paint.picture, paint.sampler);
-  UseTarget();
   UseState(paint.state);
+  if (sources == Only(Source::SolidPicture)) glDisable(GL_BLEND);  // the same, but quicker for large ones
   UseProgram(sources, paint, transform);
 }
 
@@ -138,8 +141,8 @@ bool JoinsBatch(const Paint& paint, Source source, bool lines) {
   const Paint& open = batch.paint;
   if (lines != batch.lines || !(paint.state == open.state)) return false;
   if (paint.state.tint && !(paint.blendColor == open.blendColor && paint.blendAlpha == open.blendAlpha)) return false;
-  const bool needsPicture = source == Source::Picture && (batch.sources & Only(Source::Picture));
-  return !needsPicture || (paint.picture == open.picture && paint.sampler == open.sampler);
+  return !UsesPicture(Only(source)) || !UsesPicture(batch.sources) ||
+         (paint.picture == open.picture && paint.sampler == open.sampler);
 }
 
 }  // namespace
@@ -162,7 +165,7 @@ void AddToBatch(const Paint& paint, Source source, std::span<BatchVertex> corner
     batch.paint = paint;
     batch.lines = lines;
   }
-  if (source == Source::Picture) {
+  if (UsesPicture(Only(source))) {
     batch.paint.picture = paint.picture;
     batch.paint.sampler = paint.sampler;
   }

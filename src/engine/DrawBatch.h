@@ -10,9 +10,9 @@
 // How everything that is drawn reaches OpenGL. For the drawing code of this layer only.
 namespace engine {
 
-/// What the colour of a vertex is multiplied with: nothing, the picture, or a glyph. Shapes and texts need no picture
-/// of their own and so join every batch.
-enum class Source { Plain, Picture, Glyph };
+/// What the colour of a vertex is multiplied with: nothing, the picture, the picture without its transparency, a glyph.
+/// Shapes and texts need no picture of their own and so join every batch.
+enum class Source { Plain, Picture, SolidPicture, Glyph };
 
 /// All but the geometry that draws must have in common to become one call.
 struct Paint {
@@ -53,8 +53,8 @@ class CountedDraw {
   std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
 };
 
-/// How the GUI pass draws: over everything, blended or not.
-const Paint& GuiPaint(bool blend);
+/// How the GUI pass draws: blended, over everything.
+const Paint& GuiPaint();
 /// A textured box of the GUI pass, cut by the current group.
 void DrawBox(const Paint& paint, Source source, const Rect& box, const Rect& uv, Color color);
 

@@ -40,15 +40,16 @@ out vec4 result;
 
 void main() {
   vec4 texel = vec4(1.0);
-  if (SOURCE == PICTURE) {
+  if (SOURCE == PICTURE || SOURCE == SOLID_PICTURE) {
     texel = texture(picture, point);
 #ifdef TINT
     texel.rgb = mix(texel.rgb, blendColor.rgb, blendColor.a);
 #endif
   } else if (SOURCE == GLYPH) {
-    texel.a = texture(glyphs, point).r;
+    texel.a = texelFetch(glyphs, ivec2(point), 0).r;
   }
   result = texel * tone;
+  if (SOURCE == SOLID_PICTURE) result.a = 1.0;
 #ifdef ALPHA_TEST
   if (result.a <= visibleAlpha.x || result.a > visibleAlpha.y) discard;
 #endif
@@ -60,21 +61,22 @@ enum Uniform { TRANSFORM, PICTURE, GLYPHS, BLEND_COLOR, VISIBLE_ALPHA };
 /// Alpha above the first and up to the second is drawn.
 constexpr float VISIBLE_ALPHAS[][2] = {{-1, 2}, {0.00999f, 2}, {0.99f, 2}, {-1, 0.99f}};
 
-/// "0.0" to "2.0" for the only source of a draw, "from" for several.
+/// "0.0" to "3.0" for the only source of a draw, "from" for several.
 std::string SourceText(SourceSet sources) {
-  for (const Source source : {Source::Plain, Source::Picture, Source::Glyph}) {
+  for (const Source source : {Source::Plain, Source::Picture, Source::SolidPicture, Source::Glyph}) {
     if (sources == Only(source)) return std::to_string(static_cast<int>(source)) + ".0";
   }
   return "from";
 }
 
 ShaderProgram& ProgramFor(SourceSet sources, bool tint, bool alphaTest) {
-  static std::array<std::unique_ptr<ShaderProgram>, 20> programs;
+  static std::array<std::unique_ptr<ShaderProgram>, 36> programs;
   // All mixtures share one program.
   const SourceSet kind = (sources & (sources - 1)) == 0 ? sources : 0;
   std::unique_ptr<ShaderProgram>& program = programs[kind * 4 + tint * 2 + alphaTest];
   if (!program) {
-    std::string defines = "#define PICTURE 1.0\n#define GLYPH 2.0\n#define SOURCE " + SourceText(kind) + "\n";
+    std::string defines =
+        "#define PICTURE 1.0\n#define SOLID_PICTURE 2.0\n#define GLYPH 3.0\n#define SOURCE " + SourceText(kind) + "\n";
     if (tint) defines += "#define TINT\n";
     if (alphaTest) defines += "#define ALPHA_TEST\n";
     program = std::make_unique<ShaderProgram>(

@@ -12,13 +12,12 @@
 namespace engine {
 namespace {
 
-#define MIGU "/usr/share/fonts/truetype/migmix/migu-1m-"
-
 struct FontFiles {
   const char *name, *regular, *bold;
 };
 /// From Debian's package fonts-migmix.
-constexpr FontFiles FONTS[] = {{"Fonts/default", MIGU "regular.ttf", MIGU "bold.ttf"}};
+constexpr FontFiles FONTS[] = {{"Fonts/default", "/usr/share/fonts/truetype/migmix/migu-1m-regular.ttf",
+                                "/usr/share/fonts/truetype/migmix/migu-1m-bold.ttf"}};
 
 /// Larger texts are drawn from glyphs of this size.
 constexpr int LARGEST_GLYPH = 400;
@@ -120,7 +119,7 @@ void Font::Draw(std::string_view text, float x, float y, int size, FontStyle sty
     const float top = std::floor(y + static_cast<float>(line) * height + 0.5f);
     const Rect box{left + static_cast<float>(glyph.left) * stretch, top + static_cast<float>(glyph.top) * stretch,
                    static_cast<float>(glyph.width) * stretch, static_cast<float>(glyph.height) * stretch};
-    DrawBox(GuiPaint(true), Source::Glyph, box, glyph.TextureBox(), color);
+    DrawBox(GuiPaint(), Source::Glyph, box, glyph.TextureBox(), color);
   });
 }
 

@@ -14,9 +14,8 @@ GlyphAtlas& GlyphAtlas::Get() {
 }
 
 Rect GlyphAtlas::Glyph::TextureBox() const {
-  constexpr float PIXEL = 1.f / SIDE;
-  return {static_cast<float>(x) * PIXEL, static_cast<float>(y + height) * PIXEL, static_cast<float>(width) * PIXEL,
-          static_cast<float>(-height) * PIXEL};
+  return {static_cast<float>(x), static_cast<float>(y + height), static_cast<float>(width),
+          static_cast<float>(-height)};
 }
 
 const GlyphAtlas::Glyph* GlyphAtlas::Find(std::uint64_t key) {
@@ -43,8 +42,8 @@ const GlyphAtlas::Glyph* GlyphAtlas::Add(std::uint64_t key, const GlyphBitmap& b
   block.changed = changed_ = true;
   block.lastUse = ++uses_;
   block.keys.push_back(key);
-  glyph.x = open_ % (SIDE / BLOCK) * BLOCK + x;
-  glyph.y = open_ / (SIDE / BLOCK) * BLOCK + y;
+  glyph.x = open_ % COLUMNS * BLOCK + x;
+  glyph.y = open_ / COLUMNS * BLOCK + y;
   return &entries_.insert_or_assign(key, Entry{glyph, open_}).first->second.glyph;
 }
 
@@ -77,21 +76,24 @@ void GlyphAtlas::OpenBlock() {
 }
 
 unsigned GlyphAtlas::Handle() {
-  if (texture_.Get() == 0) {
-    texture_ = GlName(GlName::Kind::Texture);
-    glBindTexture(GL_TEXTURE_2D, texture_.Get());
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, SIDE, SIDE);
-    changed_ = true;
-    for (Block& block : blocks_) block.changed = !block.keys.empty();
-  }
+  if (open_ / COLUMNS >= textureRows_ || texture_.Get() == 0) CreateTexture();
   if (!std::exchange(changed_, false)) return texture_.Get();
   glBindTexture(GL_TEXTURE_2D, texture_.Get());
-  for (std::size_t i = 0; i < blocks_.size(); ++i) {
+  for (int i = 0; i < COLUMNS * ROWS; ++i) {
     if (!std::exchange(blocks_[i].changed, false)) continue;
-    const int x = static_cast<int>(i) % (SIDE / BLOCK) * BLOCK, y = static_cast<int>(i) / (SIDE / BLOCK) * BLOCK;
-    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, BLOCK, BLOCK, GL_RED, GL_UNSIGNED_BYTE, blocks_[i].pixels.data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, i % COLUMNS * BLOCK, i / COLUMNS * BLOCK, BLOCK, BLOCK, GL_RED, GL_UNSIGNED_BYTE,
+                    blocks_[i].pixels.data());
   }
   return texture_.Get();
+}
+
+void GlyphAtlas::CreateTexture() {
+  while (textureRows_ <= open_ / COLUMNS) textureRows_ = std::max(textureRows_ * 2, 1);
+  texture_ = GlName(GlName::Kind::Texture);
+  glBindTexture(GL_TEXTURE_2D, texture_.Get());
+  glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, COLUMNS * BLOCK, textureRows_ * BLOCK);
+  for (Block& block : blocks_) block.changed = !block.keys.empty();
+  changed_ = true;
 }
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <unordered_map>
 #include <vector>
@@ -10,18 +11,18 @@
 
 namespace engine {
 
-/// The glyphs of all fonts and sizes in one texture. It is divided into blocks; when all are full, the one that was
-/// longest out of use is emptied for new glyphs.
+/// The glyphs of all fonts and sizes in one texture. It is divided into blocks and grows with them; when all are full,
+/// the one that was longest out of use is emptied for new glyphs.
 class GlyphAtlas {
  public:
-  static constexpr int SIDE = 4096, BLOCK = 512;
+  static constexpr int BLOCK = 512;  // pixels on each side
 
   struct Glyph {
     int left = 0, top = 0;      // as in GlyphBitmap
     int x = 0, y = 0;           // in the atlas, whose row 0 is the uppermost
     int width = 0, height = 0;  // 0: nothing to draw
 
-    /// Counted from the lower edge of the atlas, as DrawBox wants it.
+    /// In pixels of the atlas, upwards as DrawBox wants it.
     Rect TextureBox() const;
   };
 
@@ -52,15 +53,18 @@ class GlyphAtlas {
     int block;
   };
 
-  GlyphAtlas() : blocks_((SIDE / BLOCK) * (SIDE / BLOCK)) {}
+  static constexpr int COLUMNS = 8, ROWS = 8;
+
   void OpenBlock();
+  void CreateTexture();
 
   std::unordered_map<std::uint64_t, Entry> entries_;
-  std::vector<Block> blocks_;
+  std::array<Block, COLUMNS * ROWS> blocks_;
   int open_ = 0;  // the block that is being filled
   std::uint64_t uses_ = 0;
   bool changed_ = false;
   GlName texture_;
+  int textureRows_ = 0;  // of blocks
 };
 
 }  // namespace engine

@@ -23,9 +23,9 @@ struct Edges {
 
 }  // namespace
 
-const Paint& GuiPaint(bool blend) {
-  static const Paint blended(RenderState{.depthAlways = true}), solid(RenderState{.depthAlways = true, .blend = false});
-  return blend ? blended : solid;
+const Paint& GuiPaint() {
+  static const Paint paint(RenderState{.depthAlways = true});
+  return paint;
 }
 
 // Boxes are cut here and not by OpenGL, so that a new group doesn't end a batch.
@@ -73,12 +73,12 @@ void EndGroup() { CurrentDrawState().group.Pop(); }
 void ResetGroups() { CurrentDrawState().group = {}; }
 
 void DrawTexture(const Rect& box, const Texture& texture, const Rect& uv, bool blend, Color color) {
-  Paint paint = GuiPaint(blend);
+  Paint paint = GuiPaint();
   paint.SetPicture(texture);
-  DrawBox(paint, Source::Picture, box, uv, color);
+  DrawBox(paint, blend ? Source::Picture : Source::SolidPicture, box, uv, color);
 }
 
-void FillRect(const Rect& box, Color color) { DrawBox(GuiPaint(true), Source::Plain, box, {}, color); }
+void FillRect(const Rect& box, Color color) { DrawBox(GuiPaint(), Source::Plain, box, {}, color); }
 
 void Label(const Rect& box, std::string_view text, const Style& style) {
   if (!style.font) return;

@@ -20,7 +20,8 @@ std::atomic<int> maxTextureSize = 8192;
 
 SDL_Window* OpenWindow(const std::string& title, int width, int height, bool hidden) {
   if (hidden && !std::getenv("SDL_VIDEODRIVER")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("the display");
+  // For good: graphics drivers don't like to be unloaded.
+  if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("the display");
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -67,7 +68,6 @@ Window::~Window() {
   SDL_DestroyWindow(window_);
   current = nullptr;
   if (previous_) previous_->MakeCurrent();
-  SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 void Window::MakeCurrent() {

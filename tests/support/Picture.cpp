@@ -41,9 +41,8 @@ void Picture::SavePng(const std::string& file) const {
 }
 
 Picture Draw(int width, int height, const std::function<void()>& draw, engine::Color ground) {
-  if (!engine::Window::Current()) {
-    static engine::Window window("test", width, height, true);
-  }
+  // Never closed: a graphics driver that ends together with the program looks like a leak.
+  if (!engine::Window::Current()) new engine::Window("test", width, height, true);
   engine::Window& window = *engine::Window::Current();
   window.Resize(width, height);
   window.Surface().Clear(ground);

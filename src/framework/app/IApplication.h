@@ -87,7 +87,7 @@ class IApplication : public engine::Application, public Host {
 
   // Frames
   int GetTotalFrames() const { return totalFrames_; }
-  static int TotalFrames() { return Exists() ? GetCurrentApp().totalFrames_ : 0; }
+  static int TotalFrames() { return Exists() ? GetCurrentApp().GetTotalFrames() : 0; }
   bool IsRendering() const;
   std::int64_t GetUpdateTime() const { return updateTime_; }
   std::int64_t GetRenderTime() const { return renderTime_; }

@@ -2,7 +2,6 @@
 
 #include <array>
 #include <cstdint>
-#include <initializer_list>
 #include <memory>
 #include <optional>
 #include <span>
@@ -12,14 +11,20 @@
 
 #include "base/Ref.h"
 #include "engine/Geometry.h"
+#include "engine/Gui.h"
+#include "framework/graphics/Faces.h"
 #include "framework/graphics/Image.h"
 #include "framework/graphics/Matrix.h"
 #include "framework/graphics/MeshManager.h"
 #include "framework/graphics/Rectangle.h"
+#include "framework/graphics/RenderPass.h"
+#include "framework/graphics/StateStack.h"
+#include "framework/graphics/TransformStack.h"
 #include "framework/resources/Font.h"
 #include "framework/resources/TextFormat.h"
 #include "framework/runtime/RectF.h"
 
+class Material;
 class Offscreen;
 
 /// The drawing context through which every screen draws: the virtual screen in design units, y down, origin top left.
@@ -27,14 +32,14 @@ class Offscreen;
 /// nothing, and every paint pass begins with fresh state. Guards for the pairs: GraphicsGuards.h.
 ///
 /// The screen's context draws at once, in call order. Inside a batched block (BeginGLRender), and always in targets,
-/// drawing is collected into meshes.
+/// drawing is collected into meshes. UI thread only.
 class Graphics {
  public:
   // Colours
-  static constexpr int AQUA = 0xFF00FFFF, BLACK = 0xFF000000, BLUE = 0xFF0000FF, FUCHSIA = 0xFFFF00FF, GRAY = 0xFF808080,
-                       GREEN = 0xFF008000, LIME = 0xFF00FF00, MAROON = 0xFF800000, NAVY = 0xFF000080, OLIVE = 0xFF808000,
-                       PURPLE = 0xFF800080, RED = 0xFFFF0000, SILVER = 0xFFC0C0C0, TEAL = 0xFF008080, WHITE = 0xFFFFFFFF,
-                       YELLOW = 0xFFFFFF00;
+  static constexpr int AQUA = 0xFF00FFFF, BLACK = 0xFF000000, BLUE = 0xFF0000FF, FUCHSIA = 0xFFFF00FF,
+                       GRAY = 0xFF808080, GREEN = 0xFF008000, LIME = 0xFF00FF00, MAROON = 0xFF800000, NAVY = 0xFF000080,
+                       OLIVE = 0xFF808000, PURPLE = 0xFF800080, RED = 0xFFFF0000, SILVER = 0xFFC0C0C0,
+                       TEAL = 0xFF008080, WHITE = 0xFFFFFFFF, YELLOW = 0xFFFFFF00;
   // Anchors: one of each row
   static constexpr int ANCHOR_LEFT = 1, ANCHOR_CENTER = 2, ANCHOR_RIGHT = 4;
   static constexpr int ANCHOR_TOP = 16, ANCHOR_MIDDLE = 32, ANCHOR_BOTTOM = 64;
@@ -51,22 +56,25 @@ class Graphics {
   // Making and passes
   /// The screen.
   Graphics();
-  /// Draws into an image, or one half of an off-screen target.
-  explicit Graphics(Ref<Image> image);
+  /// Draws into an image; what was drawn shows there after Canvas::EndPaint.
+  explicit Graphics(const Ref<Image>& image);
+  /// One half of an off-screen target, whose image may change with every pass.
   Graphics(Offscreen& offscreen, bool dynamic);
   ~Graphics();
   Graphics(const Graphics&) = delete;
   Graphics& operator=(const Graphics&) = delete;
-  /// Everything back to its start values: every paint pass begins so.
+  /// Everything back to its start values, the target's size read anew: every paint pass begins so.
   void ResetRender();
-  /// The context of the paint pass in progress, null outside.
-  static Graphics* GetCurrent();
-  static void SetCurrent(Graphics* context);
+  /// The context of the paint pass in progress, or of the last one.
+  static Graphics* GetCurrent() { return current_; }
+  static void SetCurrent(Graphics* context) { current_ = context; }
 
   // Place on the target
-  void SetRenderRect(int x, int y, int width, int height);
-  std::array<int, 4> GetRenderRect() const { return renderRect_; }
+  void SetRenderRect(float x, float y, float width, float height);
   void ClearRenderRect();
+  /// The clip in pixels of the target.
+  RectF GetRenderRect() const { return clipRect_.Get(); }
+  /// Darkens the target and goes on in a rectangle of that size in its middle.
   void Screen(int width, int height);
   void Scale(float percent);
   float GetScale() const { return scale_; }
@@ -78,64 +86,78 @@ class Graphics {
   void PushOrigin();
   void PushOrigin(float x, float y, bool concat = false);
   void PopOrigin();
-  float GetOriginX() const { return originX_; }
-  float GetOriginY() const { return originY_; }
-  void SetMatrix(const Matrix& matrix);
+  int GetOriginX() const;
+  int GetOriginY() const;
+  float GetOriginFX() const { return origin_.Get().x; }
+  float GetOriginFY() const { return origin_.Get().y; }
+  /// Local matrices act about the place that is drawn at, the newest first.
   void PushMatrix(const Matrix& matrix);
   void PopMatrix();
-  void ClearLocalMatrix();
-  bool CheckLocalMatrix() const { return !localMatrixStack_.empty(); }
-  Matrix GetLocalMatrix() const;
+  void SetMatrix(const Matrix& matrix) { transforms_.Set(matrix); }
+  void ClearLocalMatrix() { transforms_.ClearLocal(); }
+  bool CheckLocalMatrix() const { return transforms_.HasLocal(); }
+  Matrix GetLocalMatrix() const { return transforms_.Local(); }
   /// From design units to pixels of the target.
-  Matrix GetScreenMatrix() const;
-  /// Until the end everything is placed relative to x, y, which become 0: matrices then turn and scale about that point.
+  const Matrix& GetScreenMatrix() const { return transforms_.Screen(); }
+  /// Until the end everything is placed relative to x, y, which become 0: matrices then turn and scale about that
+  /// point. Without a matrix nothing changes.
   void BeginLocalCoordination(float& x, float& y);
-  void EndLocalCoordination();
+  void EndLocalCoordination() { transforms_.EndCoordinates(); }
   /// A point as it lies on the target, y down.
   engine::Vec2 GetTransPoint(float x, float y) const;
+  /// The box between two corners as they lie on the target.
   RectangleF GetTransRect(float x, float y, float width, float height) const;
+  /// Squeezes what is laid out for `widthMin` into less; x and width change to what to lay out for.
+  void BeginStretchArea(int& x, int& width, int widthMin);
+  void EndStretchArea();
 
   // Clip, in design units. Targets start with clipping off.
   void SetClip(float x, float y, float width, float height);
   void ClipRect(float x, float y, float width, float height, bool push = false);
-  void PushClip();
+  void PushClip() { clipRect_.Push(); }
   void PushClip(float x, float y, float width, float height);
   void PopClip();
   void ClearClip();
+  /// In pixels of the target: x, y, width, height.
   std::array<int, 4> GetClip() const;
-  /// Nothing would be visible.
-  bool CheckClip() const;
   bool SetClipEnable(bool enable);
   bool PushClipEnable(bool enable);
   void PopClipEnable();
-  bool IsClipEnable() const { return clipEnable_; }
-  /// What is drawn between these becomes the clip of what follows.
+  bool IsClipEnable() const { return clipEnable_.Get(); }
+  /// What is drawn between these is not seen but becomes the clip of what follows, added to the clip rectangle or, with
+  /// `clear`, in place of it.
   void SetFigureClipBegin(bool clear);
   void SetFigureClipEnd();
-  void SetFigureClipMode(bool clip);
+  /// False: what is drawn is taken out of the clip.
+  void SetFigureClipMode(bool clip) { isFigureClipMask_ = !clip; }
   void ClearFigureClip();
 
   // How colours reach the target; ratios 0 to 255
-  void SetRenderMode(int op = OP_REPL, int srcRatio = 255, int dstRatio = 255);
-  void PushRenderMode();
+  void SetRenderMode() { SetRenderMode(OP_REPL, 255, 0); }
+  void SetRenderMode(int op, int srcRatio);
+  void SetRenderMode(int op, int srcRatio, int dstRatio);
+  void PushRenderMode() { renderMode_.Push(); }
   void PushRenderMode(int op, int srcRatio, int dstRatio);
-  void PopRenderMode();
-  int GetRenderModeOperator() const { return renderMode_.op; }
-  int GetRenderModeSrcRatio() const { return renderMode_.srcRatio; }
-  int GetRenderModeDstRatio() const { return renderMode_.dstRatio; }
+  void PopRenderMode() { renderMode_.Pop(); }
+  int GetRenderModeOperator() const { return renderMode_.Get().op; }
+  int GetRenderModeSrcRatio() const { return renderMode_.Get().srcRatio; }
+  int GetRenderModeDstRatio() const { return renderMode_.Get().dstRatio; }
   void SetBlendMode(int mode, int color = 0);
-  void PushBlendMode();
+  void PushBlendMode() { blendMode_.Push(); }
   void PushBlendMode(int mode, int color);
-  void PopBlendMode();
-  int GetBlendMode() const { return blendMode_.mode; }
-  int GetBlendColor() const { return blendMode_.color; }
+  void PopBlendMode() { blendMode_.Pop(); }
+  int GetBlendMode() const { return blendMode_.Get().mode; }
+  int GetBlendColor() const { return blendMode_.Get().color; }
+  /// Everything is drawn with this material, whatever the modes; none: as usual.
+  void SetMaterial(const Ref<Material>& material) { forcedMaterial_ = material; }
 
-  // Drawing colour
-  void SetColor(int color);
+  // Drawing colour of shapes and texts
+  void SetColor(int color) { color_ = color; }
   void SetColor(int r, int g, int b, int a = 255) { SetColor(GetColorOfRGB(r, g, b, a)); }
   int GetColor() const { return color_; }
   static int GetColorOfRGB(int r, int g, int b, int a = 255);
-  static int GetColorOfName(int name);
+  /// Names are the colours themselves.
+  static int GetColorOfName(int name) { return name; }
   static engine::Color ArgbToColor(int argb);
   static engine::Color RgbToColor(int rgb);
   static int ColorToArgb(engine::Color color);
@@ -145,6 +167,7 @@ class Graphics {
   void FillRect(float x, float y, float width, float height);
   void FillRect(float x, float y, float width, float height, int color);
   void FillRectPoint(float left, float top, float right, float bottom);
+  void FillRectPoint(float left, float top, float right, float bottom, int color);
   /// A frame one unit thick around width + 1 by height + 1.
   void DrawRect(float x, float y, float width, float height);
   void DrawRect(float x, float y, float width, float height, int color);
@@ -152,15 +175,18 @@ class Graphics {
   void DrawRect2(float x, float y, float width, float height);
   void DrawRect2(float x, float y, float width, float height, int color);
   void DrawRectPoint(float left, float top, float right, float bottom);
+  void DrawRectPoint(float left, float top, float right, float bottom, int color);
+  /// Both ends are drawn when it is 1 wide and level or upright, else all but the last point.
   void DrawLine(float x1, float y1, float x2, float y2, float lineWidth = 1);
   void DrawLine(float x1, float y1, float x2, float y2, float lineWidth, int color);
-  /// Lines that follow each other are joined.
+  /// On the screen lines that follow each other are joined.
   void BeginLineGraph();
   void EndLineGraph();
   /// Images that share a corner meet on the same pixel whatever the transform.
   void BeginFill();
   void EndFill();
-  virtual void ClearRect(float x, float y, float width, float height);
+  /// Fills with the canvas's background.
+  void ClearRect(float x, float y, float width, float height);
 
   // Arcs and polygons: 0 degrees right, 90 up
   void DrawArc(float x, float y, float width, float height, float startAngle, float arcAngle, float lineWidth);
@@ -172,11 +198,11 @@ class Graphics {
   void FillTriangle(float x1, float y1, float x2, float y2, float x3, float y3);
   void FillTriangle(float x1, float y1, float x2, float y2, float x3, float y3, int color);
   struct Polygons {
-    std::span<const engine::Vec3> vertices;
+    std::span<const engine::Vec3> vertices;       // z is a depth
     std::span<const engine::Vec2> texturePoints;  // pixels of the image; may be empty
     std::span<const int> colors;                  // one for each vertex; may be empty
     std::span<const int> indices;                 // three for each triangle
-    std::optional<engine::Vec2> pivot;            // the point about which matrices turn
+    std::optional<engine::Vec2> pivot;            // the point about which matrices turn; none: the top left
   };
   void DrawPolygons(const Ref<Image>& image, const Polygons& polygons);
 
@@ -185,23 +211,37 @@ class Graphics {
   void DrawImage(const Ref<Image>& image, float x, float y, int sx, int sy, int width, int height);
   void DrawScaledImage(const Ref<Image>& image, float x, float y, float width, float height, int sx, int sy, int swidth,
                        int sheight);
+  /// Beyond the image's edges it begins again.
   void DrawImageRepeat(const Ref<Image>& image, float x, float y, int sx, int sy, int width, int height);
+  /// The part between two angles, seen from the middle.
+  void DrawImageArc(const Ref<Image>& image, float x, float y, float startAngle, float arcAngle);
   void DrawImageArc(const Ref<Image>& image, float x, float y, int sx, int sy, int width, int height, float startAngle,
                     float arcAngle);
   void SetFlipMode(int mode) { flipMode_ = mode; }
   int GetFlipMode() const { return flipMode_; }
+  /// Only kept: images are drawn with their own filter.
   void LinearFilter(bool on) { linearFilter_ = on; }
   bool IsLinearFilter() const { return linearFilter_; }
-  void SetImageClip(float x, float y, float width, float height);
-  void PushImageClip();
+  /// Only images are cut by it. Empty: there is none.
+  void SetImageClip(float x, float y, float width, float height) { imageClip_.Set({x, y, width, height}); }
+  void PushImageClip() { imageClip_.Push(); }
   void PushImageClip(float x, float y, float width, float height);
-  void PopImageClip();
-  void ClearImageClip();
-  std::optional<RectF> GetImageClip() const { return imageClip_; }
+  void PopImageClip() { imageClip_.Pop(); }
+  void ClearImageClip() { imageClip_.Set(RectF::Null); }
+  const RectF& GetImageClip() const { return imageClip_.Get(); }
   /// Images are grown by this much so that neighbours overlap.
+  void SetImageExpand(float expand) { imageExpand_.Set(expand); }
   void PushImageExpand(float expand);
-  void PopImageExpand();
-  float GetImageExpand() const { return imageExpand_; }
+  void PopImageExpand() { imageExpand_.Pop(); }
+  float GetImageExpand() const { return imageExpand_.Get(); }
+  /// Images outside of it are skipped. Empty: there is none.
+  void SetCulling(float x, float y, float width, float height) { culling_.Set({x, y, width, height}); }
+  void PushCulling(float x, float y, float width, float height);
+  void PopCulling() { culling_.Pop(); }
+  void ClearCulling() { culling_.Set(RectF::Null); }
+  const RectF& GetCulling() const { return culling_.Get(); }
+  /// Covers a part of the balloons that were drawn into this context's image, in pixels of it.
+  void MaskBalloon(int x, int y, int width, int height);
 
   // Text
   void SetFont(const Font& font);
@@ -214,6 +254,7 @@ class Graphics {
   void DrawString(std::string_view text, float x, float y, int anchor = ANCHOR_DEFAULT);
   void DrawString(std::string_view text, float x, float y, int anchor, int color);
   void DrawString(const TextFormat& format, std::string_view text, float x, float y, int anchor = ANCHOR_DEFAULT);
+  void DrawString(const TextFormat& format, std::string_view text, float x, float y, int anchor, int color);
   void DrawString(std::int64_t value, float x, float y, int anchor = ANCHOR_DEFAULT);
   /// The same for marked-up text.
   void DrawString2(std::string_view text, float x, float y, int anchor = ANCHOR_DEFAULT);
@@ -253,39 +294,51 @@ class Graphics {
   static bool IsAutoTextLayout();
   static void PushAutoTextLayout(bool on);
   static bool PopAutoTextLayout();
+  static void ClearAutoTextLayout();
   /// Texts are drawn through pictures of them: for outlines that must stay sharp under transforms.
   void PushFontTexture(bool use);
   void PopFontTexture();
+  /// Lays a text on the screen, its top left at a point in pixels of the target. Only the clip cuts it; inside a
+  /// batched block it waits until the meshes are drawn. What the operations above end in.
+  void DrawLabel(std::string_view text, engine::Vec2 position, const engine::gui::Style& style);
 
-  // Batched drawing and depth
+  // Batched drawing
   void BeginGLRender(bool clipEnable = false);
   void EndGLRender(bool force = false);
+  /// Draws what was collected so far: what follows lies above it.
   void FlushGLRender(bool meshOnly = false);
   bool IsGLRender() const { return glRenderCount_ > 0; }
   /// Draws to the screen at once: no batched block is open.
   bool IsRenderGUIMode() const { return isGUI_ && !IsGLRender(); }
   bool IsGUI() const { return isGUI_; }
-  void GLClear(bool depth, bool color, bool stencil, int clearColor = 0);
+  /// The whole target; a colour only with `clearColor`.
+  void GLClear(bool clearDepth, bool clearColor, bool clearStencil, int color = BLACK);
+  /// Drops what was collected but not drawn, and closes the batched block: for a pass that failed.
+  void Abandon();
+
+  // Depth and order in batches
   void SetDepth(float depth);
   float GetDepth() const { return depth_; }
   void SetDepthOffset(float offset);
+  float GetDepthOffset() const { return depthOffset_.Get(); }
   void PushDepthOffset(float offset);
-  void PopDepthOffset();
-  void SetDepthScale(float scale) { depthScale_ = scale; }
-  void SetRenderQueue(int queue);
+  void PopDepthOffset() { depthOffset_.Pop(); }
+  void SetDepthScale(float percent) { depthScale_ = percent; }
+  void SetRenderQueue(int queue) { renderQueue_.Set(queue); }
   void PushRenderQueue(int queue);
-  void PopRenderQueue();
-  int GetRenderQueue() const { return renderQueue_; }
-  /// Images outside are skipped.
-  void SetCulling(float x, float y, float width, float height);
-  void PushCulling(float x, float y, float width, float height);
-  void PopCulling();
-  void ClearCulling();
+  void PopRenderQueue() { renderQueue_.Pop(); }
+  int GetRenderQueue() const { return renderQueue_.Get(); }
+
+  // Meshes. A context can collect into several managers, by number.
   void SetCurrentMeshManager(int id);
-  MeshManager& GetMeshManager();
-  MeshManager& GetMeshManager(int id);
+  MeshManager& GetMeshManager() { return *meshManagers_[static_cast<std::size_t>(meshId_)]; }
+  /// Null when there is none of that number.
+  MeshManager* GetMeshManager(int id) const;
+  /// Some may be null.
+  const std::vector<std::unique_ptr<MeshManager>>& MeshManagers() const { return meshManagers_; }
   void BeginMeshRecord();
   std::shared_ptr<MeshRecord> EndMeshRecord();
+
   /// All Push calls since Begin are popped at End.
   void BeginState();
   void EndState();
@@ -294,67 +347,125 @@ class Graphics {
   static std::array<int, 2> GetAnchorPosition(int x, int y, int width, int height, int anchor);
   static std::array<float, 2> GetAnchorPositionF(float x, float y, float width, float height, int anchor);
 
-  // Read by the shader builder and the canvas
+  // What shaders are chosen by, besides the modes above. The rectangular clip needs no shader: faces are cut to it.
+  /// A figure is being drawn into the stencil; with Mask it is taken out of it.
   bool IsFigureClipSet() const { return setFigureClip_; }
+  bool IsFigureClipMask() const { return setFigureClip_ && isFigureClipMask_; }
+  /// Only what lies inside of the stencil's figure is drawn.
   bool IsFigureClipUsed() const { return useFigureClip_; }
-  bool IsFigureClipMask() const { return isFigureClipMask_; }
-  const Ref<Image>& GetRenderImage() const { return render_; }
+
+  /// The image that is drawn into, empty for the screen.
+  Ref<Image> GetRenderImage() const;
+  /// Set for both halves of an off-screen target.
   Offscreen* GetOffscreen() const { return offscreen_; }
 
  private:
-  struct RenderMode {
-    int op = OP_REPL, srcRatio = 255, dstRatio = 255;
+  struct Label {
+    std::string text;
+    engine::Vec2 position;
+    engine::gui::Style style;
+    Rectangle clip;
   };
-  struct BlendMode {
-    int mode = BLEND_NONE, color = 0;
+  /// Where an image's corner was first drawn, by its untransformed place.
+  struct GravityPoint {
+    engine::Vec2 from, to;
   };
+  /// The part of an image from which a grey copy was made.
+  struct GrayscaleImage {
+    std::weak_ptr<Image> source;
+    Rect area;
+    Ref<Image> copy;
+  };
+  /// A rectangle of an image's texture, in pixels from the top left.
+  struct TextureArea {
+    Ref<Image> image;
+    float x = 0, y = 0, width = 0, height = 0;
+  };
+  struct LastLine;
+  struct StackDepths;
+  class RenderMatrix;
+  class PassScope;
+
+  // Space
+  void UpdateWorldMatrix();
+  void SetClipPixels(const RectF& clip);
+
+  // Drawing
+  void AddFace(std::span<const engine::Vec2> corners);
+  void AddBox(float x, float y, float width, float height);
+  /// Draws the faces that were added, in the drawing colour.
+  void DrawShape(const char* name);
+  /// With their own colours, and with an image when there is one.
+  void DrawFaces(const Ref<Image>& image, const char* name);
+  void DrawPass(const RenderPass& pass, const Ref<Image>& image);
+  void SendFaces(Material& material);
+  bool ApplyClip();
+  void FillStencil(const Rectangle& box);
+
+  // Images
+  void DrawPart(const Ref<Image>& image, RectF target, RectF source);
+  void DrawPieces(const Ref<Image>& image, const RectF& target, const RectF& source);
+  void DrawBitmap(const Ref<Image>& image, RectF target, RectF source);
+  void DrawTextureArea(const TextureArea& area, const RectF& target);
+  Ref<Image> GetGrayscaleImage(const Ref<Image>& image, const Rect& key, const TextureArea& area);
+  engine::Vec2 SnapToGravity(engine::Vec2 from, engine::Vec2 to);
+  void ShowTasks(Image& image, const RectF& target, const RectF& source);
+
+  static Graphics* current_;
 
   // Target
   Ref<Image> render_;
   Offscreen* offscreen_ = nullptr;
   bool isGUI_ = false;
+  bool isDynamic_ = true;
   int width_ = 0, height_ = 0;
-  std::array<int, 4> renderRect_{};
+  Rect renderRect_;
   float scale_ = 100;
 
-  // Space
-  float originX_ = 0, originY_ = 0;
-  std::vector<std::array<float, 2>> originStack_;
-  std::vector<Matrix> localMatrixStack_;
-  Matrix worldMatrix_, screenMatrix_;
-
-  // Clip
-  std::array<float, 4> clipRect_{};  // pixels of the target
-  std::vector<std::array<float, 4>> clipStack_;
-  bool clipEnable_ = true;
-  std::vector<bool> clipEnableStack_;
+  // Space and clip
+  StateStack<engine::Vec2> origin_;
+  TransformStack transforms_;
+  bool stretched_ = false;
+  StateStack<RectF> clipRect_;          // pixels of the target
+  Rectangle clipRegion_;                // the same as whole pixels
+  std::optional<Rectangle> batchClip_;  // under which the batch in progress was drawn
+  StateStack<bool> clipEnable_ = true;
   bool setFigureClip_ = false, useFigureClip_ = false, isFigureClipMask_ = false;
 
   // Colour
   int color_ = BLACK;
-  RenderMode renderMode_;
-  std::vector<RenderMode> renderModeStack_;
-  BlendMode blendMode_;
-  std::vector<BlendMode> blendModeStack_;
+  StateStack<RenderMode> renderMode_;
+  StateStack<BlendMode> blendMode_;
+  Ref<Material> forcedMaterial_;
+
+  // Shapes
+  Faces faces_;
+  std::vector<engine::Color> passColors_;
+  bool lineGraph_ = false;
+  std::unique_ptr<LastLine> lastLine_;
+  int fillCount_ = 0;
+  std::vector<GravityPoint> gravityPoints_;
 
   // Images
   int flipMode_ = FLIP_NONE;
   bool linearFilter_ = true;
-  std::optional<RectF> imageClip_;
-  std::vector<std::optional<RectF>> imageClipStack_;
-  float imageExpand_ = DefaultImageExpand;
-  std::vector<float> imageExpandStack_;
+  StateStack<RectF> imageClip_ = RectF::Null, culling_ = RectF::Null;
+  StateStack<float> imageExpand_ = DefaultImageExpand;
+  std::vector<GrayscaleImage> grayscaleImages_;
 
   // Text
   Font font_;
   std::vector<Font> fontStack_;
+  std::vector<bool> useFontTextureStack_;
+  bool beginReduceFont_ = false;
 
   // Batches
   int glRenderCount_ = 0;
-  std::vector<std::unique_ptr<MeshManager>> meshManList_;
+  std::vector<Label> labels_;
+  std::vector<std::unique_ptr<MeshManager>> meshManagers_;
   int meshId_ = 0;
-  float depth_ = 0, depthOffset_ = 0, depthScale_ = 100;
-  std::vector<float> depthOffsetStack_;
-  int renderQueue_ = 0;
-  std::vector<int> renderQueueStack_;
+  float depth_ = 0, depthScale_ = 100;
+  StateStack<float> depthOffset_;
+  StateStack<int> renderQueue_;
+  std::vector<StackDepths> stateStack_;
 };

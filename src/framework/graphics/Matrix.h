@@ -3,8 +3,9 @@
 #include <array>
 #include <span>
 
-/// A 3 x 3 affine matrix for row vectors, angles in degrees. Post… applies the change after what is there, Pre… before;
-/// both return this matrix for chaining.
+/// A 3 x 3 affine matrix for row vectors, angles in degrees. Post… applies the change after what is there, Pre… before,
+/// Set… instead of it; all return this matrix for chaining. px, py is the point that stays where it is. Values that are
+/// no numbers throw and change nothing.
 class Matrix {
  public:
   using Values = std::array<float, 9>;  // row by row; 6 and 7 are the translation
@@ -12,24 +13,28 @@ class Matrix {
   Matrix() = default;
   explicit Matrix(const Values& values) : mtx_(values) {}
 
-  static Matrix Rotate(float angle, float px = 0, float py = 0);
-  static Matrix Scale(float x, float y, float px = 0, float py = 0);
-  static Matrix Translate(float x, float y);
+  static Matrix Rotate(float angle, float px = 0, float py = 0) { return Matrix().PostRotate(angle, px, py); }
+  static Matrix Scale(float x, float y, float px = 0, float py = 0) { return Matrix().PostScale(x, y, px, py); }
+  static Matrix Translate(float x, float y) { return Matrix().PostTranslate(x, y); }
 
-  Matrix& Reset();
-  bool IsIdentity() const;
-  const Values& GetValues() const { return mtx_; }
+  Matrix& PostRotate(float angle, float px = 0, float py = 0);
+  Matrix& PreRotate(float angle, float px = 0, float py = 0);
+  Matrix& SetRotate(float angle, float px = 0, float py = 0) { return *this = Rotate(angle, px, py); }
+  Matrix& PostScale(float x, float y, float px = 0, float py = 0);
+  Matrix& PreScale(float x, float y, float px = 0, float py = 0);
+  Matrix& SetScale(float x, float y, float px = 0, float py = 0) { return *this = Scale(x, y, px, py); }
+  Matrix& PostTranslate(float x, float y);
+  Matrix& PreTranslate(float x, float y);
+  Matrix& SetTranslate(float x, float y) { return *this = Translate(x, y); }
 
-  Matrix& PostConcat(const Matrix& transform);
-  Matrix& PreConcat(const Matrix& transform);
+  Matrix& PostConcat(const Matrix& transform) { return SetConcat(*this, transform); }
+  Matrix& PreConcat(const Matrix& transform) { return SetConcat(transform, *this); }
   /// a first, then b.
   Matrix& SetConcat(const Matrix& a, const Matrix& b);
-  Matrix& PostRotate(float angle, float px = 0, float py = 0) { return PostConcat(Rotate(angle, px, py)); }
-  Matrix& PreRotate(float angle, float px = 0, float py = 0) { return PreConcat(Rotate(angle, px, py)); }
-  Matrix& PostScale(float x, float y, float px = 0, float py = 0) { return PostConcat(Scale(x, y, px, py)); }
-  Matrix& PreScale(float x, float y, float px = 0, float py = 0) { return PreConcat(Scale(x, y, px, py)); }
-  Matrix& PostTranslate(float x, float y) { return PostConcat(Translate(x, y)); }
-  Matrix& PreTranslate(float x, float y) { return PreConcat(Translate(x, y)); }
+
+  Matrix& Reset() { return *this = Matrix(); }
+  bool IsIdentity() const { return *this == Matrix(); }
+  const Values& GetValues() const { return mtx_; }
 
   void MapPoints(float& x, float& y) const;
   /// x, y pairs in place.

@@ -1,86 +1,85 @@
 #pragma once
 
-#include <map>
 #include <memory>
-#include <utility>
+#include <unordered_map>
 #include <vector>
 
 #include "base/Ref.h"
 #include "engine/Geometry.h"
-#include "framework/graphics/Material.h"
 #include "framework/graphics/MeshBuilder.h"
+#include "framework/graphics/MeshRecord.h"
 
 class Graphics;
 class Offscreen;
 
-/// Part of what was drawn, so that it can be taken out of a static picture again.
-class MeshRecord {
- public:
-  void Add(MeshBuilder::Group& group, int firstIndex, int count);
-  /// Takes the recorded triangles out; false when there were none.
-  bool Delete();
-  void Combine(const MeshRecord& other);
-
- private:
-  struct Span {
-    MeshBuilder::Group* group;
-    int firstIndex, count;
-  };
-  std::vector<Span> spans_;
-};
-
-/// The meshes of one context and frame: a builder for each material, drawn by layer, queue and age.
+/// The meshes of one context and frame: a builder for each material, drawn by layer, then queue, the newest first.
 class MeshManager {
  public:
   static constexpr float DEPTH_MAX = 1'500'000;  // farthest; 0 is nearest
 
-  MeshManager(Graphics& graphics, Offscreen* offscreen, bool dynamic);
+  /// Without a target it draws on the screen.
+  MeshManager(Graphics& graphics, Offscreen* offscreen);
+  ~MeshManager();
 
   MeshBuilder& GetMeshBuilder(const Ref<Material>& material);
 
+  // A frame: what is drawn between Begin and End is what Render shows, as often as it is called.
   void BeginMesh();
   void EndMesh();
-  /// Into a target, with depth.
   void RenderMesh(const engine::Mat4& transform);
-  /// On the screen, at once.
-  void RenderMeshGL(const engine::Mat4& transform);
-  void Clear();
+  /// Instead of EndMesh when a picture was not begun anew but added to and deleted from.
+  void EndAlterRender();
+  /// A record was deleted: EndAlterRender is due.
+  bool IsAltered() const;
+  /// An image was disposed: the picture must be drawn again.
+  bool CheckBrokenMesh() const;
 
   // Depth of what is drawn next
-  void SetDepth(int depth, bool back);
+  /// Nearer the larger it is; with `back` counted from the far end.
+  void SetDepth(int depth, bool back = false);
   int GetDepthBack() const;
+  /// To the nearest depth that was left by SetDepth in this frame.
   void SetDepthFront();
+  float GetDepth() const { return currentDepth_; }
   void SetDepthLayer(int layer) { currentDepthLayer_ = layer; }
   int GetDepthLayer() const { return currentDepthLayer_; }
   static int GetDepthMin() { return -749'999; }
   static int GetDepthMax() { return 750'000; }
 
-  /// One mesh of the frame's draw list, in the order in which they are drawn.
+  /// A layer of a builder with its place in the order.
   struct LayerMesh {
-    Ref<Material> material;
-    const MeshBuilder::Layer* layer = nullptr;
-    int queue = 0;
+    /// Material and all; the groups under this transform.
+    void Draw(const engine::Mat4& transform) const;
+
+    const MeshBuilder* builder;
+    const MeshBuilder::Layer* layer;
+    int queue;
   };
+  /// What the frame consists of, in the order of drawing.
   const std::vector<LayerMesh>& LayerMeshes() const { return layerMeshes_; }
 
-  Graphics& GetGraphics() const { return graphics_; }
-  bool IsDynamic() const { return dynamic_; }
-
-  float currentDepth_ = DEPTH_MAX / 2;
   /// Recording is on while this is set.
   std::shared_ptr<MeshRecord> meshRecord_;
-  /// A record was deleted since the last frame: a static picture must be drawn again.
-  bool alterStaticMesh_ = false;
+
+  /// Unused builders are counted, and in the end dropped, only while a main window is on top. The form manager tells.
+  inline static bool isMainWindow_ = true;
 
  private:
+  friend class MeshBuilder;
+
+  /// The depth of the next primitive, a step nearer than the last one.
+  float StepDepth();
+  bool IsScaled() const;
   void UpdateLayerMeshes();
-  void RemoveInvalidMeshes();
+  template <class Condition>
+  void RemoveBuilders(Condition condition);
 
   Graphics& graphics_;
   Offscreen* offscreen_;
-  bool dynamic_;
-  std::map<const Material*, std::pair<Ref<Material>, std::unique_ptr<MeshBuilder>>> meshList_;
+  float depthScale_, depthStep_;
+  std::unordered_map<const Material*, std::unique_ptr<MeshBuilder>> meshList_;
+  std::vector<MeshBuilder*> sortedMeshList_;  // by queue, the newest first
   std::vector<LayerMesh> layerMeshes_;
-  float frontDepth_ = DEPTH_MAX;
+  float currentDepth_ = 0, frontDepth_ = 0;
   int currentDepthLayer_ = 0;
 };

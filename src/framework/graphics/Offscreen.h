@@ -1,23 +1,24 @@
 #pragma once
 
+#include <atomic>
 #include <functional>
 #include <memory>
 #include <vector>
 
 #include "base/Ref.h"
+#include "engine/BlurEffect.h"
 #include "engine/Camera.h"
 #include "framework/graphics/Image.h"
-#include "framework/graphics/MeshManager.h"
 
 class Graphics;
 
-/// A picture that is drawn into and shown like any image. Each frame it asks for its size, then lets itself be drawn: the
-/// static part once, the dynamic part when it says that it changed.
-class Offscreen {
+/// A picture that is drawn into and shown like any image. Each frame it asks for its size and then lets itself be
+/// drawn: the static part once, the dynamic part when it says that it changed. Callable from any thread, which waits.
+class Offscreen : public std::enable_shared_from_this<Offscreen> {
  public:
-  /// True: a new picture was drawn.
-  using RenderMethod = std::function<bool(Graphics&, Offscreen&)>;
-  using MultiRenderMethod = std::function<bool(Graphics&, Offscreen&, int id)>;
+  /// True: a new picture was drawn. False leaves the old one.
+  using RenderMethod = std::function<bool(Graphics& g, Offscreen& offscreen)>;
+  using MultiRenderMethod = std::function<bool(Graphics& g, Offscreen& offscreen, int id)>;
   struct Layout {
     int width = 0, height = 0;
     Image::Format format = Image::Format::ARGB32;
@@ -25,27 +26,38 @@ class Offscreen {
   };
   using GetLayoutMethod = std::function<Layout()>;
 
-  /// `order` among all targets; `density` pixels for each unit.
+  /// Of two targets the one of lower `order` is drawn first. `density` is the number of pixels for each unit.
   static Ref<Offscreen> CreateOffscreen(RenderMethod dynamicRender, RenderMethod staticRender, GetLayoutMethod layout,
                                         int order = 0, int density = 1);
-  /// Draws once into an existing image.
+  /// Draws once into an existing image, whose old picture goes.
   static void Render(const Ref<Image>& image, const RenderMethod& render);
+  /// Runs `draw` with the image as the target, over what it shows.
+  static void RenderOnto(const Ref<Image>& image, const std::function<void()>& draw);
   static void DisposeAll();
 
   ~Offscreen();
+  Offscreen(const Offscreen&) = delete;
+  Offscreen& operator=(const Offscreen&) = delete;
+  /// Releases the picture, the contexts and the callbacks; nothing happens to it from then on.
   void Dispose();
 
   /// Draws now instead of with the next frame.
   void Render();
+  /// To a power of two on each side; the picture is the top left part. True when the image was made anew: never keep
+  /// it.
   bool Resize(int width, int height, Image::Format format, Image::Filter filter, bool force = false);
   void Clear(int color);
-  /// Draws what was collected so far, so that what follows lies above it.
+  /// Draws what the dynamic part collected so far.
   void Flush();
 
   // The static part
   void RenderStatics();
+  /// Adds to it; records of what was drawn before can be deleted.
   void RenderAlterStatics(const RenderMethod& method);
+  /// Draws the static part of that number anew, which the static context must hold already.
   void RenderMultiStatics(int id, const MultiRenderMethod& method);
+
+  // Where the parts are shown, in units; scales are factors.
   void SetStaticsTransform(float x, float y, float depth, float scaleX, float scaleY);
   void SetMultiStaticsTransform(int id, int x, int y, int depth, float scaleX, float scaleY);
   void SetDynamicsTransform(float x, float y, float depth, float scaleX, float scaleY);
@@ -55,40 +67,68 @@ class Offscreen {
   int GetHeight() const { return image_ ? image_->GetHeight() : 0; }
   /// It holds no valid picture: the next dynamic render must draw.
   bool IsEmpty() const { return isEmpty_; }
+  bool IsDisposed() const { return dispose_; }
   int Density() const { return density_; }
+  /// Lower than asked for when textures can't be that large.
   int UseDensity() const { return useDensity_; }
   static int AdjustDensity(int width, int height, int density);
+  /// For effects on the finished picture.
+  engine::Camera& GetCamera() { return camera_; }
 
   bool Blur() const { return blur_; }
   void SetBlur(bool on);
-  /// Unchanged frames after which the blur is no longer renewed.
+  /// Unchanged passes after which the blur is no longer renewed.
   int blurCount_ = 2;
 
-  /// A target's drawing runs now.
-  static bool IsRendering();
-  static int GetDepthBits();
-  static void SetDepthBits(int bits);
-  static void SetLowDepthScaling(float scale);
-  static float GetLowDepthScaling();
-  /// Once a frame, before the cameras render: sizes and layouts.
+  /// Some target's drawing runs.
+  static bool IsRendering() { return rendering_ > 0; }
+  /// Once a frame, before the cameras render.
   static void LateUpdateAll();
+  /// Forms change on another thread: pictures stay as they are meanwhile. The form manager tells.
+  inline static std::atomic<bool> isFormChanging_ = false;
 
+  /// How fine depths are told apart: 24 bits, or 16 where a device can't.
+  static int GetDepthBits() { return depthBits_; }
+  static void SetDepthBits(int bits) { depthBits_ = bits; }
+  /// With 16 bits depths are multiplied with this.
+  static float GetLowDepthScaling() { return lowDepthScaling_; }
+  static void SetLowDepthScaling(float scale) { lowDepthScaling_ = scale; }
   bool useLowDepthScaling_ = true;
 
  private:
-  Offscreen(int order, int density);
-  void LateUpdate();
-  void PostRender();
+  class Pass;
 
-  std::shared_ptr<engine::Camera> camera_;
+  Offscreen(int order, int density);
+  /// For one picture, which is then taken over by the image.
+  explicit Offscreen(const Ref<Image>& image);
+
+  void LateUpdate();
+  void ApplyLayout(bool force);
+  bool ResizeNow(int width, int height, Image::Format format, Image::Filter filter, bool force);
+  void Aim(std::shared_ptr<engine::RenderTexture> target);
+  void PostRender();
+  bool RenderDynamics();
+  void KeepPicture();
+  void DrawMeshes();
+  void ClearNow(int color);
+  void Release();
+
+  engine::Camera camera_;
   Ref<Image> image_;
   RenderMethod dynamicRender_, staticRender_;
   GetLayoutMethod getLayout_;
   std::unique_ptr<Graphics> graDynamics_, graStatics_;
-  engine::Mat4 staticTransformGen_, dynamicTransform_;
-  std::vector<engine::Mat4> staticTransform_;
-  int density_, useDensity_ = 1;
+  engine::Mat4 dynamicTransform_, staticTransformGen_;
+  std::vector<engine::Mat4> staticTransform_;  // by number; the others are shown under staticTransformGen_
+  int density_, useDensity_;
   bool isEmpty_ = true, clear_ = true, dispose_ = false, staticRendered_ = false, postRenderLock_ = false;
+  RenderTasks lastTasks_;
+  std::vector<std::weak_ptr<Image>> lastImages_;  // what the picture was drawn from
+
+  std::shared_ptr<engine::BlurEffect> blurEffect_;
   bool blur_ = false;
   int blurFrame_ = 0;
+
+  inline static int rendering_ = 0, depthBits_ = 24;
+  inline static float lowDepthScaling_ = 1;
 };

@@ -49,6 +49,7 @@ void BackgroundSave::Start(const PropertyBase& tree, const Steps& steps, bool lo
 }
 
 void BackgroundSave::Cancel() {
+  if (!IsRunning()) return;
   cancel_ = true;
   Host::Get().Wait([this] { return !IsRunning(); }, 1, 0);
   cancel_ = false;

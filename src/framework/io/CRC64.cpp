@@ -1,5 +1,6 @@
 #include "framework/io/CRC64.h"
 
+#include <algorithm>
 #include <array>
 
 #include "framework/io/EncodeUtil.h"
@@ -66,4 +67,18 @@ std::int64_t CRC64::Update(std::int64_t crc, std::span<const std::uint8_t> data)
   }
   for (; position < data.size(); ++position) crc = CRC_TABLE[(crc & 0xFF) ^ data[position]] ^ (crc >> 8);
   return crc;
+}
+
+Bytes CRC64::AddTo(std::span<const std::uint8_t> data) {
+  Bytes checked(SIZE + static_cast<int>(data.size()));
+  std::ranges::copy(EncodeUtil::Encode(GetValue(data), true), checked.begin());
+  std::ranges::copy(data, checked.begin() + SIZE);
+  return checked;
+}
+
+std::optional<Bytes> CRC64::RemoveFrom(std::span<const std::uint8_t> data) {
+  if (data.size() < SIZE) return std::nullopt;
+  const std::span<const std::uint8_t> rest = data.subspan(SIZE);
+  if (EncodeUtil::ByteAryToLong(data, true) != GetValue(rest)) return std::nullopt;
+  return Bytes(rest.begin(), rest.end());
 }

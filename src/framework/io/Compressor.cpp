@@ -134,10 +134,9 @@ constexpr int MAX_NODES = 2 * VALUES - 1, MAX_DEPTH = VALUES - 1;
 
 class BitReader {
  public:
-  explicit BitReader(std::span<const std::uint8_t> data)
-      : length_(data.size() * 8), data_(data.size() + sizeof(std::uint64_t)) {
-    std::ranges::copy(data, data_.begin());
-  }
+  /// `padded` has PADDING bytes more than there are data, so that whole words can be read to the end.
+  static constexpr int PADDING = sizeof(std::uint64_t);
+  explicit BitReader(const Bytes& padded) : data_(padded.data()), length_((padded.size() - PADDING) * 8) {}
 
   std::size_t Position() const { return position_; }
   std::size_t Length() const { return length_; }
@@ -145,7 +144,7 @@ class BitReader {
   /// At least 56 bits, the next one lowest; zeros behind the end.
   std::uint64_t Peek() const {
     std::uint64_t bits;
-    std::memcpy(&bits, data_.data() + position_ / 8, sizeof(bits));
+    std::memcpy(&bits, data_ + position_ / 8, sizeof(bits));
     return bits >> position_ % 8;
   }
 
@@ -157,8 +156,8 @@ class BitReader {
   }
 
  private:
+  const std::uint8_t* data_;
   std::size_t length_, position_ = 0;
-  Bytes data_;
 };
 
 int ReadTree(BitReader& reader, Tree& tree, int depth = 0) {
@@ -194,7 +193,7 @@ std::vector<Shortcut> MakeShortcuts(const Tree& tree) {
   return shortcuts;
 }
 
-std::optional<Bytes> ReadCodes(BitReader& reader, const Tree& tree, std::size_t end) {
+std::optional<Bytes> ReadCodes(BitReader reader, const Tree& tree, std::size_t end) {
   if (reader.Position() >= end || end > reader.Length()) return std::nullopt;
   const std::vector<Shortcut> shortcuts = MakeShortcuts(tree);
   Bytes data;
@@ -237,7 +236,9 @@ std::optional<Bytes> Compressor::Expand(std::span<const std::uint8_t> data) {
   const std::int32_t count = EncodeUtil::ByteAryToInt(data, true);
   if (count < 0) return std::nullopt;
 
-  BitReader reader(data.subspan(COUNT_SIZE));
+  Bytes padded(data.begin() + COUNT_SIZE, data.end());
+  padded.resize(padded.size() + BitReader::PADDING);
+  BitReader reader(padded);
   Tree tree;
   ReadTree(reader, tree);
   if (tree.front().IsLeaf()) throw IllegalFileException("the code tree is a single leaf");

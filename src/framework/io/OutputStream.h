@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <span>
 #include <string>
+#include <utility>
 
 #include "base/Array.h"
 
@@ -29,7 +30,8 @@ class ByteArrayOutputStream : public OutputStream {
 
   std::int64_t Size() const { return static_cast<std::int64_t>(data_.size()); }
   const Bytes& Data() const { return data_; }
-  Bytes ToByteArray() const { return data_; }
+  Bytes ToByteArray() const& { return data_; }
+  Bytes ToByteArray() && { return std::move(data_); }
   std::string ToString() const { return {data_.begin(), data_.end()}; }
   void Reset() { data_.clear(); }
 

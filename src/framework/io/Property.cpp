@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "framework/io/SecureProperty.h"
 #include "framework/io/StreamUtil.h"
 #include "framework/runtime/StringUtil.h"
 
@@ -113,7 +114,7 @@ template <class Int, class Long, class Text>
 Bytes PropertyTree<Int, Long, Text>::ToByteArray() const {
   ByteArrayOutputStream stream;
   ToByteArray(stream);
-  return stream.ToByteArray();
+  return std::move(stream).ToByteArray();
 }
 
 template <class Int, class Long, class Text>
@@ -174,3 +175,4 @@ Property PropertyTree<Int, Long, Text>::ToProperty() const {
 }
 
 template class PropertyTree<std::int32_t, std::int64_t, std::string>;
+template class PropertyTree<SecureInt, SecureLong, SecureString>;

@@ -5,7 +5,6 @@
 #include <charconv>
 
 #include "framework/io/CRC64.h"
-#include "framework/io/EncodeUtil.h"
 #include "framework/io/Encrypter.h"
 #include "framework/io/PreferenceStorage.h"
 #include "framework/io/RecordTestData.h"
@@ -60,20 +59,15 @@ Bytes RecordStore::ReadRecord(int rcId) const {
 
   Bytes record = storage_->Read(name).value_or(Bytes());
   if (record.empty()) return record;
-  if (record.size() < CRC64::SIZE) throw IllegalFileException("record " + name + " is cut off");
   Scramble(record);
-  const std::int64_t checksum = EncodeUtil::ByteAryToLong(record, true);
-  record.erase(record.begin(), record.begin() + CRC64::SIZE);
-  if (checksum != CRC64::GetValue(record)) throw IllegalFileException("record " + name + " is damaged");
-  return record;
+  std::optional<Bytes> data = CRC64::RemoveFrom(record);
+  if (!data) throw IllegalFileException("record " + name + " is damaged");
+  return *std::move(data);
 }
 
 void RecordStore::WriteRecord(int rcId, std::span<const std::uint8_t> data) {
   if (IsResource()) return;
-  Bytes record;
-  record.reserve(CRC64::SIZE + data.size());
-  std::ranges::copy(EncodeUtil::Encode(CRC64::GetValue(data), true), std::back_inserter(record));
-  record.insert(record.end(), data.begin(), data.end());
+  Bytes record = CRC64::AddTo(data);
   Scramble(record);
   storage_->Write(GetFileName(rsId_, rcId), record);
 }

@@ -115,7 +115,7 @@ Bytes RecordStore::ReadAllRecords(std::span<const int> exclude, bool compress) {
   ByteArrayOutputStream pack;
   StreamUtil::WriteBoolean(pack, compress);
   pack.Write(compress ? Compressor::Compress(body.Data()) : body.Data());
-  return pack.ToByteArray();
+  return std::move(pack).ToByteArray();
 }
 
 void RecordStore::WriteAllRecords(std::span<const std::uint8_t> pack) {

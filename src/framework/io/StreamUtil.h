@@ -11,6 +11,8 @@
 #include "framework/io/InputStream.h"
 #include "framework/io/OutputStream.h"
 
+class SecureString;
+
 /// How values lie in saves, records and answers of the service: numbers big-endian; texts (UTF-8) and blocks as an
 /// int32 length and their bytes, -1 for none. Readers throw EOFException "request[n] read[m]" when the data end early
 /// and ask for no more memory than the data hold. Arrays and objects: StreamUtilObjects.h.
@@ -63,6 +65,12 @@ void WriteBlock(OutputStream& stream, const T& data) {
 template <std::same_as<std::optional<std::string>> T>
 void WriteString(OutputStream& stream, const T& text) {
   text ? WriteString(stream, std::string_view(*text)) : WriteInt(stream, -1);
+}
+
+/// A masked text is stored in the clear.
+template <std::same_as<SecureString> T>
+void WriteString(OutputStream& stream, const T& text) {
+  WriteString(stream, std::string_view(text.Get()));
 }
 
 /// What texts pass on their way from and to a save while Config::SAVEDATA_LOCALIZE is on.

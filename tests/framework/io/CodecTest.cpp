@@ -8,6 +8,7 @@
 #include "framework/io/Compressor.h"
 #include "framework/io/EncodeUtil.h"
 #include "framework/io/Encrypter.h"
+#include "framework/io/FakeHost.h"
 #include "framework/io/IntentUtil.h"
 #include "framework/io/Keys.h"
 #include "framework/io/MD5.h"
@@ -22,6 +23,11 @@ Bytes RandomBytes(int length, int spread, unsigned seed) {
     byte = static_cast<std::uint8_t>((random() % spread + 1) * (random() % spread + 1) / spread);
   return bytes;
 }
+
+class CompressorTest : public testing::Test {
+ protected:
+  FakeHost host_;  // keeps the log silent
+};
 
 }  // namespace
 
@@ -122,7 +128,7 @@ TEST(Keys, NamesWhatIsMissing) {
   }
 }
 
-TEST(Compressor, HasTheFormOfEarlierData) {
+TEST_F(CompressorTest, HasTheFormOfEarlierData) {
   const std::pair<const char*, const char*> cases[] = {{"61 61 62", "0 0 0 17 86 29 46"},
                                                        {"61 61 61", "0 0 0 17 86 19 6"},
                                                        {"61 62 63", "0 0 0 24 14 73 CC B0 8"},
@@ -133,7 +139,7 @@ TEST(Compressor, HasTheFormOfEarlierData) {
   }
 }
 
-TEST(Compressor, ExpandsWhatItCompressed) {
+TEST_F(CompressorTest, ExpandsWhatItCompressed) {
   for (int spread : {1, 2, 17, 255}) {
     const Bytes data = RandomBytes(20'000, spread, 4);
     EXPECT_EQ(Compressor::Expand(Compressor::Compress(data)), data) << spread;
@@ -145,7 +151,7 @@ TEST(Compressor, ExpandsWhatItCompressed) {
   EXPECT_EQ(Compressor::Expand(Compressor::Compress(steep)), steep);
 }
 
-TEST(Compressor, RefusesDamagedData) {
+TEST_F(CompressorTest, RefusesDamagedData) {
   const Bytes compressed = Compressor::Compress(RandomBytes(300, 40, 5));
   for (int length = 1; length < compressed.Length(); ++length) {
     try {
@@ -168,7 +174,7 @@ TEST(Compressor, RefusesDamagedData) {
   EXPECT_THROW(Compressor::Expand(Hex("0 0 0 9 3 0")), IllegalFileException);  // a single leaf
 }
 
-TEST(IntentUtil, UnpacksOnlyWhatItPacked) {
+TEST_F(CompressorTest, TravelsAsTextToOtherPrograms) {
   const Bytes payload = TextBytes("install bonus 3");
   const std::string text = IntentUtil::PackSendData(payload);
   EXPECT_EQ(IntentUtil::UnpackReceivedData(text), payload);

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "framework/graphics/MeshGroup.h"
+
+/// Part of what was drawn, so that it can be taken out of a static picture again. Holds nothing any more when its
+/// context begins a new frame.
+class MeshRecord {
+ public:
+  void Add(std::shared_ptr<MeshGroup::Span> span) { spans_.push_back(std::move(span)); }
+  void Combine(const MeshRecord& other) { spans_.insert(spans_.end(), other.spans_.begin(), other.spans_.end()); }
+  /// Takes the recorded triangles out of their picture when that is drawn next; false when none were left.
+  bool Delete();
+
+ private:
+  std::vector<std::shared_ptr<MeshGroup::Span>> spans_;
+};

@@ -1,0 +1,24 @@
+#include "framework/io/BitArrayOutputStream.h"
+
+void BitArrayOutputStream::Write(int bit) {
+  buf_ |= (bit & 1) << len_;
+  if (++len_ == 8) CompleteByte();
+}
+
+void BitArrayOutputStream::CompleteByte() {
+  if (len_ == 0) return;
+  blos_.Write(buf_);
+  buf_ = len_ = 0;
+}
+
+Bytes BitArrayOutputStream::ToByteArray() {
+  CompleteByte();
+  return blos_.ToByteArray();
+}
+
+Bytes BitArrayOutputStream::ToByteArray(int index, int length) {
+  CompleteByte();
+  return blos_.ToByteArray(index, length);
+}
+
+void BitArrayOutputStream::Reset() { *this = BitArrayOutputStream(); }

@@ -1,0 +1,124 @@
+// Templates of StreamUtilObjects.h.
+
+namespace StreamUtil {
+
+/// A holder that masks a plain value in memory.
+template <class T>
+concept MaskedValue = !std::derived_from<T, ISerializable> && requires(const T& holder) {
+  T(holder.Get());
+};
+
+template <class T>
+inline constexpr bool IS_ARRAY = false;
+template <class T>
+inline constexpr bool IS_ARRAY<Array<T>> = true;
+
+void WriteArrayCount(OutputStream& stream, std::int64_t count, int arrayLengthBytes);
+std::int64_t ReadArrayCount(InputStream& stream, int arrayLengthBytes);
+/// For an array that must be there.
+template <class T>
+std::optional<Array<T>> ReadArrayElements(InputStream& stream, int arrayLengthBytes);
+
+template <class T>
+void WriteObject(OutputStream& stream, const T& value) {
+  if constexpr (IS_ARRAY<T>) {
+    WriteBoolean(stream, true);
+    WriteArray(stream, value, 4);
+  } else if constexpr (std::is_same_v<T, bool>) {
+    WriteBoolean(stream, value);
+  } else if constexpr (std::is_enum_v<T>) {
+    WriteInt(stream, static_cast<std::int32_t>(value));
+  } else if constexpr (std::is_arithmetic_v<T>) {
+    stream.Write(EncodeUtil::Encode(value, true));
+  } else if constexpr (std::is_same_v<T, std::string> || std::is_same_v<T, std::optional<std::string>>) {
+    WriteString(stream, value);
+  } else if constexpr (MaskedValue<T>) {
+    WriteObject(stream, value.Get());
+  } else if constexpr (std::derived_from<T, ISerializable>) {
+    WriteBoolean(stream, true);
+    value.Serialize(stream);
+  } else {
+    WriteBoolean(stream, value != nullptr);
+    if (value) value->Serialize(stream);
+  }
+}
+
+template <class T>
+T ReadObject(InputStream& stream) {
+  if constexpr (IS_ARRAY<T>) {
+    if (!ReadBoolean(stream)) return {};
+    return ReadArrayElements<typename T::value_type>(stream, 4).value_or(T());
+  } else if constexpr (std::is_same_v<T, bool>) {
+    return ReadBoolean(stream);
+  } else if constexpr (std::is_enum_v<T>) {
+    return static_cast<T>(ReadInt(stream));
+  } else if constexpr (std::is_arithmetic_v<T>) {
+    std::array<std::uint8_t, sizeof(T)> bytes;
+    Read(stream, bytes);
+    return EncodeUtil::Decode<T>(bytes, true);
+  } else if constexpr (std::is_same_v<T, std::optional<std::string>>) {
+    return ReadString(stream);
+  } else if constexpr (std::is_same_v<T, std::string>) {
+    return ReadString(stream).value_or("");
+  } else if constexpr (MaskedValue<T>) {
+    return T(ReadObject<std::decay_t<decltype(std::declval<T>().Get())>>(stream));
+  } else if constexpr (std::derived_from<T, ISerializable>) {
+    T object;
+    if (ReadBoolean(stream)) object.Deserialize(stream);
+    return object;
+  } else {
+    if (!ReadBoolean(stream)) return {};
+    auto object = New<typename T::element_type>();
+    object->Deserialize(stream);
+    return object;
+  }
+}
+
+template <class T>
+void WriteArray(OutputStream& stream, const Array<T>& array, int arrayLengthBytes) {
+  WriteArrayCount(stream, static_cast<std::int64_t>(array.size()), arrayLengthBytes);
+  for (const T& element : array) {
+    if constexpr (IS_ARRAY<T>) {
+      WriteArray(stream, element, arrayLengthBytes);
+    } else {
+      WriteObject(stream, element);
+    }
+  }
+}
+
+template <class T>
+void WriteArray(OutputStream& stream, const std::optional<Array<T>>& array, int arrayLengthBytes) {
+  array ? WriteArray(stream, *array, arrayLengthBytes) : WriteArrayCount(stream, -1, arrayLengthBytes);
+}
+
+template <class T>
+std::optional<Array<T>> ReadArrayElements(InputStream& stream, int arrayLengthBytes) {
+  const std::int64_t count = ReadArrayCount(stream, arrayLengthBytes);
+  if (count == -1) return std::nullopt;
+  Array<T> array;
+  for (std::int64_t i = 0; i < count; ++i) {
+    if constexpr (IS_ARRAY<T>) {
+      array.push_back(ReadArrayElements<typename T::value_type>(stream, arrayLengthBytes).value_or(T()));
+    } else {
+      array.push_back(ReadObject<T>(stream));
+    }
+  }
+  return array;
+}
+
+template <class T>
+std::optional<Array<T>> ReadArray(InputStream& stream, int arrayLengthBytes) {
+  return stream.Available() < 1 ? std::nullopt : ReadArrayElements<T>(stream, arrayLengthBytes);
+}
+
+template <class T>
+bool ReadArray(InputStream& stream, Array<T>& array, int arrayLengthBytes) {
+  if (stream.Available() < 1) return true;
+  std::optional<Array<T>> stored = ReadArray<T>(stream, arrayLengthBytes);
+  if (!stored) return false;
+  const auto count = static_cast<std::ptrdiff_t>(std::min(array.size(), stored->size()));
+  std::move(stored->begin(), stored->begin() + count, array.begin());
+  return true;
+}
+
+}  // namespace StreamUtil

@@ -1,0 +1,18 @@
+#include "framework/io/XConfig.h"
+
+#include <array>
+
+#include "framework/io/Keys.h"
+#include "framework/runtime/JRandom.h"
+
+std::int32_t XConfig::NextMask() {
+  static const std::int32_t pattern = Keys::Get("mask")[0];
+  thread_local JRandom random;
+  return random.NextInt() | pattern;
+}
+
+std::mutex& XConfig::LockOf(const void* holder) {
+  static std::array<std::mutex, 64> locks;
+  // Holders lie 8 bytes apart at least.
+  return locks[reinterpret_cast<std::uintptr_t>(holder) / 8 % locks.size()];
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <cstdint>
+#include <mutex>
+
+/// What all masked values share, from any thread.
+class XConfig {
+ public:
+  /// A new random mask. Its low byte is never 0.
+  static std::int32_t NextMask();
+  /// One of a few locks: one inside each holder would be larger than its value.
+  static std::mutex& LockOf(const void* holder);
+};

@@ -1,0 +1,166 @@
+#include "framework/resources/JarInflater.h"
+
+#include <algorithm>
+
+#include "engine/PackagedData.h"
+#include "framework/io/AssetReader.h"
+#include "framework/io/Storage.h"
+#include "framework/io/StreamUtil.h"
+#include "framework/runtime/Config.h"
+#include "framework/runtime/JString.h"
+#include "framework/runtime/Log.h"
+#include "framework/runtime/StringEx.h"
+
+std::atomic<Bytes (*)(const std::string& name, Bytes data)> JarInflater::convertLanguagePack_ = nullptr;
+
+namespace {
+
+std::string ReadName(InputStream& stream) {
+  const int length = StreamUtil::ReadInt(stream);
+  if (length < 0) throw JarFormatException("name of " + std::to_string(length) + " bytes");
+  return JString::New(*StreamUtil::Read(stream, length));
+}
+
+std::string PackName(const std::string& name) { return name + ".dat"; }
+
+std::optional<Bytes> ReadPackagedPack(const std::string& name) {
+  std::optional<Bytes> pack = AssetReader::GetData(name);
+  return pack ? std::move(pack) : AssetReader::GetData(name + ".bytes");
+}
+
+}  // namespace
+
+JarInflater::JarInflater(const Bytes& data) {
+  ByteArrayInputStream stream{std::span<const std::uint8_t>(data)};
+  Load(stream);
+}
+
+JarInflater::JarInflater(InputStream& stream) { Load(stream); }
+
+JarInflater JarInflater::OpenBuiltIn(const std::string& name) {
+  if (const auto pack = engine::PackagedData::BuiltIn("NuvraLibrary.resource." + name + ".bytes")) {
+    ByteArrayInputStream stream(*pack);
+    JarInflater jar(stream);
+    jar.customFolder_ = "lib/" + name.substr(0, name.rfind('.'));
+    return jar;
+  }
+  const std::optional<Bytes> pack = Storage::Read(Storage::MEDIA_RESOURCE, name);
+  if (!pack) throw FileNotFoundException("No resource assmbly. \"" + name + "\"");
+  return JarInflater(*pack);
+}
+
+JarInflater JarInflater::OpenFolder(std::string directory) {
+  JarInflater jar;
+  if (!directory.ends_with('/')) directory += '/';
+  const std::string name = PackName(directory.substr(0, directory.size() - 1));
+  std::optional<Bytes> pack = ReadPackagedPack(name);
+  if (!pack) pack = ReadPackagedPack(directory + name);
+  if (pack) {
+    ByteArrayInputStream stream{std::span<const std::uint8_t>(*pack)};
+    jar.Load(stream);
+  }
+  jar.directory_ = std::move(directory);
+  return jar;
+}
+
+void JarInflater::Load(InputStream& stream) {
+  StreamUtil::ReadInt(stream);  // means nothing
+  const int dataSize = StreamUtil::ReadInt(stream), count = StreamUtil::ReadInt(stream);
+  if (count < 0) throw JarFormatException("Jarファイルが破損しています");
+
+  Array<std::string> names;
+  for (int i = 0; i < count; ++i) names.push_back(ReadName(stream));
+  Array<FileInfo> files(count);
+  for (FileInfo& file : files) file.offset = StreamUtil::ReadInt(stream);
+  for (FileInfo& file : files) file.size = StreamUtil::ReadInt(stream);
+  for (FileInfo& file : files) file.isCompressed = (StreamUtil::ReadUnsignedByte(stream) & 1) != 0;
+  for (int i = 0; i < count; ++i) files_[StringEx::ToLowerCase(names[i])] = files[i];
+
+  if (dataSize < 0) throw JarFormatException("data of " + std::to_string(dataSize) + " bytes");
+  data_ = *StreamUtil::Read(stream, dataSize);
+}
+
+std::string JarInflater::ConvertExtension(const std::string& name) const {
+  std::string converted = Config::ConvertExtension(name);
+  const std::string extension =
+      StringEx::ToLowerCase(converted.substr(converted.size() - std::min<std::size_t>(4, converted.size())));
+  // Among loose files lists are plain texts.
+  if (directory_ && (extension == ".inf" || extension == ".ini")) converted.replace(converted.size() - 4, 4, ".txt");
+  return converted;
+}
+
+const JarInflater::FileInfo* JarInflater::Search(const std::string& name) const {
+  if (files_.empty()) return nullptr;
+  for (const std::string& path : AssetReader::GetAccessFilesList(StringEx::ToLowerCase(ConvertExtension(name)))) {
+    const auto found = files_.find(StringEx::ToLowerCase(path));
+    if (found != files_.end()) return &found->second;
+  }
+  return nullptr;
+}
+
+std::optional<Bytes> JarInflater::GetLooseFile(const std::string& name) const {
+  return directory_ ? Storage::Read(Storage::MEDIA_RESOURCE, *directory_ + ConvertExtension(name)) : std::nullopt;
+}
+
+std::optional<Bytes> JarInflater::GetOverride(const std::string& name) const {
+  return customFolder_ ? AssetReader::GetCustomResource(*customFolder_, ConvertExtension(name)) : std::nullopt;
+}
+
+bool JarInflater::Exist(const std::string& name) const {
+  return directory_ ? AssetReader::Exist(*directory_ + ConvertExtension(name)) : Search(name) != nullptr;
+}
+
+std::int64_t JarInflater::GetSize(const std::string& name) const {
+  if (const auto loose = GetLooseFile(name)) return loose->Length();
+  const FileInfo* file = Search(name);
+  if (!file) return -1;
+  const auto replaced = GetOverride(name);
+  return replaced ? replaced->Length() : file->size;
+}
+
+std::optional<Bytes> JarInflater::GetData(const std::string& name) const {
+  if (auto loose = GetLooseFile(name)) return loose;
+  const FileInfo* file = Search(name);
+  if (!file) {
+    Log::Println("JarInflater.getData: [" + name + "]が見つかりません");
+    return std::nullopt;
+  }
+  if (auto replaced = GetOverride(name)) return replaced;
+  Bytes data = Extract(*file);
+  const auto convert = convertLanguagePack_.load();
+  return useLanguagePack_ && convert ? convert(ConvertExtension(name), std::move(data)) : data;
+}
+
+std::unique_ptr<InputStream> JarInflater::GetInputStream(const std::string& name) const {
+  std::optional<Bytes> data = GetData(name);
+  return data ? std::make_unique<ByteArrayInputStream>(*std::move(data)) : nullptr;
+}
+
+Bytes JarInflater::Extract(const FileInfo& file) const {
+  if (file.isCompressed && file.size > 0) {
+    throw JarFormatException("JarInflater.getInputStream() 圧縮には対応していません");
+  }
+  if (file.offset < 0 || file.offset > data_.Length()) {
+    throw JarFormatException("file at " + std::to_string(file.offset) + " of " + std::to_string(data_.Length()));
+  }
+  ByteArrayInputStream stream(std::span<const std::uint8_t>(data_).subspan(file.offset));
+  const std::uint32_t length = StreamUtil::ReadUnsignedInt(stream);
+  if (length > static_cast<std::uint32_t>(stream.Available())) {
+    throw JarFormatException("file of " + std::to_string(length) + " bytes, " + std::to_string(stream.Available()) +
+                             " left");
+  }
+  return *StreamUtil::Read(stream, static_cast<int>(length));
+}
+
+Array<std::string> JarInflater::GetFiles() const {
+  Array<std::string> names;
+  if (directory_) return names;
+  for (const auto& [name, file] : files_) names.push_back(name);
+  return names;
+}
+
+void JarInflater::Close() {
+  files_.clear();
+  data_.clear();
+  directory_.reset();
+}

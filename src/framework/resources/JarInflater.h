@@ -1,0 +1,61 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "base/Array.h"
+#include "framework/io/InputStream.h"
+#include "framework/resources/JarFormatException.h"
+
+/// Reads a pack, one file that holds many named ones, or a folder of loose files. Names are found in any case, and the
+/// best variant for language and screen is taken. tools/pack/PackFile.h describes the format. One thread at a time.
+class JarInflater {
+ public:
+  /// Throws EOFException or JarFormatException when the pack is damaged.
+  explicit JarInflater(const Bytes& data);
+  explicit JarInflater(InputStream& stream);
+  /// The pack that is built into the program under this name, else the packaged file.
+  static JarInflater OpenBuiltIn(const std::string& name);
+  /// Loose files of a packaged folder, and behind them the pack of the same name beside or inside it.
+  static JarInflater OpenFolder(std::string directory);
+
+  bool Exist(const std::string& name) const;
+  /// -1 when there is no such file.
+  std::int64_t GetSize(const std::string& name) const;
+  std::optional<Bytes> GetData(const std::string& name) const;
+  /// Null when there is no such file.
+  std::unique_ptr<InputStream> GetInputStream(const std::string& name) const;
+  /// What the pack holds, in lower case.
+  Array<std::string> GetFiles() const;
+  /// With a "/" at its end; none when this isn't a folder.
+  const std::optional<std::string>& GetDirectory() const { return directory_; }
+  void Close();
+
+  /// Whether texts pass through the language pack that is loaded.
+  bool useLanguagePack_ = true;
+  /// Set while a language pack is loaded: translates a text file of a pack.
+  static std::atomic<Bytes (*)(const std::string& name, Bytes data)> convertLanguagePack_;
+
+ private:
+  struct FileInfo {
+    int offset = 0, size = 0;
+    bool isCompressed = false;
+  };
+
+  JarInflater() = default;
+  void Load(InputStream& stream);
+  std::string ConvertExtension(const std::string& name) const;
+  const FileInfo* Search(const std::string& name) const;
+  std::optional<Bytes> GetLooseFile(const std::string& name) const;
+  std::optional<Bytes> GetOverride(const std::string& name) const;
+  Bytes Extract(const FileInfo& file) const;
+
+  std::map<std::string, FileInfo> files_;
+  Bytes data_;
+  std::optional<std::string> directory_;
+  std::optional<std::string> customFolder_;  // files in it replace those of a built-in pack
+};

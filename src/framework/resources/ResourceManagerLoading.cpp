@@ -1,0 +1,188 @@
+#include "framework/graphics/Image.h"
+#include "framework/io/RecordStore.h"
+#include "framework/language/ResourceLanguage.h"
+#include "framework/resources/ResourceList.h"
+#include "framework/resources/ResourceManager.h"
+#include "framework/resources/Seb.h"
+#include "framework/resources/SoundOGG.h"
+#include "framework/runtime/Config.h"
+#include "framework/runtime/Host.h"
+#include "framework/runtime/JString.h"
+#include "framework/runtime/JSystem.h"
+#include "framework/runtime/Log.h"
+#include "framework/runtime/StringEx.h"
+#include "framework/runtime/StringUtil.h"
+
+namespace {
+
+/// An entry that is completed by a later load, from another pack.
+bool IsFromOtherPack(const std::string& entry) { return entry.starts_with("../") || entry.starts_with("..\\"); }
+
+std::string WithoutFolder(const std::string& entry) {
+  return IsFromOtherPack(entry) ? entry.substr(entry.find_last_of("/\\") + 1) : entry;
+}
+
+ResourceManager::Lines ReadLines(const JarInflater& jar, const std::string& name) {
+  if (name.empty()) return {};
+  const std::optional<Bytes> list = jar.GetData(name);
+  if (!list) throw FileNotFoundException("no list " + name);
+  return StringUtil::Split(JString::New(*list), "\n");
+}
+
+Bytes ReadFile(const JarInflater& jar, const std::string& file) {
+  std::optional<Bytes> data = jar.GetData(file);
+  if (!data) throw FileNotFoundException("no " + file + " in the pack");
+  return *std::move(data);
+}
+
+}  // namespace
+
+void ResourceManager::Load(const Bytes& pack) { Load(JarInflater(pack)); }
+
+void ResourceManager::Load(const std::string& directory) {
+  Load(JarInflater::OpenFolder(directory.substr(0, directory.rfind('.'))));
+}
+
+void ResourceManager::Load(int rsId, int rcId) {
+  rsId_ = rsId;
+  rcId_ = rcId;
+  Load(RecordStore::ReadRecord(rsId, rcId));
+}
+
+void ResourceManager::LoadBuiltIn(const std::string& name) { Load(JarInflater::OpenBuiltIn(name)); }
+
+void ResourceManager::Load(const JarInflater& jar) {
+  LoadReady(jar);
+  LoadStart(jar);
+}
+
+void ResourceManager::LoadReady(const JarInflater& jar) {
+  if (loaded_) return;
+  Dispose();
+  if (jar.GetDirectory()) {
+    directory_ = Config::ROOT_FOLDER + *jar.GetDirectory();
+    if (folderName_.empty()) SetFolderName(*jar.GetDirectory());
+  }
+  for (int type = 0; type < RES_END; ++type) SetEntries(type, ReadEntries(jar, listFile_[type]));
+}
+
+/// With a language pack its own list comes first; it replaces only the resources that it names.
+ResourceManager::Lines ResourceManager::ReadEntries(const JarInflater& jar, const std::string& name) {
+  const Lines lines = ReadLines(jar, name);
+  if (name.empty() || Host::Get().LanguagePackFolders().empty()) return ResourceList::ByNumber(lines);
+  const ResourceLanguage::Off off;
+  if (!jar.Exist(name)) return ResourceList::ByNumber(lines);
+  Lines entries = ResourceList::ByNumber(ReadLines(jar, name));
+  ResourceList::Replace(entries, lines);
+  return entries;
+}
+
+void ResourceManager::SetEntries(int type, Lines entries) {
+  Lines& list = list_.at(static_cast<std::size_t>(type));
+  loadNum_ += entries.Length() - list.Length();
+  list = std::move(entries);
+}
+
+void ResourceManager::SetLoadFileList(int type, const Lines& lines) { SetEntries(type, ResourceList::ByNumber(lines)); }
+
+void ResourceManager::LoadStart(const JarInflater& jar) {
+  Register();
+  loadCnt_ = 0;
+  if (!loaded_) {
+    img.resize(list_[RES_IMAGE].size());
+    seb.resize(list_[RES_SEB].size());
+    sound.resize(list_[RES_SOUND].size());
+  }
+  for (const List type : {RES_IMAGE, RES_SEB, RES_SOUND}) {
+    RunInSlices(YieldTime, [&](int number) {
+      if (number >= list_[type].Length()) return false;
+      const std::string& entry = list_[type][number];
+      if (!entry.empty() && IsFromOtherPack(entry) == loaded_) LoadEntry(jar, type, number, WithoutFolder(entry));
+      ++loadCnt_;
+      return true;
+    });
+  }
+  sebFiles_.clear();
+  LoadImageOptions(jar);
+  loaded_ = true;
+}
+
+void ResourceManager::LoadEntry(const JarInflater& jar, List type, int number, const std::string& entry) {
+  if (type == RES_IMAGE) {
+    LoadImage(jar, number, ImageEntry(entry));
+  } else if (type == RES_SEB) {
+    LoadSeb(jar, number, SebEntry(entry));
+  } else {
+    LoadSound(number, entry);
+  }
+}
+
+Bytes ResourceManager::ReadPicture(const JarInflater& jar, const std::string& file, const std::string& paletteFile) {
+  Bytes picture = ReadFile(jar, file);
+  if (!paletteFile.empty()) OverwritePaletteData(picture, ReadFile(jar, paletteFile));
+  return picture;
+}
+
+Ref<Image> ResourceManager::MakeImage(const JarInflater& jar, const ImageEntry& entry) const {
+  if (rsId_ >= 0) return New<Image>(rsId_, rcId_, entry.file, entry.paletteFile, entry.format, entry.filter);
+  if (entry.isLoose) {
+    const std::string path = jar.GetDirectory().value_or("") + entry.file;
+    return New<Image>(path, entry.paletteFile, entry.format, entry.filter);
+  }
+  Bytes picture = ReadPicture(jar, entry.file, entry.paletteFile);
+  if (entry.keepsBytes) return New<Image>(std::move(picture), entry.format, entry.filter);
+  return Image::Load(picture, entry.format, entry.filter);
+}
+
+void ResourceManager::LoadImage(const JarInflater& jar, int number, const ImageEntry& entry) {
+  if (loaded_ && !jar.Exist(entry.file)) return;
+  try {
+    const Ref<Image> image = MakeImage(jar, entry);
+    image->SetResource(this);
+    image->useBin_ = entry.keepsBytes;
+    image->SetStandardResolution(entry.width, entry.height);
+    image->SetRenderQueue(entry.renderQueue);
+    if (KeepsName(RES_IMAGE)) image->SetName(entry.file);
+    if (entry.atlas >= 0) image->SetImageAtlasId(entry.atlas);
+    img[number] = image;
+  } catch (const std::exception& failure) {
+    Log::Error("loadImageに失敗:" + entry.file, failure);
+  }
+}
+
+void ResourceManager::LoadSeb(const JarInflater& jar, int number, const SebEntry& entry) {
+  try {
+    std::shared_ptr<const SebData>& data = sebFiles_[entry.file];
+    if (!data) data = SebData::Read(ReadFile(jar, entry.file));
+    const Ref<Seb> animation = New<Seb>(data);
+    if (KeepsName(RES_SEB)) animation->SetName(entry.file);
+    animation->SetManager(this);
+    animation->Reverse(entry.reverseU, entry.reverseV);
+    animation->SetCacheSize(entry.cacheSize);
+    seb[number] = animation;
+  } catch (const std::exception& failure) {
+    Log::Error("loadSebに失敗:" + entry.file, failure);
+  }
+}
+
+/// Sounds aren't in the pack: the entry names a packaged file beside it.
+void ResourceManager::LoadSound(int number, const std::string& entry) {
+  const std::string name = Config::ConvertExtension(StringEx::ToLowerCase(entry));
+  if (!name.ends_with(".ogg")) return;
+  try {
+    sound[number] = SoundOGG::Load(directory_ + name);
+    if (KeepsName(RES_SOUND)) sound[number]->SetName(name);
+  } catch (const std::exception& failure) {
+    Log::Error("loadSoundに失敗:" + name, failure);
+  }
+}
+
+void ResourceManager::LoadImageOptions(const JarInflater& jar) {
+  std::vector<Image*> images;
+  for (const Ref<Image>& image : img) images.push_back(image.get());
+  for (int number = 0; number < img.Length(); ++number) {
+    if (!img[number]) continue;
+    const std::string file = Image::GetOptionFile(WithoutFolder(list_[RES_IMAGE][number]));
+    if (jar.Exist(file)) img[number]->LoadOptimize(ReadFile(jar, file), images);
+  }
+}

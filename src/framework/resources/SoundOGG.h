@@ -1,0 +1,18 @@
+#pragma once
+
+#include "base/Ref.h"
+#include "framework/resources/SoundBase.h"
+
+/// A sound from an OGG Vorbis file of the packaged data.
+class SoundOGG : public SoundBase {
+ public:
+  using SoundBase::SoundBase;
+  /// An effect that plays once. Without data when there is no such file.
+  static Ref<SoundOGG> Load(const std::string& file);
+
+  void Play(int volume, bool mute) override;
+  void SetVolume(int volume, bool mute) override;
+  void Stop() override;
+  void Dispose() override;
+  int GetState() override;
+};

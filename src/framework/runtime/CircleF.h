@@ -1,0 +1,5 @@
+#pragma once
+
+#include "framework/runtime/Circle.h"
+
+using CircleF = BasicCircle<float>;

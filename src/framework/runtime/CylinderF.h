@@ -1,0 +1,5 @@
+#pragma once
+
+#include "framework/runtime/Cylinder.h"
+
+using CylinderF = BasicCylinder<float>;

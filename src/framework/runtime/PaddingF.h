@@ -1,0 +1,5 @@
+#pragma once
+
+#include "framework/runtime/Padding.h"
+
+using PaddingF = BasicPadding<float>;

@@ -1,0 +1,5 @@
+#pragma once
+
+#include "framework/runtime/Rect.h"
+
+using RectF = BasicRect<float>;

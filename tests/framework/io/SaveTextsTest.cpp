@@ -1,0 +1,31 @@
+#include <gtest/gtest.h>
+
+#include "engine/PackagedData.h"
+#include "framework/io/Bytes.h"
+#include "framework/io/FakeHost.h"
+#include "framework/io/SaveTexts.h"
+#include "framework/io/StreamUtil.h"
+
+TEST(SaveTexts, TranslatesByThePackagedTableAndCollectsNewTexts) {
+  FakeHost host;
+  engine::PackagedData::SetFolder(host.folder / "Data");
+  engine::Files::Replace(host.folder / "Data/translate_table.txt",
+                         TextBytes("Name\tNom\na\\nb\tc\\td\n12\tdouze\nhttps://a\tb\nalone\n"));
+
+  for (const auto& [text, translation] : {std::pair("Name", "Nom"),
+                                          {"a\r\n\bb", "c\td"},
+                                          {"12", "12"},
+                                          {"", ""},
+                                          {"https://a", "https://a"},
+                                          {"alone", "alone"}}) {
+    EXPECT_EQ(SaveTexts::ReadTranslate(text), translation);
+  }
+
+  SaveTexts::WriteTranslate("only developers collect");
+  Config::FENRO_EDITOR = true;
+  for (const char* text : {"new\ttext", "Nom", "34"}) SaveTexts::WriteTranslate(text);
+  const auto table = engine::Files::Read(host.DataPath() + "/Resources/Data/translate_table.txt");
+  ASSERT_TRUE(table);
+  EXPECT_EQ(std::string(table->begin(), table->end()),
+            "12\tdouze\nName\tNom\na\\nb\tc\\td\nhttps://a\tb\nnew\\ttext\tnew\\ttext");
+}

@@ -1,0 +1,135 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <cstring>
+#include <limits>
+#include <thread>
+#include <vector>
+
+#include "framework/io/SecureByteArray.h"
+#include "framework/io/SecureInt.h"
+#include "framework/io/SecureString.h"
+#include "framework/io/XInt.h"
+
+namespace {
+
+template <class T>
+void ExpectKeepsItsLimits() {
+  for (const T value : {std::numeric_limits<T>::lowest(), T{0}, T{1}, std::numeric_limits<T>::max()}) {
+    EXPECT_EQ(Masked<T>(value).Get(), value);
+  }
+}
+
+template <class T>
+std::array<T, 2> Memory(const Masked<T>& holder) {
+  std::array<T, 2> memory;
+  static_assert(sizeof(memory) == sizeof(holder));
+  std::memcpy(memory.data(), static_cast<const void*>(&holder), sizeof(holder));
+  return memory;
+}
+
+template <class T>
+void ExpectHides(T amount) {
+  Masked<T> holder = amount;
+  const std::array<T, 2> before = Memory(holder);
+  EXPECT_EQ(std::ranges::count(before, amount), 0);
+  holder = amount;
+  EXPECT_NE(Memory(holder), before);
+}
+
+}  // namespace
+
+TEST(SecureInt, EveryWidthKeepsItsLimits) {
+  ExpectKeepsItsLimits<std::int8_t>();
+  ExpectKeepsItsLimits<char16_t>();
+  ExpectKeepsItsLimits<std::int16_t>();
+  ExpectKeepsItsLimits<std::int32_t>();
+  ExpectKeepsItsLimits<std::int64_t>();
+  EXPECT_EQ(SecureInt().Get(), 0);
+}
+
+TEST(SecureInt, AmountsCannotBeFoundInMemory) {
+  ExpectHides<std::int32_t>(120'000);
+  ExpectHides<std::int64_t>(120'000);
+}
+
+TEST(SecureInt, IsUsedLikeAPlainNumber) {
+  SecureInt coins = 5;
+  SecureLong money = coins;
+  money += 10'000'000'000;
+  EXPECT_EQ(money, 10'000'000'005);
+  EXPECT_EQ(coins++, 5);
+  EXPECT_EQ(coins, 6);
+  EXPECT_TRUE(coins < money);
+  coins = money;
+  EXPECT_EQ(coins, static_cast<int>(10'000'000'005));
+
+  EXPECT_EQ(++SecureByte(127), -128);
+  EXPECT_EQ(SecureByte(300), 44);
+  EXPECT_EQ(SecureChar(u'A').ToString(), "65");
+  EXPECT_EQ(SecureLong(-7).ToString(), "-7");
+}
+
+TEST(SecureInt, CopiesAreIndependent) {
+  const SecureInt source = 5;
+  SecureInt copy = source;
+  copy = 6;
+  EXPECT_EQ(source, 5);
+}
+
+TEST(SecureInt, FloatsComeBackBitForBit) {
+  for (const double value : {-0.0, 2.9, std::numeric_limits<double>::infinity()}) {
+    EXPECT_EQ(std::signbit(XDouble(value)), std::signbit(value));
+    EXPECT_EQ(XDouble(value), value);
+  }
+  EXPECT_TRUE(std::isnan(XFloat(NAN).Get()));
+  EXPECT_EQ(XInt(XDouble(-2.9)), -2);
+}
+
+TEST(SecureInt, ReadersNeverSeeHalfAWrite) {
+  SecureLong holder = 0;
+  SecureString text = "aaaa";
+  std::thread writer([&] {
+    for (int i = 0; i < 20'000; ++i) {
+      holder = i % 2 == 0 ? -1 : 0;
+      text = i % 2 == 0 ? "bb" : "aaaa";
+    }
+  });
+  bool whole = true;
+  for (int i = 0; i < 20'000; ++i) {
+    const std::int64_t value = holder;
+    const std::string read = text;
+    whole = whole && (value == 0 || value == -1) && (read == "bb" || read == "aaaa");
+  }
+  writer.join();
+  EXPECT_TRUE(whole);
+}
+
+TEST(SecureByteArray, CopiesItsBytes) {
+  Bytes plain = {1, 2, 3};
+  const SecureByteArray holder = plain;
+  plain[0] = 9;
+  const SecureByteArray copy = holder;
+  EXPECT_EQ(copy.Get(), (Bytes{1, 2, 3}));
+  EXPECT_EQ(copy[2], 3);
+  EXPECT_THROW(copy[3], IndexOutOfRangeException);
+}
+
+TEST(SecureString, CountsUnitsAndComparesExactly) {
+  const SecureString text = "@\U0001F600aba/";
+  EXPECT_EQ(text.Length(), 7);
+  EXPECT_EQ(text.CharAt(3), u'a');
+  EXPECT_TRUE(text.StartsWith("@"));
+  EXPECT_TRUE(text.StartsWith("ab", 3));
+  EXPECT_TRUE(text.EndsWith("/"));
+  EXPECT_EQ(text.IndexOf("ab"), 3);
+  EXPECT_EQ(text.IndexOf("x"), -1);
+  EXPECT_EQ(text.LastIndexOf(u'a'), 5);
+  EXPECT_EQ(text.Substring(3, 2), "ab");
+  EXPECT_EQ(text.SubstringJ(3, 4), "a");
+  EXPECT_EQ(text.Replace("a", "").ToUpperCase() + std::string("!"), "@\U0001F600B/!");
+  EXPECT_EQ(SecureString().Length(), 0);
+  EXPECT_TRUE(SecureString("a").Equals("a"));
+}

@@ -1,0 +1,118 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "framework/io/Bytes.h"
+#include "framework/io/StreamUtilObjects.h"
+
+namespace {
+
+struct Coin : ISerializable {
+  int amount = 0;
+
+  Coin() = default;
+  explicit Coin(int amount) : amount(amount) {}
+  void Serialize(OutputStream& stream) const override { StreamUtil::WriteInt(stream, amount); }
+  void Deserialize(InputStream& stream) override { amount = StreamUtil::ReadInt(stream); }
+};
+
+enum class Kind { First, Second };
+
+template <class T>
+Bytes Written(const T& array, int lengthBytes) {
+  ByteArrayOutputStream stream;
+  StreamUtil::WriteArray(stream, array, lengthBytes);
+  return stream.ToByteArray();
+}
+
+template <class T>
+void ExpectRoundTrip(const Array<T>& array, int lengthBytes) {
+  const Bytes stored = Written(array, lengthBytes);
+  ByteArrayInputStream stream(stored);
+  EXPECT_EQ(StreamUtil::ReadArray<T>(stream, lengthBytes), array);
+  EXPECT_EQ(stream.Available(), 0);
+  for (std::size_t length = 1; length < stored.size(); ++length) {
+    ByteArrayInputStream cut{std::span(stored).first(length)};
+    EXPECT_THROW(StreamUtil::ReadArray<T>(cut, lengthBytes), EOFException);
+  }
+}
+
+}  // namespace
+
+TEST(StreamUtilObjects, WritesArraysInTheFormOfTheirElements) {
+  const Array<std::int32_t> numbers = {1, 2};
+  EXPECT_EQ(Written(numbers, 4), Hex("0 0 0 2 0 0 0 1 0 0 0 2"));
+  EXPECT_EQ(Written(numbers, 1), Hex("2 0 0 0 1 0 0 0 2"));
+  EXPECT_EQ(Written(std::optional<Array<std::int32_t>>(), 2), Hex("FF FF"));
+  EXPECT_EQ(Written(Array<Ref<Coin>>{New<Coin>(7), nullptr}, 1), Hex("2  1 0 0 0 7  0"));
+  EXPECT_EQ(Written(Array<Kind>{Kind::Second}, 1), Hex("1 0 0 0 1"));
+
+  ExpectRoundTrip(numbers, 8);
+  ExpectRoundTrip(Array<bool>{true, false}, 4);
+  ExpectRoundTrip(Array<double>{0.5, -3}, 4);
+  ExpectRoundTrip(Array<std::optional<std::string>>{"会社", std::nullopt, ""}, 2);
+  ExpectRoundTrip(Array<Array<std::int16_t>>{{1, 2}, {}, {3}}, 1);
+}
+
+TEST(StreamUtilObjects, RefusesCountsThatDontFit) {
+  EXPECT_NO_THROW(Written(Bytes(126), 1));
+  try {
+    Written(Bytes(127), 1);
+    FAIL();
+  } catch (const ArgumentException& e) {
+    EXPECT_EQ(e.Message(), "StreamUtil.WriteArray : out of range 127 >= 127");
+  }
+  EXPECT_THROW(Written(Bytes(32767), 2), ArgumentException);
+  ByteArrayInputStream wild(Hex("7F FF FF FF 1")), negative(Hex("FF FF FF F0"));
+  EXPECT_THROW(StreamUtil::ReadArray<std::int64_t>(wild, 4), EOFException);
+  EXPECT_THROW(StreamUtil::ReadArray<std::int64_t>(negative, 4), ArgumentException);
+}
+
+TEST(StreamUtilObjects, KeepsWhatOlderDataDontHave) {
+  Array<std::uint8_t> five(5, 9);
+  Coin coin(3);
+  ByteArrayInputStream stream(Hex("3 1 2 3  7 4 4 4 4 4 4 4  FF  1 0 0 0 8  0"));
+  EXPECT_TRUE(StreamUtil::ReadArray(stream, five, 1));
+  EXPECT_EQ(five, Hex("1 2 3 9 9"));
+  EXPECT_TRUE(StreamUtil::ReadArray(stream, five, 1));
+  EXPECT_EQ(five, Hex("4 4 4 4 4"));
+  EXPECT_FALSE(StreamUtil::ReadArray(stream, five, 1));
+  EXPECT_TRUE(StreamUtil::ReadObject(stream, coin));
+  EXPECT_FALSE(StreamUtil::ReadObject(stream, coin));
+  EXPECT_TRUE(StreamUtil::ReadObject(stream, coin));
+  EXPECT_TRUE(StreamUtil::ReadArray(stream, five, 1));
+  EXPECT_EQ(coin.amount, 8);
+  EXPECT_EQ(five, Hex("4 4 4 4 4"));
+}
+
+TEST(StreamUtilObjects, TellsVersionsFromOtherData) {
+  const struct {
+    const char* data;
+    int version, consumed;
+  } cases[] = {
+      {"56 45 52 0 0 0 5 1", 5, 7}, {"56 45 52 0 0 3 E9 1", 0, 0}, {"56 45 52 0 0 0", 0, 0}, {"1 2 3 4 5 6 7 8", 0, 0}};
+  for (const auto& [data, version, consumed] : cases) {
+    ByteArrayInputStream stream(Hex(data));
+    stream.PushVersion(2);
+    {
+      const StreamUtil::VersionObject scope = StreamUtil::ReadVersion(stream);
+      EXPECT_EQ(stream.Version(), version) << data;
+    }
+    EXPECT_EQ(stream.Version(), 2);
+    EXPECT_EQ(stream.Position(), consumed) << data;
+  }
+}
+
+TEST(StreamUtilObjects, RunsFinalStepsOfTheInnerStructureFirst) {
+  std::string order;
+  StreamUtil::AddFinalDeserialize([&] { order += "outer "; });
+  StreamUtil::PushFinalDeserialize();
+  StreamUtil::AddFinalDeserialize([&] {
+    order += "inner ";
+    StreamUtil::AddFinalDeserialize([&] { order += "added "; });
+  });
+  StreamUtil::PopFinalDeserialize();
+  StreamUtil::ExecuteFinalDeserialize();
+  StreamUtil::ExecuteFinalDeserialize();
+  StreamUtil::PopFinalDeserialize();
+  EXPECT_EQ(order, "inner added outer ");
+}

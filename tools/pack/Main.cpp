@@ -1,0 +1,97 @@
+#include <cstdio>
+#include <exception>
+#include <iostream>
+#include <set>
+#include <span>
+
+#include "engine/Files.h"
+#include "tools/pack/Packer.h"
+
+namespace {
+
+using engine::Files;
+
+constexpr const char* USAGE =
+    "pack constants ASSETS OUT          C++ headers with the numbers of all sets\n"
+    "pack built-in ASSETS OUT CACHE     packs for the program itself, and the source that holds them\n"
+    "pack data ASSETS OUT CACHE         the packaged data\n"
+    "Each writes OUT.d, the list of its sources.\n";
+
+Bytes ToBytes(const std::string& text) { return Bytes(text.begin(), text.end()); }
+
+/// Leaves alone what is as it should be, so that nothing that depends on it is built again.
+void WriteAll(const std::string& folder, const std::map<std::string, Bytes>& files) {
+  for (const auto& [name, content] : files) {
+    const std::string path = folder + "/" + name;
+    if (Files::Read(path) != content) Files::Replace(path, content);
+  }
+}
+
+void RemoveOthers(const std::string& folder, const std::map<std::string, Bytes>& files) {
+  for (const std::string& name : Files::List(folder)) {
+    if (!files.contains(name)) Files::Remove(folder + "/" + name);
+  }
+}
+
+/// For the build: the stamp beside the folder is newer than everything it was made from.
+void WriteStamp(const std::string& folder, const std::vector<std::string>& sources) {
+  std::string rule = folder + ".stamp:";
+  for (const std::string& source : std::set<std::string>(sources.begin(), sources.end())) rule += " \\\n " + source;
+  Files::Replace(folder + ".d", ToBytes(rule + "\n"));
+  Files::Replace(folder + ".stamp", {});
+}
+
+/// The packs as bytes of the program, which register themselves when it starts.
+std::string MakeSource(const std::string& folder, const std::map<std::string, Bytes>& packs) {
+  std::string source = "// Made by tools/pack.\n#include \"engine/PackagedData.h\"\n";
+  for (const auto& [name, content] : packs) {
+    source += "\nasm(\".section .rodata\\n.balign 16\\n" + name + "_begin:\\n.incbin \\\"" + folder + "/" + name +
+              ".bytes\\\"\\n" + name + "_end:\\n.previous\");\n" + "extern \"C\" const std::uint8_t " + name +
+              "_begin[], " + name + "_end[];\n" + "[[maybe_unused]] static const bool " + name + "_added = [] {\n" +
+              "  engine::PackagedData::AddBuiltIn(\"NuvraLibrary.resource." + name + ".bytes\", {" + name + "_begin, " +
+              name + "_end});\n  return true;\n}();\n";
+  }
+  return source;
+}
+
+void Run(std::span<char*> arguments) {
+  if (arguments.size() < 4) throw ArgumentException(USAGE);
+  const std::string command = arguments[1], assets = arguments[2], folder = arguments[3];
+  std::vector<std::string> sources;
+  std::vector<pack::Package> packages = pack::Package::ReadAll(assets, sources);
+  std::map<std::string, Bytes> files;
+  if (command == "constants") {
+    for (const pack::Package& package : packages) {
+      files[pack::ConstantsName(package.name) + ".h"] = ToBytes(pack::MakeConstants(package));
+    }
+  } else if (arguments.size() < 5) {
+    throw ArgumentException(USAGE);
+  } else {
+    const bool isBuiltIn = command == "built-in";
+    std::erase_if(packages, [&](const pack::Package& package) { return package.IsBuiltIn() != isBuiltIn; });
+    pack::PictureCache pictures(arguments[4]);
+    pack::Packer packer(packages, pictures, sources);
+    if (isBuiltIn) {
+      const std::map<std::string, Bytes> packs = packer.MakeBuiltIn();
+      for (const auto& [name, content] : packs) files[name + ".bytes"] = content;
+      files["BuiltInData.cpp"] = ToBytes(MakeSource(folder, packs));
+    } else {
+      files = packer.MakeData();
+    }
+  }
+  WriteAll(folder, files);
+  RemoveOthers(folder, files);
+  WriteStamp(folder, sources);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  try {
+    Run({arguments, static_cast<std::size_t>(count)});
+    return 0;
+  } catch (const std::exception& failure) {
+    std::cerr << failure.what() << '\n';
+    return 1;
+  }
+}
