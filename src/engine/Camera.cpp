@@ -53,13 +53,16 @@ int Camera::PixelWidth() const { return Target().Width(); }
 int Camera::PixelHeight() const { return Target().Height(); }
 
 void Camera::Render() {
+  // The callback may replace the target, or drop this camera.
+  const std::shared_ptr<RenderTexture> kept = target;
   RenderTexture& picture = Target();
   const float halfWidth = halfHeight * static_cast<float>(picture.Width()) / static_cast<float>(picture.Height());
   const DrawScope scope(picture, Mat4::Orthographic(position.x - halfWidth, position.x + halfWidth,
                                                     position.y - halfHeight, position.y + halfHeight, NEAR, FAR));
   ClearFramebuffer(picture.Framebuffer(), clearColor, true);
-  if (onPostRender) onPostRender();
+  if (const std::function<void()> draw = onPostRender) draw();
   Flush();
+  if (std::ranges::count(Cameras(), this) == 0) return;
   for (const std::shared_ptr<PostEffect>& effect : effects) {
     if (effect->enabled) effect->Apply(picture);
   }

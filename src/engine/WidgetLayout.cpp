@@ -83,7 +83,8 @@ void Widget::Measure(float available) {
 void Widget::MeasureText(float available) {
   const float outer = width > 0 ? Limited(width, available) : available;
   text = Wrap(text, style, outer - 2 * style.padding);
-  size = {outer, height > 0 ? height : style.font->Height(text, style.size) + 2 * style.padding};
+  const auto lines = std::ranges::count(text, '\n') + 1;
+  size = {outer, height > 0 ? height : lines * LINE_HEIGHT * style.size + 2 * style.padding};
 }
 
 void Widget::MeasureChildren(float available) {

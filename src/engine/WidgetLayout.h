@@ -8,6 +8,9 @@
 
 namespace engine::gui {
 
+/// From one line of a text to the next, in parts of its size.
+constexpr float LINE_HEIGHT = 1.35f;
+
 /// A widget with what it holds. Measured from the inside out, then placed from the outside in.
 struct Widget {
   enum class Kind { Column, Row, Scroll, Space, FlexibleSpace, Text, Button, Field };

@@ -122,11 +122,11 @@ void PaintEditedText(const Rect& inner, const Style& style) {
 }
 
 void PaintField(const Widget& field, const Rect& box) {
-  const float scale = ScaleOf(field.style), size = static_cast<float>(field.style.size);
+  const float scale = ScaleOf(field.style), size = field.style.size * 1.2f;  // with room for a line below
   DrawField(box, field.style.background, state.focus == field.name, scale);
   const Rect inner{box.x + 4 * scale, box.y + (box.height - size) / 2, box.width - 8 * scale, size};
   Style style = field.style;
-  style.align = Align::TopLeft;
+  style.align = Align::MiddleLeft;
   if (state.focus == field.name) {
     PaintEditedText(inner, style);
     return;
@@ -136,9 +136,20 @@ void PaintField(const Widget& field, const Rect& box) {
   EndGroup();
 }
 
-void PaintText(const Widget& text, const Rect& box) {
-  const float padding = text.style.padding;
-  Label({box.x + padding, box.y + padding, box.width - 2 * padding, box.height - 2 * padding}, text.text, text.style);
+/// Line by line, for the drawing layer sets lines without space between them.
+void PaintText(const Widget& widget, const Rect& box) {
+  const Style& style = widget.style;
+  const float lineHeight = LINE_HEIGHT * style.size, padding = style.padding;
+  const bool inMiddle = style.align >= Align::MiddleLeft;
+  const auto lines = std::ranges::count(widget.text, '\n') + 1;
+  float y = inMiddle ? box.y + (box.height - lines * lineHeight) / 2 : box.y + padding;
+  Style lineStyle = style;
+  if (!inMiddle) lineStyle.align = static_cast<Align>(static_cast<int>(style.align) + 3);
+  for (std::string_view rest = widget.text; !rest.empty(); y += lineHeight) {
+    const std::string_view line = rest.substr(0, rest.find('\n'));
+    rest.remove_prefix(std::min(rest.size(), line.size() + 1));
+    Label({box.x + padding, y, box.width - 2 * padding, lineHeight}, line, lineStyle);
+  }
 }
 
 void PaintScrollBar(const Widget& scroll) {

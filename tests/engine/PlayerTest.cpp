@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -75,6 +76,31 @@ TEST_F(PlayerTest, CallsTheApplicationInOrder) {
     EXPECT_THAT(Calls(), ElementsAre("resume", "focus", "update", "late update", "before render", "repaint"));
   }
   EXPECT_THAT(Calls(), ElementsAre("quit", "stop threads", "gone"));
+}
+
+TEST_F(PlayerTest, LosingFocusToABrowserIsAPause) {
+  Player player(options_, Factory());
+  const auto step = [&](int change) {
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = static_cast<std::uint8_t>(change);
+    SDL_PushEvent(&event);
+    Calls();
+    player.Step();
+  };
+  step(SDL_WINDOWEVENT_FOCUS_LOST);
+  EXPECT_THAT(Calls(), ElementsAre("blur", "update", "late update", "before render", "repaint"));
+  step(SDL_WINDOWEVENT_FOCUS_GAINED);
+  EXPECT_EQ(Calls().front(), "focus");
+
+  player.ExpectAbsence();
+  player.Step();
+  step(SDL_WINDOWEVENT_FOCUS_LOST);
+  EXPECT_THAT(Calls(), ElementsAre("blur", "pause"));
+  step(SDL_WINDOWEVENT_FOCUS_GAINED);
+  EXPECT_THAT(Calls(), ElementsAre("resume", "focus", "update", "late update", "before render", "repaint"));
+  step(SDL_WINDOWEVENT_FOCUS_LOST);
+  EXPECT_EQ(Calls().size(), 5);
 }
 
 TEST_F(PlayerTest, AFailureEndsItsCallAndNothingElse) {

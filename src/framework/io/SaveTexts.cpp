@@ -33,12 +33,22 @@ Array<std::string> Pieces(const std::string& text, const char* separator) {
   return StringUtil::Split(text, separator, false, false, false);
 }
 
-/// Runs on the UI thread, so only once. Without a table every text stays as it is.
+/// Empty when there is none that can be read: every text stays as it is then.
+std::string ReadTable() {
+  try {
+    return StringUtil::GetString(Storage::Read(Storage::MEDIA_RESOURCE, TABLE_FILE).value_or(Bytes()));
+  } catch (const Exception& failure) {
+    Log::Info(failure);
+    return {};
+  }
+}
+
+/// Runs on the UI thread, so only once.
 void Load() {
   if (loaded_) return;
-  const std::optional<Bytes> file = Storage::Read(Storage::MEDIA_RESOURCE, TABLE_FILE);
+  const std::string table = ReadTable();
   const std::lock_guard lock(mutex_);
-  for (const std::string& line : Pieces(StringUtil::GetString(file.value_or(Bytes())), "\n")) {
+  for (const std::string& line : Pieces(table, "\n")) {
     const Array<std::string> fields = Pieces(line, "\t");
     if (fields.Length() >= 2) Add(fields[0], fields[1]);
   }

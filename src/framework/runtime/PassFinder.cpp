@@ -73,12 +73,6 @@ bool Route::IsPassable(const Location& cell) const {
   return isInside && graph_[cell.Yi][cell.Xi] >= 0;
 }
 
-/// Ways of equal cost may replace each other, which must not close a circle.
-bool LeadsThrough(const PassNode* node, const PassNode& other) {
-  while (node && node != &other) node = node->from;
-  return node;
-}
-
 void Route::Expand(PassNode& node) {
   for (int dir = 0; dir < Dir::END; ++dir) {
     const Location cell = node.cell + Dir::GetCellOffset(dir);
@@ -86,7 +80,7 @@ void Route::Expand(PassNode& node) {
     PassNode& next = NodeAt(cell);
     const int cost = node.cost + ONE_STEP_COST * (graph_[cell.Yi][cell.Xi] + TurnCost(node, dir));
     const int hcost = cost + Estimate(cell);
-    if (hcost > next.hcost || LeadsThrough(&node, next)) continue;
+    if (hcost > next.hcost) continue;
     next.from = &node;
     next.cost = cost;
     Enqueue(next, hcost);

@@ -12,7 +12,7 @@ struct BasicPoint : PositionValue<BasicPoint<T>, T> {
   T X = 0, Y = 0, H = 0;
 
   constexpr BasicPoint() = default;
-  constexpr BasicPoint(T x, T y, T h, bool empty = false) : X(x), Y(y), H(h) { this->empty_ = empty; }
+  constexpr BasicPoint(T x, T y, T h = 0, bool empty = false) : X(x), Y(y), H(h) { this->empty_ = empty; }
   /// A point cut to ints is never empty.
   template <class U>
   constexpr explicit(std::integral<T>) BasicPoint(const BasicPoint<U>& point)

@@ -33,9 +33,9 @@ class UiHost : public FakeHost {
   }
   std::vector<const void*> ActiveForms() override { return {this}; }
   const void* TopForm() override { return this; }
-  void ShowToast(const std::string& text) override { toast = text; }
+  void ShowToast(const std::string&) override { toasted = true; }
 
-  std::string toast;
+  std::atomic<bool> toasted = false;
 
  private:
   void RunTasks() {
@@ -162,7 +162,7 @@ TEST_F(SaveRecorderTest, PacksBlocksOnlyForTheSave) {
   world_.SaveGame(false, tree, steps, false);
   expectSaved();
   world_.SaveGame(true, tree, steps, true);
-  EXPECT_TRUE(host_.Wait([&] { return !host_.toast.empty(); }, 1, 5000));
+  EXPECT_TRUE(host_.Wait([&] { return host_.toasted.load(); }, 1, 5000));
   expectSaved();
   EXPECT_NE(writer, std::this_thread::get_id());
   world_.CancelAutoSave();

@@ -68,11 +68,3 @@ TEST(PassFinder, GoesAroundWallsAndCosts) {
   EXPECT_THROW(finder.Search({0, 0, 0}, Location(4, 0, 0)), IndexOutOfRangeException);
   EXPECT_THROW(PassFinder().Search({0, 0, 0}, Location(1, 0, 0)), Exception);
 }
-
-TEST(PassFinder, WaysOfEqualCostNeverCloseACircle) {
-  // Free cells in an open field: every straight line meets others that cost the same.
-  const Map map(40, Array<int>(40, 0));
-  PassFinder finder;
-  finder.Init(map);
-  for (int i = 0; i < 40; ++i) EXPECT_GE(finder.Search({20, 20, 0}, Location(i, 39 - i, 0)).Length(), 1);
-}

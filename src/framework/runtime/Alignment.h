@@ -1,0 +1,4 @@
+#pragma once
+
+/// An edge.
+enum class Alignment { None, Left, Top, Right, Bottom };

@@ -1,0 +1,16 @@
+#include "framework/runtime/ArrayUtil.h"
+
+Rect ArrayUtil::GetTrimArea(int width, int height, const std::function<bool(int, int)>& method) {
+  int left = width, top = height, right = -1, bottom = -1;
+  for (int y = 0; y < height; ++y) {
+    for (int x = 0; x < width; ++x) {
+      if (method(x, y)) continue;
+      left = std::min(left, x);
+      right = std::max(right, x);
+      top = std::min(top, y);
+      bottom = y;
+    }
+  }
+  if (right < 0) return {-1, -1, 1, 1};
+  return {left, top, right - left + 1, bottom - top + 1};
+}

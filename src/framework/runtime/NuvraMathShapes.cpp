@@ -1,0 +1,103 @@
+#include <algorithm>
+#include <cmath>
+
+#include "framework/runtime/FastMath.h"
+#include "framework/runtime/NuvraMath.h"
+#include "framework/runtime/Transform.h"
+
+namespace {
+
+/// The lengths of a triangle's sides, each named after the corner on the other side.
+struct Sides {
+  float a, b, c;
+  Sides(const PointF& a, const PointF& b, const PointF& c)
+      : a((c - b).Length()), b((a - c).Length()), c((b - a).Length()) {}
+};
+
+PointF Weighted(const PointF& a, float weightA, const PointF& b, float weightB, const PointF& c, float weightC) {
+  return {weightA * a.X + weightB * b.X + weightC * c.X, weightA * a.Y + weightB * b.Y + weightC * c.Y};
+}
+
+/// The circle that touches all three sides; a negative length puts it outside, beside that side.
+CircleF TouchingCircle(const PointF& a, const PointF& b, const PointF& c, const Sides& sides) {
+  const float around = sides.a + sides.b + sides.c;
+  return {Weighted(a, sides.a, b, sides.b, c, sides.c) / around, 2 * NuvraMath::GetTriangleArea(a, b, c) / around};
+}
+
+/// Vectors of about the length 1 stay as they are.
+PointF UnitVector(float x, float y) {
+  const PointF vector(x, y);
+  const float length2 = vector.Length2();
+  return length2 > 0.9999f && length2 < 1.0001f ? vector : vector / std::sqrt(length2);
+}
+
+}  // namespace
+
+float NuvraMath::VecToAngle(float x, float z) {
+  if (x == 0) return z < 0 ? 180 : 0;
+  const float angle = FastMath::Atan2(z, x);
+  return x < 0 ? std::fmod(angle + 180, 360.0f) : angle;
+}
+
+float NuvraMath::VecToAngle(float v1x, float v1y, float v2x, float v2y) {
+  const PointF v1 = UnitVector(v1x, v1y), v2 = UnitVector(v2x, v2y);
+  const float cosine = v1.Dot(v2);
+  if (std::isnan(cosine)) return cosine;
+  const float angle = FastMath::Acos(std::clamp(cosine, -1.0f, 1.0f));
+  return v1.Cross(v2) < 0 ? 360 - angle : angle;
+}
+
+float NuvraMath::GetDifferenceAngle(float angle1, float angle2) {
+  const float difference = std::abs(angle2 - angle1);
+  if (!(difference > 180)) return difference;
+  return std::abs(angle2 - (angle2 < angle1 ? angle1 - 360 : angle1 + 360));
+}
+
+int NuvraMath::GetLineSide(const PointF& p, const PointF& a, const PointF& b) {
+  const float side = (b - a).Cross(p - a);
+  return (side > 0) - (side < 0);
+}
+
+float NuvraMath::GetTriangleArea(const PointF& a, const PointF& b, const PointF& c) {
+  return std::abs((b - a).Cross(c - a)) / 2;
+}
+
+CircleF NuvraMath::GetInscribedCircle(const PointF& a, const PointF& b, const PointF& c) {
+  return TouchingCircle(a, b, c, Sides(a, b, c));
+}
+
+CircleF NuvraMath::GetCircumscribedCircle(const PointF& a, const PointF& b, const PointF& c) {
+  const Sides sides(a, b, c);
+  const float a2 = sides.a * sides.a, b2 = sides.b * sides.b, c2 = sides.c * sides.c;
+  const float area = GetTriangleArea(a, b, c);
+  const PointF sum = Weighted(a, a2 * (b2 + c2 - a2), b, b2 * (c2 + a2 - b2), c, c2 * (a2 + b2 - c2));
+  return {sum / (16 * area * area), sides.a * sides.b * sides.c / (4 * area)};
+}
+
+CircleF NuvraMath::GetEscribedCircle(const PointF& a, const PointF& b, const PointF& c, int side) {
+  Sides sides(a, b, c);
+  if (side == 0) sides.c = -sides.c;
+  if (side == 1) sides.a = -sides.a;
+  if (side == 2) sides.b = -sides.b;
+  return TouchingCircle(a, b, c, sides);
+}
+
+Vector3D NuvraMath::GetNormalVector(const Vector3D& p1, const Vector3D& p2, const Vector3D& p3) {
+  Vector3D normal;
+  normal.Cross(p2 - p1, p3 - p1);
+  normal.Normalize();
+  return normal;
+}
+
+PointF NuvraMath::GetNormalVector2D(const PointF& v1, const PointF& v2) {
+  const PointF way = (v2 - v1).Normalize();
+  return {way.Y, -way.X};
+}
+
+Vector3D NuvraMath::TransPoint(float x, float y, float z, Transform& viewMatrix, int viewAngle) {
+  constexpr float CENTER = 120;
+  viewMatrix.Translate({x, y, z});
+  const Vector3D point = viewMatrix.TransVector({});
+  const float scale = CENTER / FastMath::Tan(static_cast<float>(viewAngle / 2)) / point.z_;
+  return {point.x_ * scale + CENTER, point.y_ * scale + CENTER, point.z_};
+}

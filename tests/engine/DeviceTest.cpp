@@ -1,0 +1,151 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "base/Finally.h"
+#include "engine/Clock.h"
+#include "engine/Console.h"
+#include "engine/DesktopDevice.h"
+#include "engine/Device.h"
+#include "engine/Files.h"
+#include "engine/Player.h"
+#include "engine/VirtualInput.h"
+#include "support/FakeDevice.h"
+#include "support/RecordingApplication.h"
+#include "support/TestFolder.h"
+
+using engine::Clock;
+using engine::DesktopDevice;
+using engine::Files;
+using testing::ElementsAre;
+
+namespace {
+
+/// Sets an environment variable for a test.
+class Variable {
+ public:
+  Variable(const char* name, const char* value) : name_(name) {
+    if (const char* before = std::getenv(name)) before_ = before;
+    setenv(name, value, 1);
+  }
+  ~Variable() { before_ ? setenv(name_, before_->c_str(), 1) : unsetenv(name_); }
+
+ private:
+  const char* name_;
+  std::optional<std::string> before_;
+};
+
+}  // namespace
+
+TEST(DesktopDevice, KeepsItsStoreInOneFileAKey) {
+  const TestFolder folder;
+  const std::string before = Files::DataFolder();
+  Files::SetDataFolder(folder.Path());
+  const Finally restore([&] { Files::SetDataFolder(before); });
+
+  DesktopDevice device;
+  EXPECT_EQ(device.PreferenceKeys(), std::nullopt);
+  const std::vector<std::string> KEYS{"", "..", "1", "a,b", "game/系/0"};
+  for (const std::string& key : KEYS) device.PutPreference(key, Bytes(3, static_cast<std::uint8_t>(key.size())));
+  device.PutPreference("gone", {});
+  device.RemovePreference("gone");
+  device.RemovePreference("never there");
+
+  DesktopDevice later;
+  for (const std::string& key : KEYS) {
+    EXPECT_EQ(later.GetPreference(key), Bytes(3, static_cast<std::uint8_t>(key.size())));
+  }
+  EXPECT_EQ(later.GetPreference("gone"), std::nullopt);
+  EXPECT_EQ(later.PreferenceKeys(), "\"\",\"..\",\"1\",\"a\\,b\",\"game/系/0\"");
+  EXPECT_EQ(Files::List(folder.Path()).size(), KEYS.size());
+}
+
+TEST(DesktopDevice, SavesPicturesUnderPlainNamesOnly) {
+  const TestFolder folder;
+  const std::string before = Files::DataFolder();
+  Files::SetDataFolder(folder.Path());
+  const Finally restore([&] { Files::SetDataFolder(before); });
+  for (const char* wrong : {"", ".", "..", "../x.png", "a/b.png", ".hidden"}) {
+    EXPECT_FALSE(DesktopDevice().SavePicture(wrong, Bytes(1))) << wrong;
+  }
+  EXPECT_TRUE(DesktopDevice().SavePicture("20240103-090507.png", Bytes(1)));
+  EXPECT_THAT(Files::List(folder.Path()), ElementsAre("Pictures/20240103-090507.png"));
+}
+
+TEST(DesktopDevice, ItsClockIgnoresChangesOfTheWallClock) {
+  Clock::Freeze(5'000'000);
+  const Finally release(Clock::Release);
+  DesktopDevice device;
+  EXPECT_EQ(device.GetClockTime(), 5'000'000);
+  device.SetClockTime(1000, 0);
+  Clock::Advance(250'000'000);
+  EXPECT_EQ(device.GetClockTime(), 1250);
+}
+
+TEST(DesktopDevice, KnowsRegions) {
+  const Variable all("LC_ALL", ""), language("LANG", "en_GB.UTF-8"), zone("TZ", ":Europe/Paris");
+  EXPECT_THAT(DesktopDevice().Locale(), ElementsAre("en", "GB"));
+  EXPECT_EQ(DesktopDevice().TimeZoneId(), "Europe/Paris");
+  const Variable plain("LANG", "C.UTF-8");
+  EXPECT_THAT(DesktopDevice().Locale(), ElementsAre("ja", "JP"));
+
+  EXPECT_EQ(DesktopDevice().RawOffsetMillis("Asia/Tokyo"), 9 * 3'600'000);
+  EXPECT_EQ(DesktopDevice().RawOffsetMillis("No/Where"), std::nullopt);
+  EXPECT_EQ(DesktopDevice().RawOffsetMillis("../../../etc/passwd"), std::nullopt);
+  if (!Files::Exists("/usr/share/zoneinfo/Asia/Kathmandu")) GTEST_SKIP() << "no time zones are installed";
+  EXPECT_EQ(DesktopDevice().RawOffsetMillis("America/New_York"), -5 * 3'600'000);
+  EXPECT_EQ(DesktopDevice().RawOffsetMillis("Asia/Kathmandu"), 5 * 3'600'000 + 45 * 60'000);
+}
+
+TEST(DesktopDevice, OpensWebAndMailAddressesOnly) {
+  std::vector<std::string> lines;
+  engine::Console::Redirect([&](std::string_view line) { lines.emplace_back(line); });
+  const Finally restore([] { engine::Console::Redirect({}); });
+  for (const char* url : {"https://example.com/a?b=c", "HTTP://example.com", "mailto:a@example.com"}) {
+    EXPECT_TRUE(DesktopDevice().OpenUrl(url)) << url;
+  }
+  EXPECT_EQ(lines.front(), "opened: https://example.com/a?b=c");
+  for (const char* url : {"file:///etc/passwd", "/etc/passwd", "", "javascript:1", "https://a b",
+                          "https://api.Example.INVALID:80/x", "http://user@service.invalid"}) {
+    EXPECT_FALSE(DesktopDevice().OpenUrl(url)) << url;
+  }
+}
+
+TEST(DesktopDevice, AnswersForItsPlayer) {
+  const TestFolder folder;
+  RecordingApplication::Calls calls;
+  RecordingApplication::Plans plans;
+  engine::PlayerOptions options;
+  options.headless = true;
+  options.dataFolder = folder.Path();
+  options.launchArguments = {"friend", "a b"};
+  engine::Player player(options, [&] { return std::make_unique<RecordingApplication>(calls, plans); });
+  engine::Device& device = engine::Device::Get();
+  EXPECT_EQ(device.LaunchArguments(), "friend \"a b\"");
+  EXPECT_EQ(device.GetParam("ADMOB_SCREEN_HEIGHT"), "800");
+  EXPECT_EQ(device.ScaleRatio(240, 320, 0, -80), 200);
+
+  device.RequestPermission("storage");
+  player.Step();
+  EXPECT_THAT(calls, testing::Contains("storage yes"));
+}
+
+TEST(DesktopDevice, DrawsTextIntoPictures) {
+  const Bytes picture = DesktopDevice().MakeFontTexture("■", 0xFF102030, 40);
+  ASSERT_GT(picture.Length(), 8);
+  const int width = picture[3], height = picture[7];
+  EXPECT_GE(width, 40);
+  ASSERT_EQ(picture.Length(), 8 + width * height * 4);
+  const auto pixel = picture.begin() + 8 + (height / 2 * width + width / 2) * 4;
+  EXPECT_THAT(Bytes(pixel, pixel + 4), ElementsAre(0xFF, 0x10, 0x20, 0x30));
+}
+
+TEST(FakeDevice, RecordsAndReplays) {
+  FakeDevice* const device = FakeDevice::Install();
+  const Finally restore([] { engine::Device::Set({}); });
+  engine::Dialogs::AnswerNext(1);
+  EXPECT_EQ(engine::Device::Get().ShowDialog(3, "Quit", "Really?", {}), 8);
+  engine::Device::Get().ShowToast("bye", 0);
+  EXPECT_THAT(device->calls, ElementsAre("dialog: Quit: Really?", "toast: bye"));
+}

@@ -1,0 +1,132 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "base/Exceptions.h"
+#include "engine/Console.h"
+#include "engine/Device.h"
+#include "engine/Dialogs.h"
+#include "engine/Files.h"
+#include "engine/Input.h"
+#include "engine/Player.h"
+#include "engine/VirtualInput.h"
+#include "support/RecordingApplication.h"
+#include "support/TestFolder.h"
+
+using engine::Device;
+using engine::Dialogs;
+using engine::Player;
+using engine::VirtualInput;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+class DialogTest : public testing::Test {
+ protected:
+  DialogTest() {
+    options_.headless = true;
+    options_.dataFolder = folder_.Path();
+    Dialogs::ForgetAnswers();
+  }
+
+  engine::ApplicationFactory Factory() {
+    return [this] { return std::make_unique<RecordingApplication>(calls_, plans_); };
+  }
+
+  /// Runs `once` in the first update while the script goes on.
+  int Run(const std::string& script, std::function<void()> once) {
+    options_.script = folder_ / "script";
+    engine::Files::Replace(options_.script, {reinterpret_cast<const std::uint8_t*>(script.data()), script.size()});
+    plans_["update"] = [this, once] {
+      plans_.erase("update");
+      once();
+    };
+    return Player(options_, Factory()).Run();
+  }
+
+  const TestFolder folder_;
+  engine::PlayerOptions options_;
+  std::vector<std::string> calls_;
+  RecordingApplication::Plans plans_;
+};
+
+}  // namespace
+
+TEST_F(DialogTest, AnswersWithTheCodesOfItsKind) {
+  const struct {
+    int kind;
+    std::optional<std::string> labels;
+    int button;
+    int code;
+  } CASES[] = {
+      {0, {}, 0, 1}, {2, "Close,More", 0, 1}, {3, {}, 0, 4},   {3, {}, 1, 8},
+      {4, {}, 2, 2}, {3, "A,B", 1, 8},        {3, "A", -1, 4}, {4, "A,B,C,D", 2, 2},
+  };
+  for (const auto& [kind, labels, button, code] : CASES) {
+    Dialogs::AnswerNext(button);
+    EXPECT_EQ(Device::Get().ShowDialog(kind, "title", "text", labels), code);
+  }
+}
+
+TEST_F(DialogTest, IsOperatedByFingerAndKeysWhileTheApplicationStandsStill) {
+  std::vector<int> codes;
+  const int status = Run("wait 2\ntap 285 458\nwait 3\nkey right\nwait 1\nkey return\nwait 3\nkey escape\nwait 5", [&] {
+    for (int i = 0; i < 3; ++i) codes.push_back(Device::Get().ShowDialog(4, "確認", "保存しますか？", {}));
+    EXPECT_TRUE(engine::Input::Touches().empty());
+    EXPECT_EQ(calls_.back(), "update");
+  });
+  EXPECT_EQ(status, 0);
+  EXPECT_THAT(codes, ElementsAre(8, 8, 2));
+  EXPECT_THAT(calls_, testing::Not(testing::Contains("down")));
+}
+
+TEST_F(DialogTest, OneThatNobodyAnswersEndsTheRun) {
+  std::string errors;
+  engine::Console::Redirect([&](std::string_view line) { errors += line; });
+  const int status = Run("wait 3", [] {
+    try {
+      Device::Get().ShowDialog(0, "Lost", "the disk is full", {});
+    } catch (const Exception&) {
+      // Even when the application swallows it.
+    }
+  });
+  engine::Console::Redirect({});
+  EXPECT_EQ(status, 1);
+  EXPECT_THAT(errors, HasSubstr("nobody answers the dialog \"Lost\": the disk is full"));
+}
+
+TEST_F(DialogTest, TakesTextFromKeysAndInputMethods) {
+  const std::string script = "wait 1\ntext abc\nkey backspace\nkey left\ntext 日本\nwait 3\nkey return\nwait 2";
+  const struct {
+    int mode;
+    int maxLength;
+    const char* result;
+  } CASES[] = {{2, 0, "\"1\",\"xa日本b\""}, {2, 4, "\"1\",\"xa日b\""}, {1, 0, "\"1\",\"xab\""}, {0, 0, "\"1\",\"\""}};
+  for (const auto& [mode, maxLength, expected] : CASES) {
+    std::optional<std::string> result;
+    Run(script, [&, mode = mode, maxLength = maxLength] {
+      result = Device::Get().ShowInputPanel("名前", "x", mode, "OK", "Cancel", maxLength);
+    });
+    EXPECT_EQ(result, expected) << mode << " " << maxLength;
+  }
+}
+
+TEST_F(DialogTest, AnOpenPanelKeepsTheInputWhileFramesGoOn) {
+  Player player(options_, Factory());
+  VirtualInput::Press(10, 10);
+  player.Step();
+  Device::Get().StartLanguagePanel({"日本語", "English", "Français"}, 0, "", 0);
+  VirtualInput::HoldKey(engine::key::Down, true);
+  calls_.clear();
+  player.Step();
+  EXPECT_FALSE(Device::Get().LanguagePanelFinished());
+  EXPECT_THAT(calls_,
+              ElementsAre("update", "late update", "before render", "up", "repaint"));  // the finger is cancelled
+  VirtualInput::Key(engine::key::Return);
+  calls_.clear();
+  player.Step();
+  EXPECT_TRUE(Device::Get().LanguagePanelFinished());
+  EXPECT_EQ(Device::Get().LanguagePanelResult(), "\"1\",");
+  EXPECT_FALSE(engine::Input::AnyKey());
+  EXPECT_THAT(calls_, ElementsAre("update", "late update", "before render", "repaint"));
+}

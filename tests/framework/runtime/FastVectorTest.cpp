@@ -1,0 +1,139 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <string>
+
+#include "base/Ref.h"
+#include "framework/runtime/Vector.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+template <class List>
+List Filled(std::initializer_list<int> numbers) {
+  List list;
+  for (int number : numbers) list.AddElement(number);
+  return list;
+}
+
+/// FastVector and Vector do the same with sound indexes.
+template <class List>
+class Lists : public testing::Test {};
+using ListTypes = testing::Types<FastVector<int>, Vector<int>>;
+TYPED_TEST_SUITE(Lists, ListTypes);
+
+TYPED_TEST(Lists, KeepTheOrderOfElements) {
+  TypeParam list = Filled<TypeParam>({1, 2, 3});
+  list.InsertElementAt(0, 0);
+  list.InsertElementAt(9, 4);
+  EXPECT_THAT(list.ToArray(), ElementsAre(0, 1, 2, 3, 9));
+  list.RemoveElementAt(1);
+  list.SetElementAt(7, 0);
+  EXPECT_TRUE(list.RemoveElement(9));
+  EXPECT_FALSE(list.RemoveElement(9));
+  EXPECT_THAT(list.ToArray(), ElementsAre(7, 2, 3));
+}
+
+TYPED_TEST(Lists, FindElements) {
+  const TypeParam list = Filled<TypeParam>({5, 7, 7});
+  EXPECT_EQ(list.IndexOf(7), 1);
+  EXPECT_EQ(list.IndexOf(7, 2), 2);
+  EXPECT_EQ(list.IndexOf(5, 3), -1);
+  EXPECT_EQ(list.LastIndexOf(7), 2);
+  EXPECT_EQ(list.LastIndexOf(9), -1);
+}
+
+TYPED_TEST(Lists, RefusePlacesOutside) {
+  TypeParam list = Filled<TypeParam>({1, 2, 3});
+  EXPECT_THROW(list.InsertElementAt(0, 4), ArgumentOutOfRangeException);
+  EXPECT_THROW(list.RemoveElementAt(3), ArgumentOutOfRangeException);
+  EXPECT_ANY_THROW(list.ElementAt(-1));
+  EXPECT_ANY_THROW(list.SetElementAt(0, 4));
+  EXPECT_ANY_THROW(TypeParam().ElementAt(0));
+  EXPECT_THAT(list.ToArray(), ElementsAre(1, 2, 3));
+}
+
+TYPED_TEST(Lists, AreCopiedWithTheirElements) {
+  TypeParam list = Filled<TypeParam>({1, 2});
+  TypeParam copy = list;
+  copy.SetElementAt(9, 0);
+  copy.AddElement(3);
+  EXPECT_THAT(list.ToArray(), ElementsAre(1, 2));
+  list = copy;
+  EXPECT_THAT(list.ToArray(), ElementsAre(9, 2, 3));
+}
+
+TEST(FastVector, ReadsSlotsBehindTheLastElement) {
+  auto list = Filled<FastVector<int>>({1, 2, 3});
+  EXPECT_EQ(list.ElementAt(3), 0);
+  EXPECT_THROW(list.ElementAt(4), IndexOutOfRangeException);
+  list.RemoveAllElementsKeep();
+  EXPECT_TRUE(list.IsEmpty());
+  EXPECT_EQ(list.FirstElement(), 0);
+  list.RemoveAllElements();
+  EXPECT_THROW(list.FirstElement(), IndexOutOfRangeException);
+}
+
+TEST(FastVector, LetsGoOfRemovedObjects) {
+  const auto object = New<int>(1);
+  FastVector<Ref<int>> list;
+  list.AddElement(object);
+  list.AddElement(nullptr);
+  list.RemoveElementAt(0);
+  EXPECT_EQ(object.use_count(), 1);
+  list.AddElement(object);
+  EXPECT_EQ(list.IndexOf(object), 1);
+  EXPECT_EQ(list.IndexOf(New<int>(1)), -1);
+  list.RemoveAllElementsKeep();
+  EXPECT_EQ(object.use_count(), 1);
+}
+
+TEST(FastVector, MayChangeUnderALoop) {
+  FastVector<std::string> list;
+  for (const char* text : {"a", "b", "c", "d"}) list.AddElement(text);
+  std::string seen;
+  for (const std::string& text : list) {
+    for (int i = 0; i < 100; ++i) list.AddElement("more");
+    seen += text;
+  }
+  EXPECT_EQ(seen, "abcd");
+  EXPECT_EQ(list.Size(), 404);
+
+  for (const std::string& text : list) {
+    list.RemoveAllElements();
+    seen += text;
+  }
+  EXPECT_EQ(seen, "abcda");
+}
+
+TEST(Vector, HasNoFirstElementWhenEmpty) {
+  const Vector<Ref<int>> list;
+  EXPECT_EQ(list.FirstElement(), nullptr);
+  EXPECT_EQ(list.LastElement(), nullptr);
+  EXPECT_THROW(VList<int>().FirstElement(), ArgumentOutOfRangeException);
+}
+
+TEST(Vector, StopsALoopOverAChangedList) {
+  const std::function<void(Vector<int>&)> changes[] = {
+      [](Vector<int>& list) { list.AddElement(4); },
+      [](Vector<int>& list) { list.SetElementAt(4, 0); },
+      [](Vector<int>& list) { list.RemoveElement(1); },
+      [](Vector<int>& list) { list.RemoveAllElements(); },
+  };
+  for (const auto& change : changes) {
+    auto list = Filled<Vector<int>>({1, 2, 3, 4});
+    int steps = 0;
+    const auto walk = [&] {
+      for (int number : list) {
+        steps += number;
+        change(list);
+      }
+    };
+    EXPECT_THROW(walk(), InvalidOperationException);
+    EXPECT_EQ(steps, 1);
+  }
+}
+
+}  // namespace

@@ -1,0 +1,89 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <map>
+#include <string>
+#include <type_traits>
+#include <vector>
+
+#include "base/Exceptions.h"
+#include "engine/DesktopDevice.h"
+#include "engine/EscapedList.h"
+
+/// A device for tests: writes down what the user would notice, keeps its store in memory and answers dialogs with what
+/// Dialogs::AnswerNext has planned. A dialog without a planned answer fails the test.
+///   auto* device = FakeDevice::Install();
+class FakeDevice : public engine::DesktopDevice {
+ public:
+  /// In place until the test calls Device::Set({}).
+  static FakeDevice* Install() {
+    auto device = std::make_unique<FakeDevice>();
+    FakeDevice* const installed = device.get();
+    engine::Dialogs::ForgetAnswers();
+    engine::Device::Set(std::move(device));
+    return installed;
+  }
+
+  std::vector<std::string> calls;  // such as "toast: saved"
+  std::map<std::string, Bytes> store;
+
+  void Init(int language, bool log) override {
+    Record("init: ", std::to_string(language));
+    DesktopDevice::Init(language, log);
+  }
+  void Finish() override { Record("finish", ""); }
+  void Vibrate(const std::vector<std::int64_t>& /*millis*/) override { Record("vibrate", ""); }
+
+  void PutPreference(const std::string& key, const Bytes& value) override { store[key] = value; }
+  void RemovePreference(const std::string& key) override { store.erase(key); }
+  std::optional<Bytes> GetPreference(const std::string& key) override {
+    const auto found = store.find(key);
+    return found == store.end() ? std::nullopt : std::optional(found->second);
+  }
+  std::optional<std::string> PreferenceKeys() override {
+    std::vector<std::optional<std::string>> keys;
+    for (const auto& [key, value] : store) keys.emplace_back(key);
+    return keys.empty() ? std::nullopt : std::optional(engine::EscapedList(keys));
+  }
+  bool SavePicture(const std::string& fileName, const Bytes& /*content*/) override {
+    Record("picture: ", fileName);
+    return true;
+  }
+
+  void ShowToast(const std::string& text, int /*duration*/) override { Record("toast: ", text); }
+  int ShowDialog(int kind, const std::string& title, const std::string& text,
+                 const std::optional<std::string>& labels) override {
+    Record("dialog: ", title + ": " + text);
+    return Answered([&] { return DesktopDevice::ShowDialog(kind, title, text, labels); });
+  }
+  std::string InputText(const std::string& text, int displayMode, int inputMode) override {
+    Record("input: ", text);
+    return Answered([&] { return DesktopDevice::InputText(text, displayMode, inputMode); });
+  }
+  std::optional<std::string> ShowInputPanel(const std::string& title, const std::string& text, int mode,
+                                            const std::string& positive, const std::string& negative,
+                                            int maxLength) override {
+    Record("input: ", title + ": " + text);
+    return Answered([&] { return DesktopDevice::ShowInputPanel(title, text, mode, positive, negative, maxLength); });
+  }
+
+  bool OpenUrl(const std::string& url) override {
+    Record("open: ", url);
+    return DesktopDevice::OpenUrl(url);
+  }
+  void SetClipboard(const std::string& text) override { Record("clipboard: ", text); }
+
+ private:
+  void Record(const std::string& call, const std::string& what) { calls.push_back(call + what); }
+
+  template <class Ask>
+  std::invoke_result_t<Ask> Answered(Ask ask) {
+    try {
+      return ask();
+    } catch (const InvalidOperationException& e) {
+      ADD_FAILURE() << e.Message();
+      throw;
+    }
+  }
+};
