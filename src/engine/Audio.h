@@ -1,48 +1,62 @@
 #pragma once
 
 #include <memory>
-#include <span>
 #include <string>
 
 #include "base/Array.h"
 
 namespace engine {
 
-/// A sound that can be played many times at once. Long ones are decoded while they play.
+class SampleReader;
+
+/// A sound that many sources may play at once. From any thread.
 class AudioClip {
  public:
-  /// A packaged OGG Vorbis file, named without extension; empty when there is none or it can't be decoded.
+  /// A packaged OGG Vorbis file, named without extension. Null when there is none, IllegalFileException when it is
+  /// damaged.
   static std::shared_ptr<AudioClip> Load(const std::string& name);
-  static std::shared_ptr<AudioClip> FromBytes(Bytes ogg, std::string name);
+  static std::shared_ptr<AudioClip> FromBytes(Bytes ogg);
+  static std::shared_ptr<AudioClip> Tone(float hertz, float seconds);
 
   virtual ~AudioClip() = default;
-  virtual const std::string& Name() const = 0;
   virtual float Seconds() const = 0;
+  /// For the engine, which reads a clip once for each source that plays it.
+  virtual std::unique_ptr<SampleReader> Open() const = 0;
 };
 
-/// One voice. Up to 16 sound at once; a machine without a sound device plays silence that takes the same time.
+/// Plays one clip at a time. Only for the thread of the frames. Where no sound can be heard, in a headless run or
+/// without a sound device, it takes the same time.
 class AudioSource {
  public:
-  static std::unique_ptr<AudioSource> Create();
+  /// So many play at once. For one more the quietest stops, the oldest of several.
+  static constexpr int MAX_PLAYING = 16;
 
+  static std::unique_ptr<AudioSource> Create();
   virtual ~AudioSource() = default;
+
+  /// Stops what is playing; null is no clip.
   virtual void SetClip(std::shared_ptr<AudioClip> clip) = 0;
   virtual const std::shared_ptr<AudioClip>& Clip() const = 0;
+
+  /// From the position that was set, else from the start; also while it is playing.
   virtual void Play() = 0;
   virtual void Stop() = 0;
-  virtual void Pause(bool paused) = 0;
   virtual bool IsPlaying() const = 0;
 
+  /// Without a gap between the end and the start.
   virtual void SetLoop(bool loop) = 0;
+  /// 0 to 1.
   virtual void SetVolume(float volume) = 0;
+  /// 2 is an octave higher and twice as fast.
   virtual void SetPitch(float pitch) = 0;
-  /// Seconds from the start of the clip.
+  /// Seconds from the start of the clip, as of this frame; 0 when it has ended.
   virtual float Position() const = 0;
   virtual void SetPosition(float seconds) = 0;
 };
 
-/// Refills streams; called by the player once a frame. Suspended: all sources stand still until resumed.
+/// Moves all sources to the present time and keeps them supplied. The player calls it once a frame.
 void UpdateAudio();
+/// Suspended, all sources stand still.
 void SuspendAudio(bool suspended);
 
 }  // namespace engine

@@ -1,9 +1,14 @@
 #include "engine/FrameLoop.h"
 
+#include <SDL.h>
+
 #include <algorithm>
+#include <cstdlib>
+#include <string_view>
 #include <thread>
 #include <utility>
 
+#include "engine/Audio.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/InputLatch.h"
@@ -16,6 +21,20 @@ namespace {
 constexpr std::int64_t SECOND = 1'000'000'000;
 
 FrameLoop* current = nullptr;
+
+/// Graphics drivers don't like to be unloaded and loaded again, as it would happen to tests with many players.
+void KeepDrivers() {
+  [[maybe_unused]] static const bool kept = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && SDL_GL_LoadLibrary(nullptr) == 0;
+}
+
+/// Without a display SDL would draw where nobody can see it.
+void CheckDisplay() {
+  const char* const name = SDL_GetCurrentVideoDriver();
+  const std::string_view driver = name ? name : "dummy";
+  const bool wanted = std::getenv("SDL_VIDEODRIVER") && *std::getenv("SDL_VIDEODRIVER");
+  if (wanted || (driver != "offscreen" && driver != "dummy")) return;
+  throw InvalidOperationException("there is no display for a window; --headless runs without one");
+}
 
 std::optional<Script> LoadScript(const std::string& file) {
   if (file.empty()) return std::nullopt;
@@ -31,6 +50,8 @@ FrameLoop::FrameLoop(const PlayerOptions& options)
       events(window),
       headless_(options.headless),
       script_(LoadScript(options.script)) {
+  if (!headless_) CheckDisplay();
+  KeepDrivers();
   if (headless_) Clock::Freeze(options.startMillis);
   lastNanos_ = Clock::SteadyNanos();
   current = this;
@@ -47,6 +68,7 @@ void FrameLoop::Begin() {
   if (headless_) Clock::Advance(SECOND / std::max(Screen::TargetFrameRate(), 1));
   const std::int64_t now = Clock::SteadyNanos();
   seconds_ = static_cast<float>(now - std::exchange(lastNanos_, now)) / SECOND;
+  UpdateAudio();
   events.Pump();
   if (!script_) return;
   script_->Step(Player::Get());

@@ -57,7 +57,7 @@ float WithoutTremble(float value) { return std::abs(value) < 0.2f ? 0 : value; }
 
 }  // namespace
 
-void Pads::Close::operator()(_SDL_GameController* pad) const { SDL_GameControllerClose(pad); }
+void Pads::Close::operator()(SDL_GameController* pad) const { SDL_GameControllerClose(pad); }
 
 Pads::Pads() { SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER); }
 

@@ -1,10 +1,10 @@
 #pragma once
 
+#include <SDL_events.h>
+#include <SDL_gamecontroller.h>
+
 #include <memory>
 #include <vector>
-
-struct _SDL_GameController;
-union SDL_Event;
 
 namespace engine {
 
@@ -23,9 +23,9 @@ class Pads {
 
  private:
   struct Close {
-    void operator()(_SDL_GameController* pad) const;
+    void operator()(SDL_GameController* pad) const;
   };
-  std::vector<std::unique_ptr<_SDL_GameController, Close>> pads_;
+  std::vector<std::unique_ptr<SDL_GameController, Close>> pads_;
 };
 
 }  // namespace engine

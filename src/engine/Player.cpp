@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "base/Exceptions.h"
+#include "engine/Audio.h"
 #include "engine/Camera.h"
 #include "engine/Clock.h"
 #include "engine/Console.h"
@@ -83,7 +84,10 @@ void Player::State::FollowWindow() {
   const bool pause = pauseWanted || absent || loop.events.hidden;
   const bool focus = windowFocused && !pause;
   if (focused && !focus) Call(&Application::HostFocus, false);
-  if (paused != pause) Call(&Application::HostPause, pause);
+  if (paused != pause) {
+    SuspendAudio(pause);
+    Call(&Application::HostPause, pause);
+  }
   if (!focused && focus) Call(&Application::HostFocus, true);
   if (pause && !paused) Guarded(Preferences::Save);
   focused = focus;
@@ -135,11 +139,12 @@ void Player::State::Quit() {
   Guarded(Preferences::Save);
 }
 
-Player::Player(const PlayerOptions& options, ApplicationFactory factory) {
+Player::Player(const PlayerOptions& options, const ApplicationFactory& factory) {
   if (current) throw InvalidOperationException("there is a player already");
   if (!options.dataFolder.empty()) Files::SetDataFolder(options.dataFolder);
   Preferences::Reload();
   InputLatch::OfApplication() = {};
+  SuspendAudio(false);
   state_ = std::make_unique<State>(options);
   Screen::BeginFrame(state_->loop.window);
   current = this;

@@ -26,7 +26,7 @@ struct PlayerOptions {
 class Player {
  public:
   /// Creates and starts the application. Throws when the window can't be opened or the script can't be read.
-  Player(const PlayerOptions& options, ApplicationFactory factory);
+  Player(const PlayerOptions& options, const ApplicationFactory& factory);
   /// Quits the application unless Run() has.
   ~Player();
   Player(const Player&) = delete;

@@ -5,8 +5,6 @@
 #include "engine/Geometry.h"
 #include "engine/Pads.h"
 
-union SDL_Event;
-
 namespace engine {
 
 class Window;

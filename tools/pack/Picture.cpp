@@ -5,9 +5,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <cstring>
 #include <memory>
-#include <regex>
 
 namespace pack {
 
@@ -20,14 +20,12 @@ struct Release {
   void operator()(cairo_t* context) const { cairo_destroy(context); }
 };
 
-/// The parser names a line inside the drawing.
+/// The parser tells the line inside the drawing: "... on line 7 column 3 ...".
 [[noreturn]] void Fail(const Drawing& drawing, const GError* error) {
   const std::string message = error ? error->message : "can't be drawn";
-  std::smatch line;
   Place place = drawing.place;
-  if (std::regex_search(message, line, std::regex("line (\\d{1,6})")) && place.line == 0) {
-    place.line = std::stoi(line[1]);
-  }
+  const std::size_t line = message.find("line ");
+  if (place.line == 0 && line != std::string::npos) place.line = std::atoi(message.c_str() + line + 5);
   throw Mistake(place, message);
 }
 

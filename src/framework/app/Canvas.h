@@ -1,177 +1,156 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <limits>
-#include <map>
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
 #include "base/Ref.h"
+#include "framework/app/ButtonHints.h"
+#include "framework/app/InputGuard.h"
 #include "framework/app/JoystickState.h"
+#include "framework/app/KeyDecision.h"
 #include "framework/app/Keypad.h"
 #include "framework/app/Keys.h"
+#include "framework/app/ScreenCursor.h"
 #include "framework/app/SoftLabels.h"
+#include "framework/app/TouchEffects.h"
+#include "framework/app/TouchInput.h"
 #include "framework/resources/Font.h"
 
-class AdMobView;
-class FormBase;
 class Graphics;
-class MotionEvent;
 class SurfaceManagerBase;
 
-/// The screen and its input: lends the drawing context for each paint pass, and turns touches, keys, pads and the mouse
-/// into the key state and the motion events that screens read. One for the whole run.
+/// The screen with its keys and touches: lends the drawing context for each paint pass, and answers what is pressed.
+/// One for the whole run.
 class Canvas {
  public:
   static Canvas& GetInstance();
-  static bool Exists();
 
-  // Paint passes. Begin lends a context, null when there is none to draw with now; PaintScope closes the pass for sure.
-  Graphics* BeginPaint();
+  // Paint passes. Begin gives the context to draw with, freshly reset: the screen's for null, else `g` itself. It is
+  // null while the screen's context is lent already. PaintScope closes a pass for sure.
+  Graphics* BeginPaint() { return BeginPaint(nullptr, -1); }
+  void EndPaint() { EndPaint(graphics_, -1); }
+  /// `meshId`: only this mesh manager of the context begins anew; -1: all.
   Graphics* BeginPaint(Graphics* g, int meshId);
-  void EndPaint();
+  /// Shows what was drawn, or hands it to the target that `g` belongs to.
   void EndPaint(Graphics* g, int meshId);
+  /// Adds to static meshes and takes out of them instead of drawing them anew.
   Graphics* BeginAlterStaticRender(Graphics* g, int meshId);
   void EndAlterStaticRender(Graphics* g, int meshId);
+  /// Ends a pass that failed: what was collected is dropped.
+  void AbandonPaint(Graphics* g);
+  /// The screen's context while it is lent.
   Graphics* GetGraphicsInstance() const { return graphics_; }
+
   void SetBackground(int color) { background_ = color; }
   int GetBackColor() const { return background_; }
-  void SetSurfaceManager(SurfaceManagerBase* manager) { surfaceManager_ = manager; }
-  SurfaceManagerBase* GetSurfaceManager() const { return surfaceManager_; }
 
-  SoftLabels& Labels() { return softLabels_; }
-  JoystickState& Joystick() { return joystick_; }
-
-  // Keys. All queries are false while the input guard holds.
-  /// Once per frame, before screens are updated.
-  void DecideKeyState();
-  int GetKeyState() { return CurrentKeypad().GetKeyState(); }
-  bool CheckPhysicalKey() { return CurrentKeypad().CheckPhysicalKey(); }
-  bool CheckKeyState(int key);
-  bool CheckKeyPulse(int key);
-  bool GetKeyPulse(int key);
-  bool CheckKeyRepeat(int key, int interval = 0);
-  bool CheckKeyDouble(int key, int interval = 0);
-  void SetKeyRepeatInterval(int frames) { keyRepeatInterval_ = frames; }
-  int GetKeyRepeatInterval() const { return keyRepeatInterval_; }
-  void SetKeyDoubleInterval(int frames) { keyDoubleInterval_ = frames; }
-  int GetKeyDoubleInterval() const { return keyDoubleInterval_; }
-  Keypad& CurrentKeypad() { return currentKeypad_ ? *currentKeypad_ : keypad_; }
-  void SetCurrentKeypad(Keypad* keypad) { currentKeypad_ = keypad; }
-  Keypad& GetFocusKeypad();
-
-  // Keys that the program presses itself
-  void KeyDown(int key, bool pulse = true);
-  void KeyUp(int key);
-  void KeyClick(int key);
-  void KeyClickImmediate(int key);
-  void ClearKeyBuffer();
-  void SetDisableKeyBits(int keyBits) { disableKeyBits_ = keyBits; }
-
-  // Guard against input that was meant for what is gone
-  void SetInputGuard(std::int64_t millis);
-  void SetInputGuardKey() { inputGuardAnyKey_ = true; }
-  void SetInputGuardJoystick();
-  void SetInputGuard(FormBase& form, bool guard);
-  bool CheckInputGuard();
-  bool CheckJoystickGuard();
-
-  // Touches
-  /// Reads the fingers and hands them on; called in the GUI pass.
-  void OnInputUpdate();
-  bool OnTouchEvent(const MotionEvent& event);
-  /// All fingers must lift before touches count again.
-  bool touchCancel_ = false;
-  void AddTouchEffect(float x, float y);
-  void DrawTouchEffect(Graphics& g);
-
-  enum class InputDevices { Unknown, Touch, Keyboard, Mouse, Joystick };
-  InputDevices GetCurrentInputDevice() const { return lastInputDevice_; }
-  void SetCurrentInputDevice(InputDevices device) { lastInputDeviceWork_ = device; }
-  bool IsPointingDevice() const;
-  bool HasKeyboard() const { return pressKeyboardCount_ > 0; }
-  bool IsFingerTouch() const;
-  bool IsAnyInput() const;
-
-  // Screen and device
+  // The screen, in drawn pixels
   int GetWidth() const;
   int GetHeight() const;
+  /// Only this part of it is used; 0, 0: all.
   void SetAspectRatio(int width, int height);
-  void ResetAspectRatio();
   bool IsFullscreen() const;
   void Fullscreen(bool enable);
-  int GetStatusBarHeight() const;
-  int GetStatusBarPosition() const;
+  /// Null while there is none. The first surface is the game's view.
+  SurfaceManagerBase* GetSurfaceManager() const { return surfaceManager_.get(); }
+  void SetSurfaceManager(Ref<SurfaceManagerBase> surfaces) { surfaceManager_ = std::move(surfaces); }
   bool CheckInGameView(float x, float y) const;
-  std::string ImeOnBlock(const std::string& text, int displayMode, int inputMode);
-  void Vibrator(std::int64_t millis);
 
-  // Links
+  // Keys, as screens ask for them: bits or pad codes of Keys.h. Nothing is pressed while the input is guarded.
+  bool CheckKeyState(int key);
+  /// Newly pressed; only the first to ask in a frame hears of it.
+  bool CheckKeyPulse(int key);
+  bool GetKeyPulse(int key);
+  /// Newly pressed, or held for long enough. Intervals are frames; 0: the usual one.
+  bool CheckKeyRepeat(int key, int interval = 0);
+  bool CheckKeyDouble(int key, int interval = 0);
+  int GetKeyState() { return CurrentKeypad().GetKeyState(); }
+  bool CheckPhysicalKey() { return CurrentKeypad().CheckPhysicalKey(); }
+  void SetKeyRepeatInterval(int frames) { keyRepeatInterval_ = frames; }
+  int GetKeyRepeatInterval() const { return keyRepeatInterval_; }
+
+  // Keys, pressed by the program or, when `physical`, by a device
+  void KeyDown(int key, bool pulse, bool physical = false);
+  void KeyUp(int key, bool physical = false);
+  /// For one frame, the next one.
+  void KeyClick(int key, bool physical = false);
+  /// In this very frame.
+  void KeyClickImmediate(int key, bool physical = false);
+  /// Everything that is pressed or touched is forgotten, and touches are ignored until all fingers are up. From any
+  /// thread.
+  void ClearKeyBuffer();
+
+  void SetInputGuard(std::int64_t millis) { guard_.SetTime(millis); }
+  void SetInputGuardJoystick() { guard_.SetJoystick(); }
+
+  /// That of the modal component which is being updated, else the screen's own.
+  Keypad& CurrentKeypad() { return currentKeypad_ ? *currentKeypad_ : keypad_; }
+  /// Returns the one before; null: the screen's own.
+  Keypad* SetCurrentKeypad(Keypad* keypad) { return std::exchange(currentKeypad_, keypad); }
+  Keypad& ScreenKeypad() { return keypad_; }
+
+  // In every frame
+  void OnInputUpdate() { touches_.Update(); }
+  void DecideKeyState() { keys_.Decide(); }
+
+  // What belongs to the screen and lives by itself
+  SoftLabels& Labels() { return labels_; }
+  InputGuard& Guard() { return guard_; }
+  JoystickState& Joystick() { return joystick_; }
+  KeyDecision& Keys() { return keys_; }
+  TouchInput& Touches() { return touches_; }
+  TouchEffects& Effects() { return effects_; }
+  ScreenCursor& Cursor() { return cursor_; }
+  ButtonHints& Hints() { return hints_; }
+
+  /// False when the link can't be opened.
   bool OpenBrowser(const std::string& url);
-  bool JumpReview();
-  /// The frame in which a link was opened last, -1 when none was.
-  static int lastOpenBrowserFrame_;
-
-  // Banner
-  bool UpdateAdMobView();
-  AdMobView* GetAdMobView() const { return admobView_.get(); }
-  void RemoveAdMobView();
-
-  // Overlays for developers
-  void DrawDebugInfo(Graphics& g, int x = -1, int y = -1);
-  void DrawDebugForm(Graphics& g);
+  /// The frame in which a link was opened last.
+  static inline int lastOpenBrowserFrame_ = -1;
 
  private:
   Canvas();
   ~Canvas();
-  void Init();
 
+  Graphics* OpenPass(Graphics& g, int meshId);
+  void ClosePass(Graphics& g);
+
+  std::unique_ptr<Graphics> graphicsBuffer_;  // the screen's context, made for the first pass
   Graphics* graphics_ = nullptr;
-  int background_ = 0;
+  std::vector<Graphics*> passes_;  // in progress, the innermost last
   Font defaultFont_;
-  SurfaceManagerBase* surfaceManager_ = nullptr;
-  std::unique_ptr<AdMobView> admobView_;
-  bool updateAdMobViewRun_ = false;
-  float aspectRatio_ = std::numeric_limits<float>::quiet_NaN();
+  int background_ = 0;
+  float aspectRatio_ = std::numeric_limits<float>::quiet_NaN();  // height in percent of the width
+  Ref<SurfaceManagerBase> surfaceManager_;
 
-  SoftLabels softLabels_;
+  SoftLabels labels_;
+  InputGuard guard_;
+  JoystickState joystick_{guard_};
   Keypad keypad_;
   Keypad* currentKeypad_ = nullptr;
-  JoystickState joystick_;
-  int keyRepeatInterval_ = 10, keyDoubleInterval_ = 4;
-  int disableKeyBits_ = 0, pressKeyboardCount_ = 0;
-
-  struct Finger {
-    float x = 0, y = 0, velocityX = 0, velocityY = 0;
-  };
-  std::map<int, Finger> onTouchPointer_;
-  bool invalidTouch_ = false, beginPhysicalInput_ = false;
-  InputDevices lastInputDevice_ = InputDevices::Unknown, lastInputDeviceWork_ = InputDevices::Unknown;
-
-  std::int64_t inputGuardTime_ = 0;
-  bool inputGuardAnyKey_ = false, inputGuardJoystick_ = false;
-  std::vector<FormBase*> inputGuardForms_;
-
-  struct TouchEffect {
-    int x, y, frame;
-  };
-  std::vector<TouchEffect> touchEffects_;
+  KeyDecision keys_{*this};
+  int keyRepeatInterval_ = 10;
+  TouchEffects effects_;
+  TouchInput touches_{effects_};
+  ScreenCursor cursor_{joystick_};
+  ButtonHints hints_;
 };
 
-/// A paint pass that ends however the scope is left; after a failure what was queued is dropped.
-class PaintScope {
+/// A paint pass that ends however the scope is left; after a failure what was collected is dropped.
+class [[nodiscard]] PaintScope {
  public:
   explicit PaintScope(Graphics* g = nullptr, int meshId = -1);
-  ~PaintScope();
+  ~PaintScope() noexcept(false);
   PaintScope(const PaintScope&) = delete;
   PaintScope& operator=(const PaintScope&) = delete;
+
+  /// Null when there is nothing to draw with now.
   Graphics* Get() const { return context_; }
 
  private:
-  Graphics* requested_;
   Graphics* context_;
   int meshId_, failures_;
 };

@@ -4,6 +4,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "base/Ref.h"
@@ -16,7 +17,7 @@ class IContainerPlugin;
 class IRootPlugin;
 class ResourceManager;
 
-/// What a game tells the framework about itself.
+/// What a game tells the framework about itself. It lives as long as the program.
 struct GameModule {
   std::string name;
   std::vector<Config::Entry> configuration;
@@ -27,6 +28,6 @@ struct GameModule {
   std::map<std::string, std::function<Ref<FormBase>()>> forms;
   std::function<std::unique_ptr<IRootPlugin>()> rootPlugin;
   std::function<std::unique_ptr<IContainerPlugin>()> containerPlugin;
-  /// State that must be as new when the game starts again in the same process.
+  /// Lists the state that must be as new when the game starts again in the same process.
   std::function<void(FieldRegistry&)> staticFields;
 };

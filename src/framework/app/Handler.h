@@ -4,11 +4,13 @@
 #include <functional>
 #include <memory>
 
-/// Posts actions to the UI thread, at once or later.
+/// Posts actions to the UI thread, at once or later. From any thread.
 class Handler {
  public:
   Handler();
   ~Handler();
+  Handler(const Handler&) = delete;
+  Handler& operator=(const Handler&) = delete;
 
   void Post(std::function<void()> action);
   void PostDelayed(std::function<void()> action, std::int64_t delayMillis);
@@ -16,6 +18,6 @@ class Handler {
   void PostAtTime(std::function<void()> action, std::int64_t uptimeMillis);
 
  private:
-  struct State;
-  std::shared_ptr<State> state_;  // shared with the timer thread
+  struct Timer;
+  std::shared_ptr<Timer> timer_;  // shared with its thread
 };

@@ -3,7 +3,6 @@
 #include <array>
 #include <string>
 
-class FormBase;
 class UIComponent;
 
 /// The keys of one focus: written by key events during a frame, committed once per frame, then asked.
@@ -12,38 +11,44 @@ class Keypad {
   static constexpr int KEYBUFFER_SIZE = 60;
 
   Keypad() = default;
-  explicit Keypad(FormBase& form) : form_(&form) {}
-  explicit Keypad(UIComponent& component) : component_(&component) {}
+  explicit Keypad(const UIComponent& component) : component_(&component) {}
 
   /// Commits what happened since the last frame.
   void DecideKeyState();
 
   int GetKeyState() const { return keyState_; }
+  /// What is held now, not committed yet.
   int GetKeypadState() const { return keyStateWork_; }
   bool CheckKeyState(int key) const { return (keyState_ & key) != 0; }
   /// Newly pressed; the bits that it reports are then gone for others.
   bool CheckKeyPulse(int key);
-  bool GetKeyPulse(int key) const;
-  /// Intervals are frames.
-  bool CheckKeyRepeat(int key, int interval);
-  bool CheckKeyDouble(int key, int interval);
+  /// The same, but only the back event is gone then.
+  bool GetKeyPulse(int key);
+  // Intervals are frames.
+  bool CheckKeyRepeat(int key, int interval) const;
+  bool CheckKeyDouble(int key, int interval) const;
   void ClearKeyBuffer();
+  /// The last committed key came from a device, not from the program.
   bool CheckPhysicalKey() const { return physicalInput_; }
   std::string ToString() const;
 
-  // Events, from the canvas
+  // Events
   void KeyDown(int key, bool pulse, bool physical);
   void KeyUp(int key, bool physical);
+  /// Held for exactly one frame.
   void KeyClick(int key, bool physical);
+  /// Newly pressed in this very frame.
   void KeyClickImmediate(int key, bool physical);
   void Back() { keyBackWork_ = true; }
 
   /// The wheel acts as an arrow key in this frame: it repeats at once.
-  static bool invalidKeyRepeat_;
+  static inline bool InvalidKeyRepeat = false;
 
  private:
-  FormBase* form_ = nullptr;
-  UIComponent* component_ = nullptr;
+  /// The state some frames ago; 1 is the newest.
+  int StateBefore(int frames) const;
+
+  const UIComponent* component_ = nullptr;
   std::array<int, KEYBUFFER_SIZE> keyBuffer_{};
   int keyBufIndex_ = 0;
   int keyStateWork_ = 0, keyState_ = 0, keyPulse_ = 0, keyPulseInvalid_ = 0, keyEventState_ = 0;

@@ -1,9 +1,32 @@
 #pragma once
 
-/// The key state is an int with a bit for each key. Pad buttons and sticks have codes of their own, which are never part
+/// A key state is an int with a bit for each key. Pad buttons and sticks have codes of their own, which are never part
 /// of a state: they carry GAMEPAD1 or GAMEPAD2.
 namespace keys {
 
+/// The numbers of the bits.
+enum KeyId : int {
+  KEYID_0 = 0,  // to KEYID_9
+  KEYID_9 = 9,
+  KEYID_ASTERISK,
+  KEYID_POUND,
+  KEYID_LEFT = 16,
+  KEYID_UP,
+  KEYID_RIGHT,
+  KEYID_DOWN,
+  KEYID_SELECT,
+  KEYID_SOFT1,
+  KEYID_SOFT2,
+  KEYID_SOFT3,
+  KEYID_SOFT4,
+  KEYID_USER1,  // to KEYID_USER6
+  KEYID_USER6 = 30,
+  KEYID_B_BACK
+};
+
+constexpr int BitOf(int keyId) { return static_cast<int>(1u << keyId); }
+
+// clang-format off
 enum Key : int {
   KEY_0 = 1 << 0, KEY_1 = 1 << 1, KEY_2 = 1 << 2, KEY_3 = 1 << 3, KEY_4 = 1 << 4,
   KEY_5 = 1 << 5, KEY_6 = 1 << 6, KEY_7 = 1 << 7, KEY_8 = 1 << 8, KEY_9 = 1 << 9,
@@ -14,7 +37,7 @@ enum Key : int {
   KEY_SOFT1 = 1 << 21, KEY_SOFT2 = 1 << 22, KEY_SOFT3 = 1 << 23, KEY_SOFT4 = 1 << 24,
   KEY_USER1 = 1 << 25, KEY_USER2 = 1 << 26, KEY_USER3 = 1 << 27, KEY_USER4 = 1 << 28, KEY_USER5 = 1 << 29,
   KEY_USER6 = 1 << 30,
-  KEY_B_BACK = -2147483647 - 1,
+  KEY_B_BACK = BitOf(KEYID_B_BACK),
 
   KEY_BACK = 0x8001,  // the back event, which is no held key
   KEY_GAMEPAD = KEY_GAMEPAD1 | KEY_GAMEPAD2,
@@ -23,5 +46,6 @@ enum Key : int {
   KEY_LSTICK_LEFT = 0x2001, KEY_LSTICK_RIGHT = 0x2002, KEY_LSTICK_UP = 0x2004, KEY_LSTICK_DOWN = 0x2008,
   KEY_RSTICK_LEFT = 0x2010, KEY_RSTICK_RIGHT = 0x2020, KEY_RSTICK_UP = 0x2040, KEY_RSTICK_DOWN = 0x2080,
 };
+// clang-format on
 
 }  // namespace keys

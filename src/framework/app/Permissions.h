@@ -2,31 +2,36 @@
 
 #include <functional>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <vector>
 
-/// Requests for what the device guards, answered some frames later.
+/// Requests for what the device guards. The answer comes some frames later.
 class Permissions {
  public:
   static constexpr const char* WRITE_EXTERNAL_STORAGE = "android.permission.WRITE_EXTERNAL_STORAGE";
-  /// Gets whether it was granted; returns whether the answer is dealt with.
+  /// Gets whether it was granted. After a refusal true asks for a dialog that tells the player what to change.
   using OnResult = std::function<bool(bool permitted)>;
 
-  /// `message` explains why it is needed; `reboot` asks for a restart after a grant.
-  void Request(const std::string& name, const std::string& message, bool reboot, OnResult method);
+  /// `message` is shown before the device asks; with `reboot` the player is asked to start again after a grant. From
+  /// any thread.
+  void Request(const std::string& name, const std::optional<std::string>& message, bool reboot, OnResult method);
   void OnPermit(const std::string& name);
   void OnNotPermit(const std::string& name);
-  static void ShowError(const std::string& message);
+  static void ShowError(const std::optional<std::string>& message);
 
-  const std::string& LastPermitted() const { return lastPermitted_; }
-  const std::string& LastNotPermitted() const { return lastNotPermitted_; }
+  const std::string& GetLastPermitted() const { return lastPermitted_; }
+  const std::string& GetLastNotPermitted() const { return lastNotPermitted_; }
 
  private:
   struct Record {
     std::string name;
-    bool reboot = false, alwaysReboot = false;
+    bool reboot = false;
     OnResult method;
   };
+  /// The oldest request of that name, which is then no longer waiting.
+  std::optional<Record> Take(const std::string& name);
+
   std::mutex lock_;
   std::vector<Record> requests_;
   std::string lastPermitted_, lastNotPermitted_;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <condition_variable>
 #include <deque>
 #include <functional>
 #include <memory>
@@ -9,14 +8,17 @@
 /// Work that other threads hand to the UI thread, in order.
 class UiTasks {
  public:
-  /// From any other thread. With `wait` returns when the task has run and throws what it threw; when the program ends the
-  /// caller is torn from its wait, and the task either has run by then or never will.
+  /// From any other thread. With `wait` returns when the task has run and throws what it threw. When the program ends
+  /// the caller is torn from its wait, and the task either has run by then or never will.
   void Post(std::function<void()> task, bool wait);
-  /// On the UI thread: runs everything that is queued, also what is added meanwhile. The count of tasks without failure.
+  /// On the UI thread: runs everything that is queued, also what is added meanwhile. The count of tasks without
+  /// failure.
   int Execute();
 
  private:
   struct Task;
+  std::shared_ptr<Task> Take();
+
   std::mutex lock_;
   std::deque<std::shared_ptr<Task>> tasks_;
 };

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <initializer_list>
 #include <memory>
 #include <optional>
 #include <span>
@@ -9,6 +10,7 @@
 #include <string_view>
 #include <vector>
 
+#include "base/Array.h"
 #include "base/Ref.h"
 #include "engine/Geometry.h"
 #include "engine/Gui.h"
@@ -19,6 +21,7 @@
 #include "framework/graphics/Rectangle.h"
 #include "framework/graphics/RenderPass.h"
 #include "framework/graphics/StateStack.h"
+#include "framework/graphics/ThickLine.h"
 #include "framework/graphics/TransformStack.h"
 #include "framework/resources/Font.h"
 #include "framework/resources/TextFormat.h"
@@ -120,16 +123,16 @@ class Graphics {
   void ClearClip();
   /// In pixels of the target: x, y, width, height.
   std::array<int, 4> GetClip() const;
-  bool SetClipEnable(bool enable);
-  bool PushClipEnable(bool enable);
-  void PopClipEnable();
+  void SetClipEnable(bool enable) { clipEnable_.Set(enable); }
+  void PushClipEnable(bool enable);
+  void PopClipEnable() { clipEnable_.Pop(); }
   bool IsClipEnable() const { return clipEnable_.Get(); }
   /// What is drawn between these is not seen but becomes the clip of what follows, added to the clip rectangle or, with
   /// `clear`, in place of it.
   void SetFigureClipBegin(bool clear);
   void SetFigureClipEnd();
   /// False: what is drawn is taken out of the clip.
-  void SetFigureClipMode(bool clip) { isFigureClipMask_ = !clip; }
+  void SetFigureClipMode(bool clip);
   void ClearFigureClip();
 
   // How colours reach the target; ratios 0 to 255
@@ -331,11 +334,9 @@ class Graphics {
 
   // Meshes. A context can collect into several managers, by number.
   void SetCurrentMeshManager(int id);
-  MeshManager& GetMeshManager() { return *meshManagers_[static_cast<std::size_t>(meshId_)]; }
-  /// Null when there is none of that number.
-  MeshManager* GetMeshManager(int id) const;
-  /// Some may be null.
-  const std::vector<std::unique_ptr<MeshManager>>& MeshManagers() const { return meshManagers_; }
+  MeshManager& GetMeshManager() { return *meshManagers_[meshId_]; }
+  /// By number; some may be null.
+  const Array<std::unique_ptr<MeshManager>>& MeshManagers() const { return meshManagers_; }
   void BeginMeshRecord();
   std::shared_ptr<MeshRecord> EndMeshRecord();
 
@@ -370,46 +371,56 @@ class Graphics {
   struct GravityPoint {
     engine::Vec2 from, to;
   };
-  /// The part of an image from which a grey copy was made.
   struct GrayscaleImage {
     std::weak_ptr<Image> source;
     Rect area;
     Ref<Image> copy;
   };
-  /// A rectangle of an image's texture, in pixels from the top left.
+  /// Where the pixels of an image lie, which can be another image's texture.
   struct TextureArea {
     Ref<Image> image;
-    float x = 0, y = 0, width = 0, height = 0;
+    RectF area;
+
+    /// The texture point of a pixel, counted from the area's top left.
+    engine::Vec2 PointAt(float x, float y) const;
   };
-  struct LastLine;
-  struct StackDepths;
-  class RenderMatrix;
-  class PassScope;
+  struct StackDepths {
+    std::size_t clip, font, renderMode, matrix, blendMode, clipEnable, origin, renderQueue, imageClip, culling,
+        imageExpand;
+  };
+
+  void ReadTargetSize();
+  /// The font and all that belongs to texts (GraphicsText.cpp), as every pass begins.
+  void ResetText();
 
   // Space
   void UpdateWorldMatrix();
   void SetClipPixels(const RectF& clip);
 
   // Drawing
-  void AddFace(std::span<const engine::Vec2> corners);
-  void AddBox(float x, float y, float width, float height);
-  /// Draws the faces that were added, in the drawing colour.
+  /// Three or four corners in design units.
+  void AddFace(std::initializer_list<engine::Vec2> corners);
+  /// Draws the faces that were added, in the drawing colour. The name is that of the log of draw calls.
   void DrawShape(const char* name);
   /// With their own colours, and with an image when there is one.
   void DrawFaces(const Ref<Image>& image, const char* name);
   void DrawPass(const RenderPass& pass, const Ref<Image>& image);
-  void SendFaces(Material& material);
+  void SendFaces(const Ref<Material>& material);
   bool ApplyClip();
-  void FillStencil(const Rectangle& box);
+  void FlushBatch();
+  void BeginMeshes();
+  void ShowLabel(std::string_view text, engine::Vec2 position, const engine::gui::Style& style, const Rectangle& clip);
 
   // Images
   void DrawPart(const Ref<Image>& image, RectF target, RectF source);
-  void DrawPieces(const Ref<Image>& image, const RectF& target, const RectF& source);
+  void DrawPieces(const Ref<Image>& image, const RectF& target, RectF source);
   void DrawBitmap(const Ref<Image>& image, RectF target, RectF source);
-  void DrawTextureArea(const TextureArea& area, const RectF& target);
-  Ref<Image> GetGrayscaleImage(const Ref<Image>& image, const Rect& key, const TextureArea& area);
+  void DrawTexture(const TextureArea& texture, const RectF& target);
+  TextureArea FindTexture(const Ref<Image>& image, const RectF& area) const;
+  TextureArea FindGrayTexture(const Ref<Image>& image, const RectF& area);
   engine::Vec2 SnapToGravity(engine::Vec2 from, engine::Vec2 to);
   void ShowTasks(Image& image, const RectF& target, const RectF& source);
+  void CountImage(Image& image, int pixels);
 
   static Graphics* current_;
 
@@ -442,7 +453,7 @@ class Graphics {
   Faces faces_;
   std::vector<engine::Color> passColors_;
   bool lineGraph_ = false;
-  std::unique_ptr<LastLine> lastLine_;
+  std::optional<ThickLine> lastLine_;
   int fillCount_ = 0;
   std::vector<GravityPoint> gravityPoints_;
 
@@ -462,7 +473,7 @@ class Graphics {
   // Batches
   int glRenderCount_ = 0;
   std::vector<Label> labels_;
-  std::vector<std::unique_ptr<MeshManager>> meshManagers_;
+  Array<std::unique_ptr<MeshManager>> meshManagers_;
   int meshId_ = 0;
   float depth_ = 0, depthScale_ = 100;
   StateStack<float> depthOffset_;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <atomic>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -14,18 +13,51 @@
 #include "engine/Texture.h"
 #include "framework/graphics/ImageOptions.h"
 #include "framework/graphics/RenderTasks.h"
+#include "framework/runtime/Host.h"
 
-class AtlasRegion;
 class Graphics;
 class InputStream;
 class ResourceManager;
+struct AtlasRegion;
 
-/// A picture with a texture that comes when it is first drawn and may go again while nobody draws it. Held by Ref. Made on
-/// any thread; textures and pixels belong to the UI thread, to which these operations post themselves.
-class Image : public std::enable_shared_from_this<Image> {
- public:
+/// What one image can take over from another: its picture, where that comes from and how it is shown.
+struct ImageContent {
   enum class Format { Default = -1, ARGB4444 = 2, RGB24 = 3, ARGB32 = 5, RGB565 = 7 };
   enum class Filter { Default = -1, Point = 0, Bilinear = 1, Trilinear = 2 };
+
+  std::shared_ptr<engine::Texture> image_;
+  ResourceManager* resource_ = nullptr;
+  std::string name_;
+  int width_ = 0, height_ = 0;
+  int standardWidth_ = 0, standardHeight_ = 0;
+  int renderQueue_ = 0;
+
+  // The source, from which the texture can be made again
+  Bytes src_;     // encoded picture kept in memory
+  Bytes optSrc_;  // its option file
+  std::string file_, paletteFile_;
+  int rsId_ = -1, rcId_ = -1;  // the record that holds the files; -1: they are packaged
+  Format requestFormat_ = Format::Default;
+  Filter requestFilter_ = Filter::Default;
+  bool useBin_ = false;  // its set keeps the bytes in memory
+
+  std::optional<ImageOptions> options_;
+  int transparentColor_ = 0;
+  int alpha_ = 255;
+  std::vector<std::uint8_t> ownAlpha_;  // of each pixel, while alpha_ is below 255
+  int alphaType_ = -1;
+
+  bool lockExpiration_ = false;
+  bool isCreateImage_ = false;      // it was blank: without a source it is disposed when it expires
+  bool isForceExpiration_ = false;  // the same for a texture that was put on the list of those that expire
+};
+
+/// A picture with a texture that comes when it is first drawn and may go again while nobody draws it. Held by Ref. Made
+/// on any thread; textures and pixels belong to the UI thread, on which every operation that needs them runs.
+class Image : public std::enable_shared_from_this<Image>, ImageContent {
+ public:
+  using ImageContent::Filter;
+  using ImageContent::Format;
   /// What came of putting an image into an atlas.
   enum class Result { Success, Failure, Over };
 
@@ -37,52 +69,60 @@ class Image : public std::enable_shared_from_this<Image> {
   static constexpr int ALPHATYPE_OPATRANS = 3;     // opaque and translucent pixels mixed
 
   // Making
-  Image();
+  Image() = default;
   /// Wraps a texture.
   explicit Image(std::shared_ptr<engine::Texture> texture);
   /// Decoded when it is first drawn.
   Image(Bytes source, Format format, Filter filter);
+  /// Read when it is first drawn, until then 240 x 240: a packaged file.
   Image(std::string file, std::string paletteFile, Format format, Filter filter);
-  /// Read from a pack: record `rcId` of store `rsId`.
+  /// A file of the pack in record `rcId` of store `rsId`.
   Image(int rsId, int rcId, std::string file, std::string paletteFile, Format format, Filter filter);
   ~Image();
   Image(const Image&) = delete;
   Image& operator=(const Image&) = delete;
 
-  /// A blank picture that can be written to.
-  static Ref<Image> CreateImage(int width, int height, Format format = Format::Default, Filter filter = Filter::Default);
-  static Ref<Image> CreateImage(std::span<const int> rgb, int width, int height, Format format, Filter filter);
+  /// A blank picture that can be written to. By default it has no alpha.
+  static Ref<Image> CreateImage(int width, int height, Format format = Format::Default,
+                                Filter filter = Filter::Default);
   /// Decodes at once; throws IllegalFileException when the bytes are no picture. Such an image can't be made again.
   static Ref<Image> Load(std::span<const std::uint8_t> data, Format format = Format::Default,
                          Filter filter = Filter::Default);
-  static Ref<Image> Load(InputStream& stream, Format format, Filter filter);
-  static Ref<Image> Load(const std::string& packagedFile, Format format, Filter filter);
-  /// Empty for now; what `method` makes on a worker is moved into it.
+  static Ref<Image> Load(InputStream& stream, Format format = Format::Default, Filter filter = Filter::Default);
+  static Ref<Image> Load(const std::string& packagedFile, Format format = Format::Default,
+                         Filter filter = Filter::Default);
+  /// Empty for now; it takes over what `method` makes in one of the next frames, on the UI thread.
   static Ref<Image> CreateAsyncImage(std::function<Ref<Image>()> method);
 
   // Residency
   void Use();
+  /// Many at once, decoded on all cores. What fails is logged and stays without texture.
+  static void UseAll(std::vector<Ref<Image>> images);
   /// What drawing calls first: makes the texture resident, logs a failure and goes on without.
   void CheckUse();
+  /// Gives up a texture that can be made again.
   void Unuse();
   void Dispose();
   bool IsDisposed() const { return isDisposed_; }
-  /// With `yes` the image may go after `validateFrames` drawn frames without use (-1: the default of all).
+  /// Its texture can be made again.
+  bool HasSource() const { return !src_.empty() || !file_.empty(); }
+  /// With `yes` the texture may go after `validateFrames` drawn frames without use (-1: the default of all); an image
+  /// without a source is disposed then.
   void SetExpiration(bool yes, int validateFrames = -1);
   bool IsExpiration() const { return !lockExpiration_; }
   /// Once per drawn frame.
   static void UnuseExpirationImages();
+  // Limits of all textures that can go; 0: none
   static void SetSourceImageMaxCount(int max);
   static void SetSourceImageMaxPixels(int max);
   static void SetSourceImageValidateFrames(int frames);
-  /// Every image that lives, in order of making.
-  static std::vector<Image*> All();
 
   // Names and size
   void SetName(std::string name) { name_ = std::move(name); }
   const std::string& GetName() const { return name_; }
+  /// With the folder of its set.
   std::string GetFullName() const;
-  std::string ToString() const;
+  std::string ToString() const { return "[" + name_ + "] Image"; }
   int GetWidth() const { return width_; }
   int GetHeight() const { return height_; }
   /// The size in which callers give source rectangles; 0: the texture's own.
@@ -96,6 +136,7 @@ class Image : public std::enable_shared_from_this<Image> {
   void SetWrapMode(bool repeat);
   ResourceManager* GetResource() const { return resource_; }
   void SetResource(ResourceManager* resource) { resource_ = resource; }
+  /// Added to the context's render queue while it is drawn.
   int GetRenderQueue() const { return renderQueue_; }
   void SetRenderQueue(int offset) { renderQueue_ = offset; }
 
@@ -103,25 +144,24 @@ class Image : public std::enable_shared_from_this<Image> {
   int GetAlphaType();
   void SetAlphaType(int alphaType) { alphaType_ = alphaType; }
   int GetAlpha() const { return alpha_; }
+  /// Makes every pixel more transparent than it is of itself. Nothing without texture.
   void SetAlpha(int alpha);
 
-  // Pixels: ARGB, top row first; opaque white where there is no texture. Setters show at once but for the native ones.
-  engine::Color GetPixel(int x, int y) const;
-  engine::Color GetPixelBilinear(float x, float y) const;
+  // Pixels: ARGB, top row first; opaque white where there is no texture. Changes show at once.
   int GetARGBPixel(int x, int y) const;
   int GetARGBPixelBilinear(float x, float y) const;
-  void SetPixel(int x, int y, engine::Color color);
   void SetARGBPixel(int x, int y, int color);
   std::vector<int> GetARGBPixels(int x, int y, int width, int height) const;
   void SetARGBPixels(int x, int y, int width, int height, std::span<const int> pixels);
-  std::vector<engine::Color> GetNativePixels(int x, int y, int width, int height) const;
-  void SetNativePixels(int x, int y, int width, int height, std::span<const engine::Color> pixels);
+  /// After changes of the texture itself.
   void Apply();
   void Clear(int color);
   void Clear(int x, int y, int width, int height, int color);
   void SetTransparentColor(int color) { transparentColor_ = color; }
   int GetTransparentColor() const { return transparentColor_; }
+  /// Makes every pixel of that colour clear, or the whole picture opaque.
   void SetTransparentEnabled(bool enabled);
+  /// The source rectangle fills the new size.
   void Resize(int width, int height, int srcX, int srcY, int srcWidth, int srcHeight);
   void Resize(int width, int height) { Resize(width, height, 0, 0, width_, height_); }
   void ResizeRatio(float percent);
@@ -130,14 +170,17 @@ class Image : public std::enable_shared_from_this<Image> {
   std::shared_ptr<Graphics> GetGraphics();
 
   // Pieces of an optimised picture
-  void LoadOptimize(std::span<const std::uint8_t> optionFile, std::vector<Image*> images);
+  /// `images`: those that the pieces refer to by index.
+  void LoadOptimize(std::span<const std::uint8_t> optionFile, std::span<const Ref<Image>> images);
   const std::optional<ImageOptions>& GetOptions() const { return options_; }
   bool HasOptimize() const { return options_.has_value(); }
 
-  // Atlas
+  // Atlas: a packed image has no texture of its own but lies in the page of its region
+  /// Makes it resident and puts it into that atlas; -1: takes it out.
   Result SetImageAtlasId(int id);
   int ImageAtlasId() const { return imageAtlasId_; }
-  AtlasRegion* GetAtlasRegion() const { return atlasRegion_; }
+  /// Null while it isn't packed.
+  const AtlasRegion* GetAtlasRegion() const;
 
   /// What was drawn into this image but can't lie in its texture: it is drawn whenever the image is.
   RenderTasks& Tasks() { return tasks_; }
@@ -149,17 +192,19 @@ class Image : public std::enable_shared_from_this<Image> {
     int width = 0, height = 0;
     bool operator==(const AreaSize&) const = default;
   };
+  /// 0 x 0 when the data is no picture or ends too early; throws IllegalFileException for a JPEG that doesn't tell.
   static AreaSize GetAreaSize(std::span<const std::uint8_t> data);
-  static int GetAlphaType(std::span<const std::uint8_t> data);
+  /// "face.opt" for "face.png,bin".
   static std::string GetOptionFile(const std::string& file);
   static int GetPowerOf2Value(int value);
   static engine::Format ToEngine(Format format);
+  static engine::Filter ToEngine(Filter filter);
   static bool IsAlphaFormat(Format format) { return format != Format::RGB24 && format != Format::RGB565; }
 
   /// The frame counter when it was last drawn.
   int checkCount_ = 0;
-  /// Milliseconds that asynchronous creations took of the current frame.
-  static std::atomic<std::int64_t> asyncImageTime_;
+  /// Milliseconds that asynchronous creations took of the current frame, whose update sets it to 0.
+  inline static std::int64_t asyncImageTime_ = 0;
 
  private:
   friend class ImageAtlas;
@@ -167,36 +212,58 @@ class Image : public std::enable_shared_from_this<Image> {
   friend class Offscreen;
   friend class ResourceManager;
 
-  void Release();
-  void TakeTexture(std::shared_ptr<engine::Texture> texture);
+  /// A texture on its way.
+  struct Loading {
+    Bytes file;
+    std::optional<Bytes> optionFile;
+    engine::Pixmap picture;
+  };
+  /// Where the pixels lie: in the own texture or in an atlas page.
+  struct Pixels {
+    engine::Texture2D* texture;
+    int x, y;  // from the top left
+  };
 
-  std::shared_ptr<engine::Texture> image_;
-  ResourceManager* resource_ = nullptr;
-  std::string name_;
-  int width_ = 0, height_ = 0;
-  int standardWidth_ = 0, standardHeight_ = 0;
-  Format requestFormat_ = Format::Default;
-  Filter requestFilter_ = Filter::Default;
+  /// Runs `action(self)` on the UI thread and waits for it. The image lives until it has run.
+  template <class Self, class Action>
+  static auto OnUiThread(Self& self, Action action);
 
-  Bytes src_;     // encoded picture kept in memory
-  Bytes optSrc_;  // its option file
-  std::string file_, paletteFile_;
-  int rsId_ = -1, rcId_ = -1;
-  bool useBin_ = false;
+  void SetTexture(std::shared_ptr<engine::Texture> texture);
+  void ReplaceTexture(int width, int height, engine::Format format);
+  void TakeOver(Image& made);
 
-  bool lockExpiration_ = false;
+  /// Throws OutOfMemoryException when giving up other textures doesn't help.
+  static engine::Pixmap Decode(std::span<const std::uint8_t> file);
+  /// Null when there is nothing to load.
+  std::shared_ptr<Loading> ReadFiles() const;
+  void Finish(Loading& loading);
+
+  // The list of images whose textures may go, the oldest load first
+  void AddResident();
+  void RemoveResident();
+  void Expire();
+  static void UnuseIdleImages();
+  static void KeepLimits();
+
+  void ApplyAlpha(int alpha);
+  Pixels FindPixels() const;
+  void SetPixels(int x, int y, int width, int height, std::span<const int> pixels);
+
   int localSourceImageValidateFrames_ = -1;
-  bool isCreateImage_ = false;
-  bool isForceExpiration_ = false;
   bool isDisposed_ = false;
-
-  std::optional<ImageOptions> options_;
-  int transparentColor_ = 0;
-  int alpha_ = 255;
-  int alphaType_ = ALPHATYPE_UNKNOWN;
-  int renderQueue_ = 0;
-
   int imageAtlasId_ = -1;
-  AtlasRegion* atlasRegion_ = nullptr;
+  std::shared_ptr<AtlasRegion> atlasRegion_;
   RenderTasks tasks_;
 };
+
+template <class Self, class Action>
+auto Image::OnUiThread(Self& self, Action action) {
+  Host& host = Host::Get();
+  if (host.CheckUiThread()) return action(self);
+  const auto run = [image = self.shared_from_this(), action = std::move(action)] { return action(*image); };
+  if constexpr (std::is_void_v<decltype(action(self))>) {
+    host.RunOnUiThread(run, true);
+  } else {
+    return host.AskOnUiThread(run);
+  }
+}

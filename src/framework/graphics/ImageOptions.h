@@ -1,17 +1,18 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <span>
 #include <vector>
 
 class Image;
 
-/// How a picture is put together from pieces, as its ".opt" file tells: either a grid of blocks or a list of regions, each
-/// made of up to `passes` pieces that may lie in other images of the set.
+/// How a picture is put together from pieces, as its ".opt" file tells: either a grid of blocks or a list of regions,
+/// each made of pieces that may lie in other images of the set. Later pieces cover earlier ones.
 struct ImageOptions {
   struct Piece {
-    int image = -1;        // index into `images`, -1: the picture itself
-    int x = 0, y = 0;      // place inside the block or region
+    int image = -1;    // index into `images`, -1: the picture itself
+    int x = 0, y = 0;  // place inside the block or region
     int sourceX = 0, sourceY = 0, width = 0, height = 0;
     bool operator==(const Piece&) const = default;
   };
@@ -20,18 +21,20 @@ struct ImageOptions {
     bool operator==(const Region&) const = default;
   };
 
-  /// Throws IllegalFileException when the bytes are cut off or can't be meant so.
+  /// Throws EOFException when the file is cut off, IllegalFileException when it can't be meant so.
   static ImageOptions Parse(std::span<const std::uint8_t> file);
 
-  bool IsGrid() const { return regions.empty(); }
-  const std::vector<Piece>& Cell(int column, int row) const;
+  bool IsGrid() const { return blockWidth > 0; }
+  const std::vector<Piece>& Cell(int column, int row) const {
+    return cells.at(static_cast<std::size_t>(row) * static_cast<std::size_t>(columns) +
+                    static_cast<std::size_t>(column));
+  }
 
-  int passes = 0;
   int blockWidth = 0, blockHeight = 0, columns = 0, rows = 0;  // grid
   std::vector<Region> regions;                                 // or regions
   std::vector<std::vector<Piece>> cells;                       // one for each block, row by row, or region
-  std::vector<Image*> images;
+  std::vector<std::weak_ptr<Image>> images;
 };
 
-/// Lays the colours of a ".pal" file over those of a GIF; other pictures stay as they are.
+/// Lays the colours of a ".pal" file, R, G, B for each, over those of a GIF; other pictures stay as they are.
 void OverwritePaletteData(std::span<std::uint8_t> picture, std::span<const std::uint8_t> palette);

@@ -10,9 +10,8 @@ class Graphics;
 struct MaterialRequest {
   Ref<Image> image;
   float alpha = 1;
-  bool untiColor = false;   // every vertex is opaque white
-  bool clipRegion = false;  // writes the clip into the stencil
-  int opaTransOrder = -1;   // 1 opaque, 2 translucent part of a mixed image
+  bool untiColor = false;  // every vertex is opaque white
+  int opaTransOrder = -1;  // 1 opaque, 2 translucent part of a mixed image
   bool clearDepth = false, clearColor = false, clearStencil = false;
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <memory>
 #include <vector>
 
@@ -34,9 +35,8 @@ class MeshBuilder {
                     std::span<const engine::Color> colors, std::span<const int> indices);
 
   Material& GetMaterial() const { return *material_; }
-  const std::vector<std::unique_ptr<Layer>>& Layers() const { return layers_; }
+  std::deque<Layer>& Layers() { return layers_; }
   int GetTriangleCount() const;
-  int GetVertexCount() const;
 
   /// Ended frames in a row in which nothing was added.
   int emptyFrames_ = 0;
@@ -46,6 +46,6 @@ class MeshBuilder {
 
   MeshManager& manager_;
   Ref<Material> material_;
-  Ref<Image> image_;  // stays while it is part of the picture
-  std::vector<std::unique_ptr<Layer>> layers_;
+  Ref<Image> image_;          // stays while it is part of the picture
+  std::deque<Layer> layers_;  // draw lists point into it
 };

@@ -44,12 +44,9 @@ class MeshGroup {
   int GetIndexCount() const { return static_cast<int>(indices_.size()); }
   int GetVertexCount() const { return static_cast<int>(vertices_.size()); }
   std::span<const engine::Vec3> Vertices() const { return vertices_; }
-  std::span<const int> Indices() const { return indices_; }
 
-  /// Through graphics memory, where it stays until it changes.
-  void DrawMesh(const engine::Mat4& transform);
-  /// Through immediate drawing.
-  void DrawTriangles() const;
+  /// With the current material. The triangles stay in graphics memory until they change.
+  void Draw(const engine::Mat4& transform);
 
  private:
   std::vector<engine::Vec3> vertices_;

@@ -50,9 +50,10 @@ class MeshManager {
   struct LayerMesh {
     /// Material and all; the groups under this transform.
     void Draw(const engine::Mat4& transform) const;
+    void AddToLog() const;
 
-    const MeshBuilder* builder;
-    const MeshBuilder::Layer* layer;
+    MeshBuilder* builder;
+    MeshBuilder::Layer* layer;
     int queue;
   };
   /// What the frame consists of, in the order of drawing.
@@ -69,6 +70,9 @@ class MeshManager {
 
   /// The depth of the next primitive, a step nearer than the last one.
   float StepDepth();
+  /// How far apart depths must lie to be told apart.
+  float DepthScale() const;
+  /// Few bits: depths are drawn together so that all fit.
   bool IsScaled() const;
   void UpdateLayerMeshes();
   template <class Condition>
@@ -76,7 +80,6 @@ class MeshManager {
 
   Graphics& graphics_;
   Offscreen* offscreen_;
-  float depthScale_, depthStep_;
   std::unordered_map<const Material*, std::unique_ptr<MeshBuilder>> meshList_;
   std::vector<MeshBuilder*> sortedMeshList_;  // by queue, the newest first
   std::vector<LayerMesh> layerMeshes_;

@@ -59,7 +59,7 @@ class Offscreen : public std::enable_shared_from_this<Offscreen> {
 
   // Where the parts are shown, in units; scales are factors.
   void SetStaticsTransform(float x, float y, float depth, float scaleX, float scaleY);
-  void SetMultiStaticsTransform(int id, int x, int y, int depth, float scaleX, float scaleY);
+  void SetMultiStaticsTransform(int id, float x, float y, float depth, float scaleX, float scaleY);
   void SetDynamicsTransform(float x, float y, float depth, float scaleX, float scaleY);
 
   const Ref<Image>& GetImage() const { return image_; }
@@ -96,22 +96,25 @@ class Offscreen : public std::enable_shared_from_this<Offscreen> {
   bool useLowDepthScaling_ = true;
 
  private:
-  class Pass;
-
   Offscreen(int order, int density);
-  /// For one picture, which is then taken over by the image.
-  explicit Offscreen(const Ref<Image>& image);
+  /// For one picture, which the image then takes over.
+  Offscreen(const Ref<Image>& image, RenderMethod render);
+  void Release();
 
-  void LateUpdate();
-  void ApplyLayout(bool force);
+  void ApplyLayout();
   bool ResizeNow(int width, int height, Image::Format format, Image::Filter filter, bool force);
   void Aim(std::shared_ptr<engine::RenderTexture> target);
+
   void PostRender();
+  void UpdateStatics();
   bool RenderDynamics();
-  void KeepPicture();
   void DrawMeshes();
-  void ClearNow(int color);
-  void Release();
+  void MoveTasks();
+  void UpdateBlur(bool changed);
+  template <class Visit>
+  void ForEachPart(Visit visit) const;
+  int NextQueue(int drawn) const;
+  engine::Mat4 MakeTransform(float x, float y, float depth, float scaleX, float scaleY) const;
 
   engine::Camera camera_;
   Ref<Image> image_;
@@ -121,13 +124,15 @@ class Offscreen : public std::enable_shared_from_this<Offscreen> {
   engine::Mat4 dynamicTransform_, staticTransformGen_;
   std::vector<engine::Mat4> staticTransform_;  // by number; the others are shown under staticTransformGen_
   int density_, useDensity_;
-  bool isEmpty_ = true, clear_ = true, dispose_ = false, staticRendered_ = false, postRenderLock_ = false;
+  bool isEmpty_ = true, clear_ = true, dispose_ = false, staticRendered_ = false;
+  bool postRenderLock_ = false;  // drawn in this frame already
+  bool isDrawing_ = false;
   RenderTasks lastTasks_;
-  std::vector<std::weak_ptr<Image>> lastImages_;  // what the picture was drawn from
+  std::vector<std::weak_ptr<Image>> lastImages_;  // of which the picture consists
 
   std::shared_ptr<engine::BlurEffect> blurEffect_;
   bool blur_ = false;
-  int blurFrame_ = 0;
+  int blurFrame_ = 0;  // passes since the picture changed
 
   inline static int rendering_ = 0, depthBits_ = 24;
   inline static float lowDepthScaling_ = 1;

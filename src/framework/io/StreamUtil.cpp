@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "framework/io/EncodeUtil.h"
+#include "framework/io/SaveTexts.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/StringUtil.h"
 
@@ -41,7 +42,7 @@ void WriteNumber(OutputStream& stream, T value) {
 
 }  // namespace
 
-SaveTextHook saveTextHook_;
+SaveTextHook saveTextHook_ = {SaveTexts::ReadTranslate, SaveTexts::WriteTranslate};
 
 std::optional<Bytes> Read(InputStream& stream, int size) {
   if (size == -1) return std::nullopt;

@@ -4,6 +4,7 @@
 #include <typeindex>
 #include <vector>
 
+#include "framework/io/GeometryStream.h"
 #include "framework/io/StreamUtilObjects.h"
 
 namespace {
@@ -135,14 +136,14 @@ void PaintInfo::Reset() {
 }
 
 void PaintInfo::Serialize(OutputStream& stream) const {
-  for (float number : Pos.Numbers()) StreamUtil::WriteFloat(stream, number);
+  StreamUtil::WritePointF(stream, Pos);
   for (int number : {Seb, Frame, Dir, State}) StreamUtil::WriteInt(stream, number);
   StreamUtil::WriteArray(stream, Args, 4);
   StreamUtil::WriteBoolean(stream, AutoReset);
 }
 
 void PaintInfo::Deserialize(InputStream& stream) {
-  for (float* number : {&Pos.X, &Pos.Y, &Pos.H}) *number = StreamUtil::ReadFloat(stream);
+  Pos = StreamUtil::ReadPointF(stream);
   for (int* number : {&Seb, &Frame, &Dir, &State}) *number = StreamUtil::ReadInt(stream);
   ReadValues(stream, Args);
   AutoReset = StreamUtil::ReadBoolean(stream);

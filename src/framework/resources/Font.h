@@ -8,8 +8,8 @@
 
 class Graphics;
 
-/// A size and style of the current language's typeface: a small value that is copied freely. Widths are in design units,
-/// measured as the display shows them.
+/// A size and style of the current language's typeface: a small value that is copied freely. Widths are in design
+/// units, measured as the display shows them. Texts are translated before they are measured.
 class Font {
  public:
   // Sizes below 3 are presets of 12, 24 and 30 pixels; all others are pixels.
@@ -20,54 +20,63 @@ class Font {
   Font();
   explicit Font(int size, int style = STYLE_PLAIN);
 
+  /// Without `usePreset` 0, 1 and 2 are pixels as well.
   void SetSize(int size, bool usePreset = true);
   int GetSize() const { return size_; }
   bool UsePreset() const { return usePreset_; }
   /// The height that is used: the size under the scale of the language.
   int GetHeight() const { return usedSize_; }
+  /// Of a half-width character.
   float GetWidth() const { return static_cast<float>(usedSize_) * 0.5f; }
   void SetStyle(int style) { style_ = style; }
   int GetStyle() const { return style_; }
   engine::FontStyle GetFontStyle() const;
+  /// Only kept.
   void SetFace(int face) { face_ = face; }
   int GetFace() const { return face_; }
   bool operator==(const Font& other) const;
-
-  /// Called by drawing with its scale in percent: texts are measured as they will be drawn.
-  void AdjustFontSize(float scaleRatio);
-  void UpdateFontScale();
+  /// Smaller by whole pixels, down to `smallest`, until the text isn't wider than `width`.
+  Font FitTo(std::string_view text, float width, int smallest = 3) const;
 
   int StringWidth(std::string_view text, const TextFormat& format = {}) const;
   float StringWidthF(std::string_view text, const TextFormat& format = {}) const;
   /// Of marked-up text.
   int StringWidth2(std::string_view text, const TextFormat& format = {}) const;
   float StringWidthF2(std::string_view text, const TextFormat& format = {}) const;
+  /// Of the text as it is: neither translated nor shrunk.
+  float MeasureWidth(std::string_view text) const;
   void Draw(Graphics& g, std::string_view text, float x, float y) const;
 
   /// The typeface of the current language.
   static std::shared_ptr<engine::Font> GetTypeface();
-  std::shared_ptr<engine::Font> GetFont() const { return GetTypeface(); }
 
-  // Translated texts are longer: while it is on they are drawn a little smaller.
+  // Translated texts are longer: they are drawn a little smaller unless this is switched off.
   static void PushLocalizeSetting(bool scale);
   static void PopLocalizeSetting();
   static void ClearLocalizeSettings();
-  static void LockLocalizeSetting();
-  static void UnlockLocalizeSetting();
-  static bool IsNeedLocalizeScale();
+  bool IsNeedLocalizeScale() const;
+  /// The smaller size in pixels.
   int GetLocalizeScale() const;
+  /// The font for a text with this format: with the size that it tells, or smaller where the language asks for it.
+  Font Localized(const TextFormat& format) const;
 
-  // Set by language packs
+  // Set by language packs: the height of all fonts in percent, and how much lower a text of 12 pixels lies
   static void SetScale(int percent);
   static void SetOffset(float offset);
   float GetOffset() const;
+  /// Takes over a new scale; drawing does it with every font that it is given.
+  void UpdateFontScale();
+  int GetFontScale() const { return fontScale_; }
 
+  /// Texts are drawn through pictures of them.
   bool useFontTexture_ = false;
 
  private:
-  int size_ = 0, style_ = STYLE_PLAIN, face_ = FACE_PROPORTIONAL;
+  /// In pixels, before the scale of the language.
+  int GetBaseSize() const;
+
+  int size_ = SIZE_SMALL, style_ = STYLE_PLAIN, face_ = FACE_PROPORTIONAL;
   int usedSize_ = 12;
   bool usePreset_ = true;
-  float scale_ = 1;
   int fontScale_ = 100;
 };

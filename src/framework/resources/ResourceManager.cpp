@@ -21,7 +21,12 @@ constexpr std::array<const char*, ResourceManager::RES_END> LIST_FILE = {"img.in
 constexpr int MAINTENANCE_MILLIS = 200;
 
 std::mutex allLock;
-std::vector<ResourceManager*> all;
+
+/// Never destroyed: sets in static variables leave it when the program ends.
+std::vector<ResourceManager*>& AllSets() {
+  static auto* const sets = new std::vector<ResourceManager*>;
+  return *sets;
+}
 
 struct CachedJar {
   int rsId, rcId;
@@ -47,7 +52,7 @@ ResourceManager::~ResourceManager() { Detach(); }
 void ResourceManager::Detach() {
   {
     const std::lock_guard lock(allLock);
-    std::erase(all, this);
+    std::erase(AllSets(), this);
   }
   for (const Ref<Image>& image : img) {
     if (image) image->SetResource(nullptr);
@@ -59,12 +64,12 @@ void ResourceManager::Detach() {
 
 std::vector<ResourceManager*> ResourceManager::All() {
   const std::lock_guard lock(allLock);
-  return all;
+  return AllSets();
 }
 
 void ResourceManager::Register() {
   const std::lock_guard lock(allLock);
-  if (std::ranges::find(all, this) == all.end()) all.push_back(this);
+  if (std::ranges::find(AllSets(), this) == AllSets().end()) AllSets().push_back(this);
 }
 
 void ResourceManager::Dispose(bool keepFileList) {

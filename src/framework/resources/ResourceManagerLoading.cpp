@@ -178,11 +178,9 @@ void ResourceManager::LoadSound(int number, const std::string& entry) {
 }
 
 void ResourceManager::LoadImageOptions(const JarInflater& jar) {
-  std::vector<Image*> images;
-  for (const Ref<Image>& image : img) images.push_back(image.get());
   for (int number = 0; number < img.Length(); ++number) {
     if (!img[number]) continue;
     const std::string file = Image::GetOptionFile(WithoutFolder(list_[RES_IMAGE][number]));
-    if (jar.Exist(file)) img[number]->LoadOptimize(ReadFile(jar, file), images);
+    if (jar.Exist(file)) img[number]->LoadOptimize(ReadFile(jar, file), img);
   }
 }

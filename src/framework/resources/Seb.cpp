@@ -9,8 +9,6 @@ Seb::Seb(std::span<const std::uint8_t> file) : Seb(SebData::Read(file)) {}
 
 Seb::Seb(std::shared_ptr<const SebData> data) : data_(std::move(data)) {}
 
-Seb::~Seb() { std::erase(thisFrameRenderSebs_, this); }
-
 Ref<Image> Seb::GetImage(int texId) const { return resource_ && texId >= 0 ? resource_->GetImage(texId) : nullptr; }
 
 Sprite Seb::GetSprite(int frame, int layer) {

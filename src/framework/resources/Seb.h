@@ -145,7 +145,7 @@ class Seb {
 
   static bool autoAnimation_;
   static int defaultDepth_;
-  static std::vector<Seb*> thisFrameRenderSebs_;
+  static std::vector<Seb*>& ThisFrameRenderSebs();
 
   std::shared_ptr<const SebData> data_;
   std::string name_;

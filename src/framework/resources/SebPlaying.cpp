@@ -2,7 +2,14 @@
 #include "framework/resources/Seb.h"
 
 bool Seb::autoAnimation_ = false;
-std::vector<Seb*> Seb::thisFrameRenderSebs_;
+
+/// Never destroyed: animations in static variables leave it when the program ends.
+std::vector<Seb*>& Seb::ThisFrameRenderSebs() {
+  static auto* const drawn = new std::vector<Seb*>;
+  return *drawn;
+}
+
+Seb::~Seb() { std::erase(ThisFrameRenderSebs(), this); }
 
 void Seb::Frame() {
   if (autoAnimation_ || !IApplication::commonFramesUpdate_) return;
@@ -13,7 +20,7 @@ bool Seb::PushThisFrameRender() {
   if (!autoAnimation_ || isThisFrameRender_) return false;
   const int now = IApplication::TotalFrames();
   if (now - lastRenderFrame_ > 1) currentFrame_ = 0;  // it was out of sight
-  thisFrameRenderSebs_.push_back(this);
+  ThisFrameRenderSebs().push_back(this);
   isThisFrameRender_ = true;
   lastRenderFrame_ = now;
   return true;
@@ -21,13 +28,13 @@ bool Seb::PushThisFrameRender() {
 
 void Seb::ThisFrameRenderAnimation() {
   if (!autoAnimation_) return;
-  for (Seb* seb : thisFrameRenderSebs_) {
+  for (Seb* seb : ThisFrameRenderSebs()) {
     if (seb->GetMaxFrame() > 0) seb->currentFrame_ = (seb->currentFrame_ + 1) % seb->GetMaxFrame();
   }
 }
 
 void Seb::ResetThisFrameRender() {
   if (!autoAnimation_) return;
-  for (Seb* seb : thisFrameRenderSebs_) seb->isThisFrameRender_ = false;
-  thisFrameRenderSebs_.clear();
+  for (Seb* seb : ThisFrameRenderSebs()) seb->isThisFrameRender_ = false;
+  ThisFrameRenderSebs().clear();
 }

@@ -6,7 +6,8 @@
 
 #include "engine/Audio.h"
 
-/// One sound: a clip with a channel type, loop and pitch. SoundPlayer plays it. From any thread.
+/// One sound: a clip with a channel type, loop and pitch. It sounds through a channel that SoundPlayer lends it. From
+/// any thread: the work is done on the UI thread.
 class SoundBase {
  public:
   // States
@@ -26,10 +27,11 @@ class SoundBase {
   virtual void Stop() = 0;
   /// Lets go of the clip.
   virtual void Dispose();
-  virtual int GetState() = 0;
+  int GetState() const;
 
   void SetName(std::string name) { name_ = std::move(name); }
   const std::string& GetName() const { return name_; }
+  const std::shared_ptr<engine::AudioClip>& GetData() const { return data_; }
   void SetSoundType(int type) { type_ = type; }
   int GetSoundType() const { return type_; }
   void SetLoop(int loop);
@@ -38,16 +40,23 @@ class SoundBase {
   float GetPitch() const { return pitch_; }
   /// The sound's own volume, 0 to 255.
   void SetBaseVolume(int volume);
-  /// Seconds from the start; NaN while it has no channel. Set then, it holds for the next play.
+  /// Seconds from the start. Without a channel, or while a jingle plays, it holds for the next play.
   void SetTime(float seconds);
-  float GetTime();
+  /// NaN without a channel.
+  float GetTime() const;
 
  protected:
+  friend class SoundPlayer;
+  static constexpr float NO_TIME = std::numeric_limits<float>::quiet_NaN();
+
+  /// The channel that it has at the moment, or null.
+  engine::AudioSource* GetTrack() const;
+
   std::shared_ptr<engine::AudioClip> data_;
   std::string name_;
   int type_, loop_;
   int priority_ = NORM_PRIORITY;
   float pitch_ = 1;
   int baseVolume_ = 255;
-  float playTimeReserve_ = std::numeric_limits<float>::quiet_NaN();
+  float playTimeReserve_ = NO_TIME;
 };

@@ -7,6 +7,7 @@
 class SoundOGG : public SoundBase {
  public:
   using SoundBase::SoundBase;
+  ~SoundOGG() override = default;
   /// An effect that plays once. Without data when there is no such file.
   static Ref<SoundOGG> Load(const std::string& file);
 
@@ -14,5 +15,8 @@ class SoundOGG : public SoundBase {
   void SetVolume(int volume, bool mute) override;
   void Stop() override;
   void Dispose() override;
-  int GetState() override;
+
+ private:
+  void Start(int volume, bool mute);
+  float TakeStartTime();
 };

@@ -3,17 +3,21 @@
 #include <optional>
 #include <string_view>
 
-/// Nudges a translated text where it would not fit: "size,x,y,anchor", each field optional. x and y set the coordinate or
-/// change it with + - * /: "10,,+2" is size 10, two lower. Without effect in Japanese, for which layouts are made.
+/// Nudges a translated text where it would not fit: "size,x,y,anchor", each field optional. x and y set the coordinate
+/// or change it with + - * /: "10,,+2" is size 10, two lower. Callers leave it out in Japanese, for which layouts are
+/// made.
 class TextFormat {
  public:
   TextFormat() = default;
+  /// Throws FormatException when a field is no number.
   TextFormat(std::string_view format);
+  TextFormat(const char* format) : TextFormat(std::string_view(format)) {}
 
   /// -1: the caller's.
   int GetFont() const { return font_; }
   float GetX(float x) const { return Change(x, x_); }
   float GetY(float y) const { return Change(y, y_); }
+  /// Replaces the horizontal or the vertical part, or both.
   int GetAnchor(int anchor) const;
 
  private:

@@ -30,18 +30,21 @@ const std::map<std::string_view, Key>& Keys() {
 
 /// What a hosted game may not change.
 constexpr std::array<std::string_view, 21> SKIP_OVERRIDE_STATIC_FIELD_NAMES = {
-    "DEBUG",     "PTW",           "COUNT_ENABLE",  "PRINT",     "USE_UNUSE_CHECK", "NUMPADCONTROL", "FENRO_EDITOR",
-    "AD_UNIT_ID", "DEBUG_CMD",    "DEBUG_SEND_SC", "DEBUG_CMD_DEV", "SHOW_DEBUG",  "SHOW_FPS",      "SHOW_MEM",
-    "MUTE_SE",   "FPS_UNLIMITED", "SHOW_GUIDEPOINT", "DEBUG_SLOW", "DEBUG_FAST",   "DEBUG_MONEYUP", "MU_VC_APPEND_JA"};
+    "DEBUG",        "PTW",           "COUNT_ENABLE",   "PRINT",         "USE_UNUSE_CHECK", "NUMPADCONTROL",
+    "FENRO_EDITOR", "AD_UNIT_ID",    "DEBUG_CMD",      "DEBUG_SEND_SC", "DEBUG_CMD_DEV",   "SHOW_DEBUG",
+    "SHOW_FPS",     "SHOW_MEM",      "MUTE_SE",        "FPS_UNLIMITED", "SHOW_GUIDEPOINT", "DEBUG_SLOW",
+    "DEBUG_FAST",   "DEBUG_MONEYUP", "MU_VC_APPEND_JA"};
 
 bool BelongsToHost(std::string_view name) { return std::ranges::count(SKIP_OVERRIDE_STATIC_FIELD_NAMES, name) > 0; }
 
 void Assign(std::string_view name, const Key& key, const Config::Value& value) {
   const bool assigned = std::visit(
       [](auto* target, const auto& source) {
-        if constexpr (requires { *target = source; } && (std::is_same_v<std::decay_t<decltype(source)>, std::string> ==
-                                                         std::is_same_v<std::decay_t<decltype(*target)>, std::string>) &&
-                      (std::is_same_v<std::decay_t<decltype(source)>, int> == std::is_same_v<decltype(target), int*>)) {
+        if constexpr (requires { *target = source; } &&
+                      (std::is_same_v<std::decay_t<decltype(source)>, std::string> ==
+                       std::is_same_v<std::decay_t<decltype(*target)>,
+                                      std::string>)&&(std::is_same_v<std::decay_t<decltype(source)>, int> ==
+                                                      std::is_same_v<decltype(target), int*>)) {
           *target = source;
           return true;
         }
@@ -67,9 +70,12 @@ void Config::Create(const std::vector<Entry>& overrides, bool hosted) {
     if (entry.name == "APPLI_TYPE") continue;
     Assign(entry.name, key->second, entry.value);
   }
-  if (!FENRO_EDITOR) return;
   for (const Entry& entry : overrides) {
-    if (entry.name == "APPLI_TYPE") Assign(entry.name, &APPLI_TYPE, entry.value);
+    if (FENRO_EDITOR && entry.name == "APPLI_TYPE") Assign(entry.name, &APPLI_TYPE, entry.value);
+  }
+  // Developers try every language.
+  for (const auto& [name, key] : Keys()) {
+    if (DEBUG && name.starts_with("LANG_")) Assign(name, key, true);
   }
 }
 

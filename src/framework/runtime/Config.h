@@ -8,8 +8,8 @@
 
 #include "base/Array.h"
 
-/// The switches, names and addresses of a build, by key. Defaults are a developer's; at start the game lays its own table
-/// over them. Written on the UI thread before workers start; the few that change later are atomic.
+/// The switches, names and addresses of a build, by key. Defaults are a developer's; at start the game lays its own
+/// table over them. Written on the UI thread before workers start; the few that change later are atomic.
 class Config {
  public:
   // Values of APPLI_TYPE
@@ -38,8 +38,9 @@ class Config {
   /// Lays the game's table over the defaults. Names that are no key are the game's own and ignored; a value of another
   /// type throws. While a hosted game is booted, `hosted`, keys that belong to the host keep their values.
   static void Create(const std::vector<Entry>& overrides, bool hosted = false);
-  /// Builds the addresses of the service from product, name and kind of build.
-  static void Init(const std::string& sourceUrl);
+  /// Called by the game when its table is in place: builds the addresses of sites and services from the hosts, the
+  /// product and the kind of build.
+  static void Init(const std::string& sourceUrl, bool japanesePackage);
 
   static Platforms Platform();
   static bool IsConsole();

@@ -53,23 +53,34 @@ class FastVector {
   void RemoveAllElementsKeep();
 
   /// The elements in place, for sorting and the like. Good until the list grows.
-  std::span<T> Elements();
-  std::span<const T> Elements() const { return const_cast<FastVector*>(this)->Elements(); }
-  Array<T> ToArray() const { return Array<T>(Elements().begin(), Elements().end()); }
+  std::span<T> Elements() { return {Data(), static_cast<std::size_t>(Size())}; }
+  std::span<const T> Elements() const { return {Data(), static_cast<std::size_t>(Size())}; }
+  Array<T> ToArray() const { return Array<T>(Data(), Data() + Size()); }
 
   Iterator<T> begin() { return slots_; }
   Iterator<const T> begin() const { return slots_; }
   std::default_sentinel_t end() const { return {}; }
 
  protected:
-  void CheckElement(int index, int end) const;
+  void CheckElement(int index, int end) const {
+    if (index < 0 || index >= end) ThrowOutside<ArgumentOutOfRangeException>(index, Size());
+  }
 
  private:
   /// Slots by which a full list grows.
   static constexpr int CAPACITY_INCREMENT = 2;
 
-  T& Slot(int index) const;
-  bool IsFull() const { return !slots_ || slots_->Count() == static_cast<int>(slots_->slots.size()); }
+  T& Slot(int index) const {
+    const int length = Capacity();
+    if (static_cast<unsigned>(index) >= static_cast<unsigned>(length)) {
+      ThrowOutside<IndexOutOfRangeException>(index, length);
+    }
+    return Data()[index];
+  }
+  template <class Failure>
+  [[noreturn]] static void ThrowOutside(int index, int end);
+  T* Data() const { return slots_ ? slots_->slots.data() : nullptr; }
+  int Capacity() const { return slots_ ? static_cast<int>(slots_->slots.size()) : 0; }
   void Grow();
 
   Slots<T> slots_;
@@ -103,8 +114,8 @@ class FastVector<T>::Iterator {
 template <class T>
 void FastVector<T>::InsertElementAt(T element, int index) {
   CheckElement(index, Size() + 1);
-  if (IsFull()) Grow();
-  T* const place = slots_->slots.data() + index;
+  if (Size() == Capacity()) Grow();
+  T* const place = Data() + index;
   std::move_backward(place, slots_->end, slots_->end + 1);
   *place = std::move(element);
   slots_->SetCount(Size() + 1);
@@ -134,7 +145,7 @@ int FastVector<T>::LastIndexOf(const T& element) const {
 template <class T>
 void FastVector<T>::RemoveElementAt(int index) {
   CheckElement(index, Size());
-  T* const place = slots_->slots.data() + index;
+  T* const place = Data() + index;
   std::move(place + 1, slots_->end, place);
   *(slots_->end - 1) = T();
   slots_->SetCount(Size() - 1);
@@ -163,19 +174,6 @@ void FastVector<T>::RemoveAllElementsKeep() {
 }
 
 template <class T>
-std::span<T> FastVector<T>::Elements() {
-  if (!slots_) return {};
-  return {slots_->slots.data(), slots_->end};
-}
-
-template <class T>
-T& FastVector<T>::Slot(int index) const {
-  const std::size_t length = slots_ ? slots_->slots.size() : 0;
-  if (static_cast<std::size_t>(index) < length) return slots_->slots[static_cast<std::size_t>(index)];
-  throw IndexOutOfRangeException("index " + std::to_string(index) + " of " + std::to_string(length));
-}
-
-template <class T>
 void FastVector<T>::Grow() {
   const int count = Size();
   if (slots_.IsShared()) ++slots_->changes;
@@ -185,7 +183,7 @@ void FastVector<T>::Grow() {
 }
 
 template <class T>
-void FastVector<T>::CheckElement(int index, int end) const {
-  if (index >= 0 && index < end) return;
-  throw ArgumentOutOfRangeException("element " + std::to_string(index) + " of " + std::to_string(Size()));
+template <class Failure>
+void FastVector<T>::ThrowOutside(int index, int end) {
+  throw Failure("element " + std::to_string(index) + " of " + std::to_string(end));
 }

@@ -38,6 +38,8 @@ class Host {
   virtual std::string Translate(const std::string& text, const std::string& arguments);
   virtual std::string TranslateText(const std::string& text, bool /*tabCheck*/) { return text; }
   virtual bool Japanese() { return true; }
+  /// "ja-JP"
+  virtual std::string LanguageCode() { return "ja-JP"; }
   virtual std::string LanguageFolder() { return "Japanese.lproj"; }
   virtual std::vector<std::string> LanguagePackFolders() { return {}; }
 

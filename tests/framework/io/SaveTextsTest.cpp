@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "base/Finally.h"
 #include "engine/PackagedData.h"
 #include "framework/io/Bytes.h"
 #include "framework/io/FakeHost.h"
@@ -20,6 +21,11 @@ TEST(SaveTexts, TranslatesByThePackagedTableAndCollectsNewTexts) {
                                           {"alone", "alone"}}) {
     EXPECT_EQ(SaveTexts::ReadTranslate(text), translation);
   }
+
+  const Finally restore([] { Config::SAVEDATA_LOCALIZE = false; });
+  Config::SAVEDATA_LOCALIZE = true;
+  ByteArrayInputStream save(Hex("0 0 0 4 4E 61 6D 65"));
+  EXPECT_EQ(StreamUtil::ReadString(save), "Nom");
 
   SaveTexts::WriteTranslate("only developers collect");
   Config::FENRO_EDITOR = true;

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <AL/alc.h>
+
+namespace engine {
+
+/// The sound device, of which there is one at a time. Voices sound on it.
+class AudioOutput {
+ public:
+  /// Opens the device with the first sound. Null where nobody could hear it: in a headless run and without a device,
+  /// which is said once.
+  static AudioOutput* Get();
+  static void Suspend(bool suspended);
+
+  /// Closes the device in the end.
+  explicit AudioOutput(ALCdevice* device, const ALCint* attributes = nullptr);
+  ~AudioOutput();
+  AudioOutput(const AudioOutput&) = delete;
+  AudioOutput& operator=(const AudioOutput&) = delete;
+
+ private:
+  bool Connected() const;
+
+  ALCdevice* const device_;
+  ALCcontext* const context_;
+};
+
+}  // namespace engine

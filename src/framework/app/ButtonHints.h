@@ -1,0 +1,38 @@
+#pragma once
+
+#include <vector>
+
+class Graphics;
+class JoystickState;
+class ScreenCursor;
+class SoftLabels;
+
+/// The signs of pad buttons over the screen. Screens ask for them while they draw; each fades with the button's use.
+class ButtonHints {
+ public:
+  enum Style { JOYSTICK_BUTTON_OFF, JOYSTICK_BUTTON_SWITCH, JOYSTICK_BUTTON_PS4, JOYSTICK_BUTTON_XBOX };
+
+  Style GetStyle() const { return style_; }
+  void ChangeStyle();
+
+  /// `registerId` tells signs of the same button apart. Pixels and percent.
+  void Show(int button, int x, int y, int registerId, int scale);
+  /// At the start of each drawing.
+  void Hide();
+  void Draw(Graphics& g, int cycleFrame);
+
+  /// The button was used.
+  void Wear(int button);
+  void Renew();
+
+ private:
+  struct Hint {
+    int button, registerId, x, y, scale;
+    int life;
+    bool shown = true;
+  };
+  static bool IsAvailable();
+
+  Style style_ = JOYSTICK_BUTTON_SWITCH;
+  std::vector<Hint> hints_;
+};

@@ -1,0 +1,67 @@
+#include "framework/app/Dialog.h"
+
+#include <utility>
+
+#include "base/Array.h"
+#include "framework/app/Canvas.h"
+#include "framework/app/IApplication.h"
+#include "framework/app/StockScreens.h"
+#include "framework/forms/FormManagerBase.h"
+#include "framework/language/Language.h"
+#include "framework/platform/NuvraPlugin.h"
+#include "framework/runtime/Config.h"
+#include "framework/runtime/StringUtil.h"
+
+std::optional<Dialog> Dialog::current_;
+
+Dialog::Dialog(int kind, const std::string& title) : kind_(kind), title_(Language::TranslateText(title, true)) {}
+
+void Dialog::SetText(const std::string& text) {
+  const Array<std::string> parts = StringUtil::Split(text, "\t");
+  text_ = parts.empty() ? "" : StringUtil::Replace(Language::TranslateText(parts[0], true), "<br>", "\n");
+  link_ = parts.Length() > 1 ? parts[1] : "";
+}
+
+int Dialog::Show() {
+  onFinish_ = nullptr;
+  return ShowScreen() ? -1 : ShowNative();
+}
+
+void Dialog::Show(OnFinishMethod onFinish) {
+  onFinish_ = std::move(onFinish);
+  if (ShowScreen()) return;
+  const int result = ShowNative();
+  if (onFinish_) onFinish_(result);
+}
+
+void Dialog::Finish(int result) {
+  if (!current_) return;
+  const Dialog dialog = *std::exchange(current_, std::nullopt);
+  if (dialog.onFinish_) dialog.onFinish_(result);
+  dialog.OpenLink(result);
+}
+
+bool Dialog::ShowScreen() {
+  if (!Config::GUI_DIALOG) return false;
+  FormManagerBase* const manager = IApplication::GetCurrentApp().GetFormManager();
+  if (!manager || !StockScreens::dialog) throw InvalidOperationException("there is no screen for dialogs");
+  current_ = *this;
+  manager->Push(StockScreens::dialog(kind_, title_, text_, JoinedButtons()));
+  return true;
+}
+
+int Dialog::ShowNative() {
+  const int result = NuvraPlugin::ShowDialog(kind_, title_, text_, JoinedButtons());
+  OpenLink(result);
+  Canvas::GetInstance().ClearKeyBuffer();
+  return result;
+}
+
+void Dialog::OpenLink(int result) const {
+  if (!link_.empty() && (result == BUTTON_OK || result == BUTTON_YES)) Canvas::GetInstance().OpenBrowser(link_);
+}
+
+std::optional<std::string> Dialog::JoinedButtons() const {
+  if (buttons_.empty()) return std::nullopt;
+  return StringUtil::Join(",", buttons_);
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+/// A message that the player must answer. Shown by the device, which blocks, or as a screen of the framework when
+/// Config::GUI_DIALOG is on: then Show returns -1 at once and only a handler gets the answer.
+class Dialog {
+ public:
+  static constexpr int DIALOG_INFO = 0, DIALOG_WARNING = 1, DIALOG_ERROR = 2, DIALOG_YESNO = 3, DIALOG_YESNOCANCEL = 4;
+  static constexpr int BUTTON_OK = 1, BUTTON_CANCEL = 2, BUTTON_YES = 4, BUTTON_NO = 8;
+  using OnFinishMethod = std::function<void(int result)>;
+
+  /// Texts are translated.
+  Dialog(int kind, const std::string& title);
+  /// The text may be followed by a tab and a link, which a positive answer opens.
+  void SetText(const std::string& text);
+  /// Other labels for the buttons, in their order; the answers stay.
+  void SetButtons(std::vector<std::string> buttons) { buttons_ = std::move(buttons); }
+
+  int Show();
+  void Show(OnFinishMethod onFinish);
+
+  /// A screen shows a dialog.
+  static bool IsOpen() { return current_.has_value(); }
+  /// The screen that shows it has closed.
+  static void Finish(int result);
+
+ private:
+  bool ShowScreen();
+  int ShowNative();
+  void OpenLink(int result) const;
+  std::optional<std::string> JoinedButtons() const;
+
+  static std::optional<Dialog> current_;
+
+  int kind_;
+  std::string title_, text_, link_;
+  std::vector<std::string> buttons_;
+  OnFinishMethod onFinish_;
+};

@@ -1,0 +1,170 @@
+#include "framework/app/GuiDialog.h"
+
+#include <algorithm>
+
+#include "engine/InputLatch.h"
+#include "engine/Screen.h"
+#include "engine/Widgets.h"
+#include "framework/app/Canvas.h"
+#include "framework/app/Dialog.h"
+#include "framework/app/Keys.h"
+#include "framework/language/Language.h"
+#include "framework/runtime/Config.h"
+#include "framework/runtime/StringUtil.h"
+
+namespace gui = engine::gui;
+
+namespace {
+
+// The controls of an input
+constexpr int FIELD = 0, NEGATIVE = 1, POSITIVE = 2;
+/// Input that was meant for the dialog doesn't reach the screen below.
+constexpr int GUARD_MILLIS = 100;
+
+constexpr int DESIGN_WIDTH = 240;
+constexpr float WINDOW_WIDTH = 232, CONTENT_WIDTH = 200, BUTTON_WIDTH = 80, BUTTON_MAX_WIDTH = 120, GAP = 6;
+constexpr float MESSAGE_HEIGHT = 150;
+constexpr int TEXT_SIZE = 12;
+constexpr engine::Color SHADE{0, 0, 0, 0.5f};
+
+struct Standard {
+  const char* label;
+  int result;
+};
+constexpr Standard OK[] = {{"了解", Dialog::BUTTON_OK}};
+constexpr Standard YES_NO_CANCEL[] = {
+    {"はい", Dialog::BUTTON_YES}, {"いいえ", Dialog::BUTTON_NO}, {"中止", Dialog::BUTTON_CANCEL}};
+
+std::span<const Standard> StandardChoices(int kind) {
+  if (kind == Dialog::DIALOG_YESNO) return std::span(YES_NO_CANCEL).first(2);
+  if (kind == Dialog::DIALOG_YESNOCANCEL) return YES_NO_CANCEL;
+  return OK;
+}
+
+bool Pressed(int key) { return Canvas::GetInstance().CheckKeyPulse(key); }
+bool PressedBack() { return Pressed(Config::USE_FORMEDITOR ? keys::KEY_BACK : keys::KEY_B_BACK); }
+
+std::string NameOf(int control) { return "GuiDialog" + std::to_string(control); }
+
+gui::Style Scaled(gui::Style style, float scale) {
+  style.size = static_cast<int>(TEXT_SIZE * scale);
+  return style;
+}
+
+}  // namespace
+
+void GuiDialog::StartInput(const std::string& title, const std::string& text, const std::string& positive,
+                           const std::string& negative) {
+  choices_ = {{negative, Dialog::BUTTON_CANCEL}, {positive, Dialog::BUTTON_OK}};
+  Open(Mode::Input, title, text);
+}
+
+void GuiDialog::StartDialog(int kind, const std::string& title, const std::string& text,
+                            const std::optional<std::string>& buttons) {
+  choices_.clear();
+  const std::span<const Standard> standard = StandardChoices(kind);
+  const bool hasStandard = kind >= Dialog::DIALOG_INFO && kind <= Dialog::DIALOG_YESNOCANCEL;
+  if (!buttons) {
+    for (const auto& [label, result] : standard) choices_.push_back({Language::LT(label), result});
+  } else {
+    for (const std::string& label : StringUtil::Split(*buttons, ",")) {
+      const std::size_t index = choices_.size();
+      if (hasStandard && index == standard.size()) break;
+      choices_.push_back({label, hasStandard ? standard[index].result : static_cast<int>(index)});
+    }
+  }
+  Open(Mode::Message, title, text);
+}
+
+void GuiDialog::Open(Mode mode, const std::string& title, const std::string& text) {
+  mode_ = mode;
+  title_ = title;
+  text_ = text;
+  result_ = 0;
+  Select(0);
+  Canvas::GetInstance().ClearKeyBuffer();
+}
+
+void GuiDialog::End(int result) {
+  mode_ = Mode::None;
+  result_ = result;
+  gui::Focus("");
+  Canvas::GetInstance().SetInputGuard(GUARD_MILLIS);
+}
+
+void GuiDialog::Cancel() {
+  if (mode_ == Mode::Message) End(choices_[static_cast<std::size_t>(select_)].result);
+  if (mode_ == Mode::Input) End(Dialog::BUTTON_CANCEL);
+}
+
+bool GuiDialog::Update() {
+  if (mode_ == Mode::Message) return UpdateMessage();
+  return mode_ == Mode::Input && UpdateInput();
+}
+
+bool GuiDialog::UpdateMessage() {
+  const int last = static_cast<int>(choices_.size()) - 1;
+  if (Pressed(keys::KEY_RIGHT)) Select(std::min(select_ + 1, last));
+  if (Pressed(keys::KEY_LEFT)) Select(std::max(select_ - 1, 0));
+  if (Pressed(keys::KEY_SELECT) || PressedBack()) Cancel();
+  return !IsOpen();
+}
+
+bool GuiDialog::UpdateInput() {
+  // The keys belong to the input method while it composes a word.
+  if (!engine::InputLatch::Receiver().Composition().empty()) return false;
+  if (Pressed(keys::KEY_UP)) Select(FIELD);
+  if (Pressed(keys::KEY_DOWN)) Select(NEGATIVE);
+  if (Pressed(keys::KEY_RIGHT) && select_ != FIELD) Select(POSITIVE);
+  if (Pressed(keys::KEY_LEFT) && select_ != FIELD) Select(NEGATIVE);
+  if (PressedBack()) {
+    Cancel();
+  } else if (Pressed(keys::KEY_SELECT)) {
+    End(select_ == NEGATIVE ? Dialog::BUTTON_CANCEL : Dialog::BUTTON_OK);
+  }
+  return !IsOpen();
+}
+
+void GuiDialog::Select(int control) {
+  select_ = control;
+  resetFocus_ = true;
+}
+
+void GuiDialog::Draw() {
+  if (!IsOpen()) return;
+  const float width = static_cast<float>(engine::Screen::Width()),
+              height = static_cast<float>(engine::Screen::Height());
+  const float scale = std::max(std::min(width, height) / DESIGN_WIDTH, 1.0f);
+  if (gui::CurrentEvent() == engine::GuiEvent::Repaint) gui::FillRect({0, 0, width, height}, SHADE);
+  gui::BeginWindow(title_, WINDOW_WIDTH * scale, scale);
+  gui::Space(GAP * scale);
+  mode_ == Mode::Input ? DrawInput(scale) : DrawMessage(scale);
+  gui::EndWindow();
+}
+
+void GuiDialog::DrawMessage(float scale) {
+  gui::BeginScroll("GuiDialogText", CONTENT_WIDTH * scale, MESSAGE_HEIGHT * scale);
+  gui::TextLabel(text_, Scaled(gui::DefaultSkin().label, scale), CONTENT_WIDTH * scale);
+  gui::EndScroll();
+  DrawButtons(0, scale);
+}
+
+void GuiDialog::DrawInput(float scale) {
+  text_ = gui::TextField(NameOf(FIELD), text_, Scaled(gui::DefaultSkin().textField, scale), CONTENT_WIDTH * scale);
+  DrawButtons(NEGATIVE, scale);
+}
+
+void GuiDialog::DrawButtons(int firstControl, float scale) {
+  const std::vector<Choice> choices = choices_;  // a click may open the next dialog
+  gui::Space(GAP * scale);
+  gui::BeginRow();
+  for (int index = 0; index < static_cast<int>(choices.size()); ++index) {
+    const Choice& choice = choices[static_cast<std::size_t>(index)];
+    const bool clicked =
+        gui::Button(NameOf(firstControl + index), choice.label, Scaled(gui::DefaultSkin().button, scale),
+                    BUTTON_WIDTH * scale, BUTTON_MAX_WIDTH * scale);
+    if (clicked) End(choice.result);
+  }
+  gui::EndRow();
+  if (std::exchange(resetFocus_, false) && IsOpen()) gui::Focus(NameOf(select_));
+}

@@ -1,0 +1,63 @@
+#include "framework/app/HostServices.h"
+
+#include "framework/app/ActionReplay.h"
+#include "framework/app/Dialog.h"
+#include "framework/forms/FormManagerBase.h"
+#include "framework/language/Language.h"
+#include "framework/platform/DisplayMetrics.h"
+#include "framework/platform/NuvraPlugin.h"
+
+std::string HostServices::Translate(const std::string& text, const std::string& arguments) {
+  return Language::LT(text, arguments);
+}
+
+std::string HostServices::TranslateText(const std::string& text, bool tabCheck) {
+  return Language::TranslateText(text, tabCheck);
+}
+
+bool HostServices::Japanese() { return Language::Japanese(); }
+std::string HostServices::LanguageFolder() { return Language::Japanese() ? "Japanese.lproj" : "English.lproj"; }
+
+std::vector<std::string> HostServices::PreferenceKeys() { return NuvraPlugin::GetPreferenceKeys(); }
+std::optional<Bytes> HostServices::GetPreference(const std::string& key) { return NuvraPlugin::GetPreference(key); }
+void HostServices::PutPreference(const std::string& key, const Bytes& value) { NuvraPlugin::PutPreference(key, value); }
+void HostServices::RemovePreference(const std::string& key) { NuvraPlugin::RemovePreference(key); }
+
+bool HostServices::IsOwner() { return NuvraPlugin::IsOwner(); }
+std::int64_t HostServices::UserSerialNumber() { return NuvraPlugin::GetSerialNumberForUser(); }
+float HostServices::DisplayDensity() { return DisplayMetrics::Density; }
+void HostServices::ShowToast(const std::string& text) { NuvraPlugin::ShowToast(text); }
+
+bool HostServices::SetClockTime(std::int64_t millis, int precision) {
+  return NuvraPlugin::SetClockTime(millis, precision);
+}
+
+std::int64_t HostServices::GetClockTime() { return NuvraPlugin::GetClockTime(); }
+
+bool HostServices::IsReplaying() { return ActionReplay::GetMode() != ActionReplay::Modes::None; }
+
+std::vector<const void*> HostServices::ActiveForms() {
+  std::vector<const void*> forms;
+  const FormManagerBase* const manager = FormManagerBase::GetInstance();
+  for (int index = 0; manager && index < manager->GetFormsNum(); ++index) {
+    const Ref<FormBase> form = manager->GetForm(index);
+    if (form->IsAlive()) forms.push_back(form.get());
+  }
+  return forms;
+}
+
+const void* HostServices::TopForm() {
+  const FormManagerBase* const manager = FormManagerBase::GetInstance();
+  return manager ? manager->GetTopForm().get() : nullptr;
+}
+
+int HostServices::FormCount() {
+  const FormManagerBase* const manager = FormManagerBase::GetInstance();
+  return manager ? manager->GetFormsNum() : 0;
+}
+
+bool HostServices::AskYesNo(const std::string& title, const std::string& text) {
+  Dialog dialog(Dialog::DIALOG_YESNO, title);
+  dialog.SetText(text);
+  return dialog.Show() == Dialog::BUTTON_YES;
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "framework/runtime/Host.h"
+
+/// What the runtime and the record layer ask of the layers above them and what needs no application object: the device,
+/// the language and the open screens answer.
+class HostServices : public Host {
+ public:
+  std::string Translate(const std::string& text, const std::string& arguments) override;
+  std::string TranslateText(const std::string& text, bool tabCheck) override;
+  bool Japanese() override;
+  std::string LanguageFolder() override;
+
+  std::vector<std::string> PreferenceKeys() override;
+  std::optional<Bytes> GetPreference(const std::string& key) override;
+  void PutPreference(const std::string& key, const Bytes& value) override;
+  void RemovePreference(const std::string& key) override;
+  bool IsOwner() override;
+  std::int64_t UserSerialNumber() override;
+  float DisplayDensity() override;
+  void ShowToast(const std::string& text) override;
+
+  bool SetClockTime(std::int64_t millis, int precision) override;
+  std::int64_t GetClockTime() override;
+
+  bool IsReplaying() override;
+  std::vector<const void*> ActiveForms() override;
+  const void* TopForm() override;
+  int FormCount() override;
+  bool AskYesNo(const std::string& title, const std::string& text) override;
+};

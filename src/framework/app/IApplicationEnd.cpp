@@ -1,0 +1,69 @@
+#include <algorithm>
+
+#include "engine/Console.h"
+#include "engine/Player.h"
+#include "framework/app/ActionReplay.h"
+#include "framework/app/Canvas.h"
+#include "framework/app/Dialog.h"
+#include "framework/app/IApplication.h"
+#include "framework/forms/FormManagerBase.h"
+#include "framework/platform/NuvraPlugin.h"
+#include "framework/runtime/ClockTime.h"
+#include "framework/runtime/Log.h"
+#include "framework/service/NuvraBase.h"
+
+void IApplication::Error(const std::exception_ptr& failure) {
+  std::string text = ExceptionText(failure);
+  Log::Info("Error", failure);
+  if (termination_) return;  // the player knows the first failure
+  try {
+    // What stands behind a tab would be a link.
+    std::ranges::replace(text, '\t', ' ');
+    Dialog dialog(Dialog::DIALOG_ERROR, "ｴﾗｰ");
+    dialog.SetText(text);
+    dialog.Show([](int) { GetCurrentApp().Terminate(); });
+  } catch (...) {
+    // Nobody saw the failure, and the program ends all the same.
+    engine::Console::Error(text + "\n" + CurrentExceptionText());
+    Terminate();
+  }
+}
+
+bool IApplication::TerminateCheck() {
+  constexpr int framesForBrowser = 3;
+  FormManagerBase* const manager = GetFormManager();
+  const bool hasForms = manager && manager->GetFormsNum() > 0;
+  if (hasForms || !terminateCheckEnable_ || delayQuitFrames_ > 0) return false;
+  Terminate();
+  if (Canvas::lastOpenBrowserFrame_ == totalFrames_) {
+    delayQuitFrames_ = framesForBrowser;
+  } else {
+    engine::Player::Get().RequestQuit();
+  }
+  return true;
+}
+
+void IApplication::Terminate() {
+  if (termination_.exchange(true)) return;
+  JThread::SetAbort(true);
+  if (FormManagerBase* const manager = GetFormManager()) manager->RemoveAllForms();
+  FormManagerBase::ProcessEvent(AppEventType::Exit);
+  if (NuvraBase* const client = NuvraBase::GetInstance()) client->Finish();
+  ClockTime::Destroy();
+}
+
+void IApplication::HostQuit() {
+  FormManagerBase::ProcessEvent(AppEventType::Exit);
+  try {
+    if (created_) OnDestroy();
+  } catch (...) {
+    Log::Error("quit", std::current_exception());
+  }
+  NuvraPlugin::Finish();
+  ActionReplay::Finish();
+}
+
+void IApplication::HostStopThreads(int millis) {
+  JThread::SetAbort(true);
+  JThread::JoinAll(millis);
+}

@@ -1,0 +1,137 @@
+#include "base/Finally.h"
+#include "engine/Input.h"
+#include "engine/Player.h"
+#include "framework/app/Canvas.h"
+#include "framework/app/IApplication.h"
+#include "framework/app/KInput.h"
+#include "framework/forms/FormManagerBase.h"
+#include "framework/graphics/Image.h"
+#include "framework/language/Language.h"
+#include "framework/platform/DisplayMetrics.h"
+#include "framework/resources/Seb.h"
+#include "framework/runtime/JSystem.h"
+#include "framework/runtime/Log.h"
+#include "framework/runtime/Profiler.h"
+
+using engine::GuiEvent;
+
+void IApplication::HostUpdate() {
+  if (startFailure_) {
+    if (!startFailure_.IsTimeToQuit()) return;
+    Terminate();
+    return engine::Player::Get().RequestQuit();
+  }
+  Profiler::FrameUpdate();
+  if (UpdateFrame()) TerminateCheck();
+}
+
+bool IApplication::UpdateFrame() {
+  const auto sample = Profiler::BeginSample("Update");
+  screenWatch_.Update(totalFrames_);
+  KInput::Update();
+  if (!splash_ && padHolds_.Update()) return false;
+  frameBeginTime_ = JSystem::CurrentTimeMillis();
+  if (DelaysQuit() || TerminateCheck()) return false;
+  const bool togglesTranslation = Config::DEBUG && engine::Input::KeyDown('q');
+  if (togglesTranslation) Language::SetTranslateEnable(!Language::GetTranslateEnable());
+
+  Image::asyncImageTime_ = 0;
+  resolution_.Update();
+  ++totalFrames_;
+  UpdateMetrics();
+  UpdateGame();
+  updateTime_ = JSystem::CurrentTimeMillis() - frameBeginTime_;
+  return true;
+}
+
+bool IApplication::DelaysQuit() {
+  if (delayQuitFrames_ == 0) return false;
+  if (delayQuitFrames_ == 1) {
+    engine::Player::Get().RequestQuit();
+  } else {
+    --delayQuitFrames_;
+  }
+  return true;
+}
+
+void IApplication::UpdateMetrics() {
+  constexpr int interval = 1001;
+  if (frameBeginTime_ - metricsTime_ < interval) return;
+  metricsTime_ = frameBeginTime_;
+  DisplayMetrics::Update();
+}
+
+void IApplication::UpdateGame() {
+  const Finally end([this] { update_ = false; });
+  update_ = true;
+  try {
+    if (!splash_) {
+      ExecuteUIMethods();
+      ExecuteUpdateMethods();
+      OnUpdate();
+    }
+    updated_.Raise();
+  } catch (...) {
+    Error(std::current_exception());
+  }
+}
+
+void IApplication::HostLateUpdate() {
+  if (startFailure_ || TerminateCheck()) return;
+  resolution_.Update();
+  if (!splash_) ExecuteUIMethods();
+  TerminateCheck();
+}
+
+void IApplication::HostBeforeRender() { renderBeginTime_ = JSystem::CurrentTimeMillis(); }
+
+void IApplication::HostGui(GuiEvent event) {
+  const bool repaint = event == GuiEvent::Repaint;
+  if (startFailure_) {
+    if (Config::GUI_DIALOG && repaint) startFailure_.Draw();
+    return;
+  }
+  if (TerminateCheck()) return;
+  resolution_.Update();
+  if (resolution_.SkipsDrawing()) return;
+
+  const Finally end([this] { rendering_ = false; });
+  rendering_ = true;
+  if (!splash_) ExecuteUIMethods();
+  // An open dialog keeps the input from the screens.
+  const bool dialogStays = guiDialog_.IsOpen() && !guiDialog_.Update();
+  if (!dialogStays) HandleInput(event);
+  if (repaint && (dialogStays || !termination_)) Paint();
+  guiDialog_.Draw();
+  if (repaint) renderTime_ = JSystem::CurrentTimeMillis() - renderBeginTime_;
+}
+
+void IApplication::HandleInput(GuiEvent event) {
+  Canvas& canvas = Canvas::GetInstance();
+  if (engine::Input::Touches().empty()) canvas.Touches().touchCancel_ = false;
+  if (event != GuiEvent::Repaint) canvas.OnInputUpdate();
+}
+
+void IApplication::Paint() {
+  const auto sample = Profiler::BeginSample("OnDraw");
+  Seb::ThisFrameRenderAnimation();
+  Seb::ResetThisFrameRender();
+  if (splash_) return PaintSplash();
+  try {
+    OnDraw();
+  } catch (...) {
+    if (termination_) return;
+    Error(std::current_exception());
+    if (FormManagerBase* const manager = GetFormManager()) manager->RemoveAllForms();
+  }
+}
+
+void IApplication::PaintSplash() {
+  try {
+    splash_->Draw();
+    if (!splash_->IsDisposed()) return;
+  } catch (...) {
+    Log::Info("splash", std::current_exception());
+  }
+  splash_.reset();
+}

@@ -1,0 +1,87 @@
+#include "engine/Input.h"
+#include "engine/Screen.h"
+#include "framework/app/ActionReplay.h"
+#include "framework/app/ApplicationManager.h"
+#include "framework/app/Canvas.h"
+#include "framework/app/IApplication.h"
+#include "framework/app/InterfaceBase.h"
+#include "framework/app/ScreenOrientation.h"
+#include "framework/language/Language.h"
+#include "framework/platform/DisplayMetrics.h"
+#include "framework/platform/NuvraPlugin.h"
+#include "framework/resources/Nuvralib.h"
+#include "framework/resources/ResourceManager.h"
+#include "framework/runtime/Log.h"
+
+void IApplication::HostCreate() {
+  try {
+    Create();
+    created_ = true;
+  } catch (...) {
+    BootError(std::current_exception());
+  }
+}
+
+void IApplication::Create() {
+  engine::Input::SetMultiTouch(true);
+  ActionReplay::Create();
+  Config::Create(module_.configuration, !ApplicationManager::IsRootApplication());
+  ApplicationManager::ApplyBootFlags();
+  OnAwake();
+  InterfaceObject::CreateAll();
+  StartDevice();
+  ActionReplay::Init();
+  if (Config::MULTIPLE_PACKAGE) ApplicationManager::RenewStaticFields(module_);
+  OnCreate();
+  LoadResources();
+  Language::SetTranslateEnable(Config::TRANSLATE && Config::LANG_EN_ENABLE);
+  const bool hasSplash = Config::APPLI_TYPE == Config::APPLITYPE_STEAM && Config::SPLASH != 0;
+  if (hasSplash) splash_ = std::make_unique<SplashScreen>();
+}
+
+void IApplication::StartDevice() {
+  NuvraPlugin::Init(Language::Get(), Config::PRINT);
+  NuvraPlugin::Fullscreen(false);
+  Resolution::AimCamera();
+  DisplayMetrics::Update();
+  Canvas::GetInstance();
+  ScreenOrientation::Remember();
+}
+
+void IApplication::LoadResources() {
+  for (const auto& [name, place] : module_.resources) {
+    *place = New<ResourceManager>();
+    (*place)->LoadBuiltIn(name);
+  }
+  try {
+    Nuvralib::Load();
+  } catch (...) {
+    // The game goes on without the framework's pictures.
+    Log::Error("nuvralib", std::current_exception());
+  }
+}
+
+void IApplication::HostStart() {
+  if (startFailure_) return;
+  try {
+    Language::Init();
+    NuvraPlugin::Fullscreen(false);
+    Resolution::AimCamera();
+    InterfaceObject::StartAll();
+    OnStart();
+    engine::Screen::KeepAwake();
+    HostFocus(true);
+  } catch (...) {
+    visible_ = false;
+    BootError(std::current_exception());
+  }
+}
+
+void IApplication::BootError(const std::exception_ptr& failure) {
+  startFailure_.Set(failure);
+  if (Config::GUI_DIALOG) {
+    Log::Info("start", failure);
+  } else {
+    Error(failure);
+  }
+}

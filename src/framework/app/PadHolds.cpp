@@ -1,0 +1,64 @@
+#include "framework/app/PadHolds.h"
+
+#include "framework/app/Canvas.h"
+#include "framework/app/IApplication.h"
+#include "framework/app/Keys.h"
+#include "framework/forms/FormManagerBase.h"
+#include "framework/runtime/JSystem.h"
+
+namespace {
+
+constexpr int SUPPORT_MILLIS = 4001, MENU_MILLIS = 401;
+constexpr const char* SUPPORT_FORM = "form.SpForm";
+
+bool IsTitle(const FormBase& form) { return form.GetTypeName().find("Title") != std::string::npos; }
+
+JoystickState& Pad() { return Canvas::GetInstance().Joystick(); }
+
+}  // namespace
+
+bool PadHolds::Update() {
+  FormManagerBase* const manager = IApplication::GetCurrentApp().GetFormManager();
+  const Ref<FormBase> top = manager ? manager->GetTopForm() : nullptr;
+  if (!top) {
+    beginTime_ = 0;
+    return false;
+  }
+  if (HoldsSupport(*top)) return HasLasted(SUPPORT_MILLIS) && OpenSupport(*manager);
+  if (Config::DEBUG && HoldsMenu(*top, *manager)) {
+    if (HasLasted(MENU_MILLIS)) PressMenu();
+    return false;
+  }
+  beginTime_ = 0;
+  return false;
+}
+
+bool PadHolds::HasLasted(std::int64_t millis) {
+  const std::int64_t now = JSystem::CurrentTimeMillis();
+  if (beginTime_ == 0) beginTime_ = now;
+  return now - beginTime_ >= millis;
+}
+
+bool PadHolds::HoldsSupport(const FormBase& top) {
+  const SoftLabels::Label& left = Canvas::GetInstance().Labels().Get(SoftLabels::SOFT_KEY_1);
+  const bool held = Pad().Press(JoystickState::L) || Pad().Press(JoystickState::ZL);
+  return held && left == "ｻｲﾄ" && IsTitle(top);
+}
+
+bool PadHolds::OpenSupport(FormManagerBase& manager) {
+  const auto& forms = IApplication::GetCurrentApp().Module().forms;
+  const auto support = forms.find(SUPPORT_FORM);
+  if (support == forms.end()) return false;
+  manager.Push(support->second());
+  return true;
+}
+
+bool PadHolds::HoldsMenu(const FormBase& top, const FormManagerBase& manager) {
+  return Pad().Press(JoystickState::ZL) && !IsTitle(top) && manager.GetFormsNum() == 1;
+}
+
+void PadHolds::PressMenu() {
+  beginTime_ = 0;
+  Canvas::GetInstance().KeyClick(keys::KEY_0);
+  Canvas::GetInstance().SetInputGuardJoystick();
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "framework/runtime/Size.h"
+
+/// Notices what a device does to the screen by itself. Touch positions are corrected by it.
+class ScreenWatch {
+ public:
+  /// Once a frame; `frame` counts from 0.
+  void Update(int frame);
+
+  /// The height changed while the program started.
+  bool TouchOffset() const { return touchOffset_; }
+  /// The status bar went away although nobody asked for the full screen.
+  bool IsIllegalHiddenStatusBar() const { return illegalHiddenStatusBar_; }
+
+ private:
+  void WatchPortrait();
+
+  int lastHeight_ = 0;
+  bool touchOffset_ = false, illegalHiddenStatusBar_ = false;
+  bool recordPortrait_ = true;
+  Size portraitSize_ = Size::Null;
+};

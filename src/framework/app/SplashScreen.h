@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+#include "base/Ref.h"
+
+class Graphics;
+class Image;
+
+/// The maker's picture at the start of PC builds. No game runs meanwhile.
+class SplashScreen {
+ public:
+  /// Draws at 60 frames a second from here on; what was set before returns with the end.
+  SplashScreen();
+  SplashScreen(const SplashScreen&) = delete;
+  SplashScreen& operator=(const SplashScreen&) = delete;
+  ~SplashScreen();
+
+  void Draw();
+  bool IsDisposed() const { return disposed_; }
+
+  static std::function<void()> OnFinishedMethod;
+
+ private:
+  static void DrawPicture(Graphics& g, const Ref<Image>& image);
+  static void DrawLogo(Graphics& g, const Ref<Image>& image, int time);
+
+  std::int64_t beginTime_ = 0;  // of the first drawing
+  int frameRateBefore_, vsyncBefore_;
+  bool disposed_ = false;
+};

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "base/Ref.h"
+
+class FormBase;
+
+/// Screens of the framework that the application host opens. They stand above it and put their makers in place here.
+struct StockScreens {
+  /// A message over the current screen. When it closes, it calls Dialog::Finish.
+  using Dialog = std::function<Ref<FormBase>(int kind, const std::string& title, const std::string& text,
+                                             const std::optional<std::string>& buttons)>;
+  static inline Dialog dialog;
+
+  /// Asks for a review. `width` and `height` are the game's view in design units.
+  using Review = std::function<Ref<FormBase>(int width, int height, bool fadeIn)>;
+  static inline Review review;
+};

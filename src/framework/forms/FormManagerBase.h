@@ -1,0 +1,180 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <exception>
+#include <functional>
+#include <mutex>
+#include <string>
+
+#include "framework/app/AppEvent.h"
+#include "framework/forms/FormBase.h"
+#include "framework/forms/FormStack.h"
+#include "framework/forms/UpdatePace.h"
+#include "framework/runtime/JThread.h"
+
+class Graphics;
+class SurfaceManagerBase;
+
+/// Owns the stack of forms, calls all their hooks and drives the frame. Only the top form is updated; all are drawn,
+/// from the bottom up. A game derives its own and makes exactly one.
+class FormManagerBase {
+ public:
+  enum class CallMethodType { Init, Update, Draw, Resume, Suspend, Finish };
+  /// Draws the screen while forms change on a worker, `elapsed` ms after that began.
+  using AsyncMethod = std::function<void(Graphics& g, std::int64_t elapsed)>;
+
+  FormManagerBase();
+  virtual ~FormManagerBase();
+  FormManagerBase(const FormManagerBase&) = delete;
+  FormManagerBase& operator=(const FormManagerBase&) = delete;
+  /// Null before the game has made one.
+  static FormManagerBase* GetInstance() { return instance_; }
+
+  // The stack. Null and -1 for what isn't there.
+  Ref<FormBase> GetTopForm() const { return formStack_.Top(); }
+  Ref<FormBase> GetDownForm() const { return formStack_.At(0); }
+  Ref<FormBase> GetForm(int index) const { return formStack_.At(index); }
+  int GetFormsNum() const { return formStack_.Count(); }
+  int GetFormIndex(const FormBase& form) const { return formStack_.IndexOf(&form); }
+  /// The form whose hook runs, else the top one.
+  Ref<FormBase> GetCurrentForm() const;
+
+  // Its changes, from any thread. A new form gets Init, and one that leaves Finish, before the next update.
+  void Push(const Ref<FormBase>& form) { Push(nullptr, form, false); }
+  /// Next to `position`, above it or, with `before`, below. When that isn't alive: on top, or at the bottom.
+  void Push(const FormBase* position, const Ref<FormBase>& form, bool before);
+  void Pop() { Pop(nullptr); }
+  /// Null: the top one.
+  void Pop(const Ref<FormBase>& form);
+  /// All other forms leave. With `async` that runs on a worker, and a loading screen is shown.
+  void ChangeCurrentForm(const Ref<FormBase>& form, bool async = false);
+  void MoveToTop(const Ref<FormBase>& form);
+  void MoveToDown(const Ref<FormBase>& form);
+  /// Stock dialogs stay.
+  void RemoveAllForms();
+  /// From the top down to the first main window.
+  void RemoveAllDialogs();
+
+  // The frame
+  void Execute();
+  virtual void OnDraw();
+  /// Paints the stack: called by the surface that shows the game.
+  void Draw(Graphics& g);
+  /// The next frame paints forms that are covered as well.
+  void DrawAllForms() { drawall_ = true; }
+  /// The next frame paints nothing.
+  void DrawSkip() { drawskip_ = true; }
+  void SetTargetFps(int fps) { tagFps_ = fps; }
+  /// What the top form asks for; more while forms change, so that the loading screen runs smoothly.
+  int GetTargetFps() const;
+  /// Frames of the last full second.
+  int GetFps() const { return fps_; }
+  /// This update makes up for a frame that came late.
+  bool IsFrameSkipped() const { return frameSkipped_; }
+
+  // Pause: touches and keys go on, forms aren't updated.
+  void SetPause(bool pause);
+  bool IsPause() const { return pause_; }
+  /// The time until the next frame doesn't count as lost.
+  void Deactivate() { pace_.Interrupt(); }
+  /// No form is updated for the rest of this number of passes.
+  virtual void SetWait(int frames);
+  bool IsWait() const { return wait_ > 0; }
+
+  // Long changes
+  bool IsFormChanging() const { return asyncChange_ || asyncRunning_; }
+  void SetAsyncMethod(AsyncMethod method) { asyncMethod_ = std::move(method); }
+  /// The loading sign at the lower right; `screenAlpha` 0 to 255 covers the screen with a colour.
+  void DrawLoading(Graphics& g, int screenAlpha, int screenColor, const std::string& text);
+
+  // Events of the application, from the top form down until one takes it
+  static void ProcessEvent(AppEventType type, const std::string& link = {});
+  void ProcessEvent(const AppEvent& event);
+  /// With `terminate` the player is asked whether to end the program when no form takes the key.
+  void ProcessBackKey(bool terminate = true);
+  void ShowTerminationDialog();
+
+  /// The only way in which a form's hooks are called.
+  virtual bool DoMethod(FormBase& form, CallMethodType method, Graphics* g);
+  /// The application comes back: the top form gets Resume.
+  virtual void Resume();
+
+ protected:
+  /// Before the top form's first update in a frame: decides the keys.
+  virtual void PreUpdate();
+  virtual void Updated() {}
+  virtual void PreDraw() {}
+  virtual void Drawn() {}
+  virtual void OnProcessEvent(const AppEvent& /*event*/) {}
+  virtual void OnWaitFinished() {}
+  virtual bool DoTerminationDialog();
+
+ private:
+  /// Names the form whose hook runs.
+  class CurrentForm;
+  enum class Loop { Again, NextPass, Done };
+
+  // Stack
+  void Insert(const FormBase* position, const Ref<FormBase>& form, bool before);
+  void Leave(const Ref<FormBase>& form);
+  void Change(const Ref<FormBase>& form, bool async);
+  void ShowSoftLabels(const FormBase* form);
+
+  // Init and Finish
+  bool CheckInitOrFinish() const;
+  void ExecuteInitAndFinish();
+  void InitAndFinish();
+  void FinishForms();
+  void InitForms();
+  void StartAsyncChange();
+  void StopAsyncThread();
+  void ForgetInput();
+  void WarnOnce(const FormBase& form, const char* hook);
+
+  // Update
+  bool UpdatePass();
+  bool IsEnding();
+  void ResumeTopForm();
+  bool AskTermination();
+  void EndProgram();
+  void DispatchTouches();
+  void UpdateForms();
+  Loop UpdateTopForm();
+  bool UpdateRepeatedly(const Ref<FormBase>& form, int count);
+  void CountWait();
+  void EndPass();
+  void CountFrame();
+
+  // Draw
+  void PaintSurfaces(SurfaceManagerBase* surfaces);
+  void DrawForms(Graphics& g);
+  void DrawForm(Graphics& g, const Ref<FormBase>& form);
+  void DrawFloatingComponents(Graphics& g);
+  void DrawChangeOverlay(Graphics& g);
+  void DrawLoadingSign(Graphics& g, const std::string& text);
+  std::int64_t AsyncElapsed();
+
+  inline static FormManagerBase* instance_ = nullptr;
+
+  FormStack formStack_;
+  mutable std::mutex currentFormLock_;
+  Ref<FormBase> currentForm_;
+  UpdatePace pace_;
+
+  bool resume_ = false, pause_ = false, frameSkipped_ = false;
+  std::atomic<bool> drawall_ = true;
+  bool drawskip_ = false, softlabel_ = true, surfaceInitialized_ = false, warning_ = false;
+  bool showTerminationDialog_ = false, termination_ = false, notifiedExitEvent_ = false;
+
+  int tagFps_ = 0, fps_ = 1, frameCount_ = 0;
+  std::int64_t fpsTime_ = 0, profilerTime_ = 0;
+
+  std::atomic<int> wait_ = 0;
+
+  std::atomic<bool> asyncChange_ = false, asyncRunning_ = false;
+  JThread asyncThread_;
+  std::exception_ptr asyncException_;  // written before asyncRunning_ is cleared
+  std::int64_t asyncBeginTime_ = 0;
+  AsyncMethod asyncMethod_;
+};

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <vector>
+
+#include "base/Ref.h"
+#include "framework/forms/SurfaceBase.h"
+
+/// The touch surfaces of the screen. Later ones are drawn over earlier ones, and get touches and keys first. A game
+/// derives its own, which places them.
+class SurfaceManagerBase {
+ public:
+  using Surfaces = std::vector<Ref<SurfaceBase>>;
+
+  SurfaceManagerBase() = default;
+  virtual ~SurfaceManagerBase() = default;
+  SurfaceManagerBase(const SurfaceManagerBase&) = delete;
+  SurfaceManagerBase& operator=(const SurfaceManagerBase&) = delete;
+
+  Surfaces& GetSurfaceList() { return surfaceList_; }
+  /// The first is the game's view. Null when there is none.
+  Ref<SurfaceBase> GetSurface(int index) const;
+  /// The one that draws now; null outside of Draw.
+  static SurfaceBase* GetCurrentSurface() { return currentSurface_; }
+
+  void DoAdjustSurfaceLayout();
+
+  // In every drawn frame, in this order
+  void ClearTouchComponent();
+  void BeginTouchRegist(Graphics& g);
+  virtual void Draw(Graphics& g);
+  void EndTouchRegist(Graphics& g);
+  /// Shows the areas, for developers.
+  virtual void DrawComponents(Graphics& g);
+
+  /// Before the next update: the touches since the last time meet the areas of the last drawing, those of the highest
+  /// priority and the newest first, until one takes them.
+  void DoEvents();
+  /// Whether an area for the right mouse button lies there; pixels.
+  bool CheckTouchRightComponent(int x, int y) const;
+
+  void OnKeyDown(int key);
+  void OnKeyCodeDown(int keyCode);
+  void OnReceiveTouchEvent(const MotionEvent& event);
+
+  /// Collects the drawing of each surface into meshes.
+  static void SetAutoGLRender(bool use, bool clipEnable);
+  static bool IsAutoGLRender() { return autoGLRender_; }
+
+ protected:
+  virtual void AdjustSurfaceLayout() = 0;
+
+ private:
+  /// The lowest priority first.
+  std::vector<Ref<TouchComponent>> GatherComponents() const;
+  static void DrawSurface(Graphics& g, SurfaceBase& surface);
+  static void DrawSafeArea(Graphics& g);
+
+  Surfaces surfaceList_;
+  inline static SurfaceBase* currentSurface_ = nullptr;
+  inline static bool autoGLRender_ = false, autoGLRenderClipEnable_ = false;
+};

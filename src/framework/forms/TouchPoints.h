@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "framework/forms/TouchComponent.h"
+
+/// Where a touch met an area, in the units of the surface.
+struct TouchPoint {
+  TouchPoint(Ref<TouchComponent> area, int pointX, int pointY);
+  std::int64_t GetKey() const { return component->GetKey(); }
+
+  Ref<TouchComponent> component;
+  int x, y;
+  float dragBaseX, dragBaseY;  // a grid drag counts from here; moves by whole steps
+};
+
+class TouchPoints : public std::vector<TouchPoint> {
+ public:
+  /// Null when there is none.
+  TouchPoint* Find(std::int64_t key);
+  bool Has(std::int64_t key) const;
+  bool HasId(int id, const UIComponent* component) const;
+  void Remove(std::int64_t key);
+};

@@ -1,0 +1,190 @@
+#include "framework/graphics/Image.h"
+
+#include <bit>
+
+#include "framework/graphics/Graphics.h"
+#include "framework/graphics/ImageAtlasManager.h"
+#include "framework/io/Storage.h"
+#include "framework/io/StreamUtil.h"
+#include "framework/resources/ResourceManager.h"
+#include "framework/runtime/Config.h"
+#include "framework/runtime/JSystem.h"
+#include "framework/runtime/JThread.h"
+
+// Making images, and what they are.
+
+namespace {
+
+/// Milliseconds of a frame that asynchronous creations may take together.
+constexpr int ASYNC_MILLIS = 9;
+
+}  // namespace
+
+Image::Image(std::shared_ptr<engine::Texture> texture) { SetTexture(std::move(texture)); }
+
+Image::Image(Bytes source, Format format, Filter filter) {
+  const AreaSize size = GetAreaSize(source);
+  width_ = size.width;
+  height_ = size.height;
+  src_ = std::move(source);
+  requestFormat_ = format;
+  requestFilter_ = filter;
+}
+
+Image::Image(std::string file, std::string paletteFile, Format format, Filter filter)
+    : Image(-1, -1, std::move(file), std::move(paletteFile), format, filter) {}
+
+Image::Image(int rsId, int rcId, std::string file, std::string paletteFile, Format format, Filter filter) {
+  rsId_ = rsId;
+  rcId_ = rcId;
+  file_ = std::move(file);
+  paletteFile_ = std::move(paletteFile);
+  requestFormat_ = format;
+  requestFilter_ = filter;
+  width_ = height_ = 240;
+}
+
+Image::~Image() {
+  if (!atlasRegion_) return;
+  // The last holder may be a worker.
+  Host::Get().RunOnUiThread(
+      [region = std::move(atlasRegion_)] {
+        if (region->atlas) region->atlas->RemoveAtlas(region);
+      },
+      false);
+}
+
+Ref<Image> Image::CreateImage(int width, int height, Format format, Filter filter) {
+  return Host::Get().AskOnUiThread([=] {
+    const engine::Format pixels = format == Format::Default ? engine::Format::RGB24 : ToEngine(format);
+    const auto texture = std::make_shared<engine::Texture2D>(width, height, pixels);
+    texture->SetFilter(ToEngine(filter));
+    const Ref<Image> image = New<Image>(texture);
+    image->isCreateImage_ = image->lockExpiration_ = true;
+    image->AddResident();
+    return image;
+  });
+}
+
+Ref<Image> Image::Load(std::span<const std::uint8_t> data, Format format, Filter filter) {
+  // Shared with the UI thread's task, which may outlive the caller.
+  const auto picture = std::make_shared<engine::Pixmap>(Decode(data));
+  if (picture->width == 0) throw IllegalFileException("a picture that can't be decoded");
+  return Host::Get().AskOnUiThread([=] {
+    const auto texture = std::make_shared<engine::Texture2D>(std::move(*picture), ToEngine(format));
+    texture->SetFilter(ToEngine(filter));
+    return New<Image>(texture);
+  });
+}
+
+Ref<Image> Image::Load(InputStream& stream, Format format, Filter filter) {
+  return Load(StreamUtil::ReadAll(stream), format, filter);
+}
+
+Ref<Image> Image::Load(const std::string& packagedFile, Format format, Filter filter) {
+  const std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, packagedFile);
+  if (!data) throw FileNotFoundException("no picture " + packagedFile);
+  return Load(*data, format, filter);
+}
+
+Ref<Image> Image::CreateAsyncImage(std::function<Ref<Image>()> method) {
+  const Ref<Image> image = New<Image>();
+  const auto make = [image, method = std::move(method)] {
+    if (asyncImageTime_ > ASYNC_MILLIS) return false;
+    const std::int64_t start = JSystem::CurrentTimeMillis();
+    image->TakeOver(*method());
+    asyncImageTime_ += JSystem::CurrentTimeMillis() - start;
+    return true;
+  };
+  JThread([make] {
+    JThread::Sleep(50);
+    while (!Host::Get().AskOnUiThread(make)) JThread::Sleep(10);
+  }).Start();
+  return image;
+}
+
+void Image::TakeOver(Image& made) {
+  const int atlas = made.imageAtlasId_;
+  ImageAtlasManager::GetInstance().AtlasToImage(made);
+  static_cast<ImageContent&>(*this) = made;
+  if (image_ && (HasSource() || isCreateImage_)) AddResident();
+  if (atlas >= 0) SetImageAtlasId(atlas);
+}
+
+void Image::SetTexture(std::shared_ptr<engine::Texture> texture) {
+  image_ = std::move(texture);
+  width_ = image_->Width();
+  height_ = image_->Height();
+  alphaType_ = ALPHATYPE_UNKNOWN;
+  ownAlpha_.clear();
+  if (alpha_ < 255) ApplyAlpha(alpha_);
+}
+
+std::string Image::GetFullName() const {
+  const std::string folder = resource_ ? resource_->GetFolderName() : "";
+  return folder.empty() ? name_ : folder + "/" + name_;
+}
+
+void Image::SetStandardResolution(int width, int height) {
+  standardWidth_ = width;
+  standardHeight_ = height;
+}
+
+engine::Texture2D* Image::GetTexture2D() const {
+  if (!image_) return nullptr;
+  const auto texture = dynamic_cast<engine::Texture2D*>(image_.get());
+  if (!texture) throw InvalidOperationException("the pixels of " + ToString() + ", which is drawn into");
+  return texture;
+}
+
+void Image::SetFilterMode(Filter filter) {
+  OnUiThread(*this, [=](Image& image) {
+    if (image.image_) image.image_->SetFilter(ToEngine(filter));
+  });
+}
+
+void Image::SetWrapMode(bool repeat) {
+  OnUiThread(*this, [=](Image& image) {
+    if (image.image_) image.image_->SetRepeat(repeat);
+  });
+}
+
+std::shared_ptr<Graphics> Image::GetGraphics() {
+  return OnUiThread(*this, [](Image& image) {
+    return image.image_ ? std::make_shared<Graphics>(Ref<Image>(image.shared_from_this())) : nullptr;
+  });
+}
+
+void Image::LoadOptimize(std::span<const std::uint8_t> optionFile, std::span<const Ref<Image>> images) {
+  ImageOptions options = ImageOptions::Parse(optionFile);
+  options.images.assign(images.begin(), images.end());
+  options_ = std::move(options);
+}
+
+Image::Result Image::SetImageAtlasId(int id) {
+  return OnUiThread(*this, [=](Image& image) {
+    ImageAtlasManager& manager = ImageAtlasManager::GetInstance();
+    if (!manager.IsEnabled()) return Result::Failure;
+    image.CheckUse();
+    manager.AtlasToImage(image);
+    image.imageAtlasId_ = id;
+    if (id < 0) return Result::Success;
+    return image.image_ ? manager.ImageToAtlas(id, image.shared_from_this()) : Result::Failure;
+  });
+}
+
+const AtlasRegion* Image::GetAtlasRegion() const {
+  return atlasRegion_ && atlasRegion_->valid ? atlasRegion_.get() : nullptr;
+}
+
+int Image::GetPowerOf2Value(int value) {
+  return value <= 1 ? value : static_cast<int>(std::bit_ceil(static_cast<unsigned>(value)));
+}
+
+engine::Format Image::ToEngine(Format format) {
+  return format == Format::Default ? engine::Format::ARGB32 : static_cast<engine::Format>(format);
+}
+
+engine::Filter Image::ToEngine(Filter filter) {
+  return filter == Filter::Default ? engine::Filter::Point : static_cast<engine::Filter>(filter);
+}

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "framework/graphics/ImageAtlas.h"
+
+/// The atlases by number. UI thread only.
+class ImageAtlasManager {
+ public:
+  static ImageAtlasManager& GetInstance();
+
+  /// Replaces the atlas of that number by an empty one. Sides are rounded up to powers of two.
+  void CreateImageAtlas(int id, int width, int height, Image::Filter filter = Image::Filter::Default);
+  /// Makes sure that there is one with sides of that size; below 1: any that is there, or one of 512.
+  void CheckAtlas(int id, int size);
+  int GetAtlasCount() const { return static_cast<int>(atlases_.size()); }
+  /// Null when there is none of that number.
+  ImageAtlas* GetAtlas(int id) const;
+
+  Image::Result ImageToAtlas(int id, const Ref<Image>& image);
+  /// Packs many images as tightly as it can into the atlases `id` to `id + max - 1`. What finds no room keeps its own
+  /// texture. `hint`: a layout as ImageAtlas::GetHint writes it.
+  void ImageToAtlas(int id, int max, int size, std::vector<Ref<Image>> images, const std::string& hint = {});
+  void ImageToAtlas(int id, int size, std::vector<Ref<Image>> images, const std::string& hint = {}) {
+    ImageToAtlas(id, 1, size, std::move(images), hint);
+  }
+  /// Takes an image out with its pixels, or without.
+  void AtlasToImage(Image& image);
+  void RemoveAtlas(Image& image);
+  /// -1: all.
+  void Compaction(int id);
+  void Dispose();
+  void Dispose(int id);
+
+  bool IsEnabled() const { return enable_; }
+  void SetEnable(bool enable) { enable_ = enable; }
+
+  // Ready-made pages
+  void LoadImageAtlas(int id, const Ref<Image>& page, const std::string& hint,
+                      std::span<const std::string> excludeFiles = {});
+  /// There is one: whoever loads images asks LoadImageFromAtlas first.
+  bool IsAtlasLoaded() const { return loadAtlas_; }
+  Ref<Image> LoadImageFromAtlas(const std::string& file, std::span<const std::uint8_t> data);
+
+  /// Writes pages and layouts into the folder "atlas" of the data folder, for developers.
+  void SavePng();
+  void SavePng(int id);
+
+ private:
+  ImageAtlasManager() = default;
+  std::unique_ptr<ImageAtlas>& Slot(int id);
+
+  std::vector<std::unique_ptr<ImageAtlas>> atlases_;
+  bool enable_ = true;
+  bool loadAtlas_ = false;
+};

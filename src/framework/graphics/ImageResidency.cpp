@@ -1,0 +1,239 @@
+#include <algorithm>
+#include <atomic>
+#include <new>
+#include <thread>
+
+#include "framework/graphics/Image.h"
+#include "framework/graphics/ImageAtlasManager.h"
+#include "framework/io/Storage.h"
+#include "framework/resources/ResourceManager.h"
+#include "framework/runtime/Config.h"
+#include "framework/runtime/Log.h"
+
+// Textures come when they are needed and go when they aren't.
+
+namespace {
+
+// Only the UI thread looks at these.
+std::vector<std::weak_ptr<Image>> residents;
+int maxCount = 0, maxPixels = 0, validateFrames = 0;
+
+std::int64_t Area(const Image& image) { return std::int64_t(image.GetWidth()) * image.GetHeight(); }
+
+/// Frames since it was last drawn count first, then its size.
+std::int64_t EvictionScore(const Image& image) {
+  return std::int64_t(Config::checkCount_ - image.checkCount_) * 1000 - Area(image) / 100;
+}
+
+/// Calls visit(index) for each index below `count`, on all cores.
+template <class Visit>
+void ForEachOnAllCores(std::size_t count, Visit visit) {
+  std::atomic<std::size_t> next = 0;
+  const auto work = [&] {
+    for (std::size_t index = next++; index < count; index = next++) visit(index);
+  };
+  std::vector<std::jthread> helpers;
+  while (helpers.size() + 1 < std::min<std::size_t>(count, std::thread::hardware_concurrency())) {
+    helpers.emplace_back(work);
+  }
+  work();
+}
+
+/// What can't be loaded is logged and stays without texture.
+template <class Load>
+void Try(Load load) {
+  try {
+    load();
+  } catch (const std::exception& failure) {
+    Log::Info("imageCheckUse", failure);
+  }
+}
+
+}  // namespace
+
+// Coming
+
+void Image::Use() {
+  const auto loading = OnUiThread(*this, [](const Image& image) { return image.ReadFiles(); });
+  if (!loading) return;
+  loading->picture = Decode(loading->file);
+  OnUiThread(*this, [=](Image& image) { image.Finish(*loading); });
+}
+
+void Image::CheckUse() {
+  if (image_ || GetAtlasRegion()) return;
+  Try([this] { Use(); });
+}
+
+void Image::UseAll(std::vector<Ref<Image>> images) {
+  std::erase(images, nullptr);
+  const auto loadings = Host::Get().AskOnUiThread([=] {
+    std::vector<std::shared_ptr<Loading>> found;
+    for (const Ref<Image>& image : images) found.push_back(image->ReadFiles());
+    return found;
+  });
+  ForEachOnAllCores(loadings.size(), [&](std::size_t index) {
+    if (!loadings[index]) return;
+    try {
+      loadings[index]->picture = engine::DecodePicture(loadings[index]->file);
+    } catch (const std::bad_alloc&) {
+      // Use looks for memory.
+    }
+  });
+  Host::Get().RunOnUiThread(
+      [=] {
+        for (std::size_t i = 0; i < images.size(); ++i) {
+          const bool isDecoded = loadings[i] && loadings[i]->picture.width > 0;
+          Try([&] { isDecoded ? images[i]->Finish(*loadings[i]) : images[i]->Use(); });
+        }
+      },
+      true);
+}
+
+engine::Pixmap Image::Decode(std::span<const std::uint8_t> file) {
+  for (int retries = 3;; --retries) {
+    try {
+      return engine::DecodePicture(file);
+    } catch (const std::bad_alloc&) {
+      if (retries == 0) throw OutOfMemoryException("no memory for a picture");
+    }
+    Host::Get().RunOnUiThread(UnuseIdleImages, true);
+  }
+}
+
+std::shared_ptr<Image::Loading> Image::ReadFiles() const {
+  if (image_ || GetAtlasRegion() || !HasSource()) return nullptr;
+  const auto loading = std::make_shared<Loading>();
+  if (!src_.empty()) {
+    loading->file = src_;
+    if (!optSrc_.empty()) loading->optionFile = optSrc_;
+    return loading;
+  }
+  const auto pack = rsId_ >= 0 ? ResourceManager::OpenJarCache(rsId_, rcId_) : nullptr;
+  const auto read = [&](const std::string& file) {
+    return pack ? pack->GetData(file) : Storage::Read(Storage::MEDIA_RESOURCE, file);
+  };
+  loading->file = read(file_).value_or(Bytes());
+  if (!paletteFile_.empty()) OverwritePaletteData(loading->file, read(paletteFile_).value_or(Bytes()));
+  if (!HasOptimize()) loading->optionFile = read(GetOptionFile(file_));
+  return loading;
+}
+
+void Image::Finish(Loading& loading) {
+  if (image_ || isDisposed_) return;  // another thread was quicker
+  if (loading.picture.width == 0) {
+    const std::string file = file_.empty() ? "" : " file=" + file_;
+    Log::Info("Image.use() 失敗 [" + name_ + "]" + file);
+    return;
+  }
+  if (loading.optionFile && !HasOptimize()) {
+    LoadOptimize(*loading.optionFile,
+                 resource_ ? std::span<const Ref<Image>>(resource_->img) : std::span<const Ref<Image>>());
+  }
+  SetTexture(std::make_shared<engine::Texture2D>(std::move(loading.picture), ToEngine(requestFormat_)));
+  image_->SetFilter(ToEngine(requestFilter_));
+  AddResident();
+  KeepLimits();
+  ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
+  if (imageAtlasId_ >= 0 && atlases.IsEnabled()) atlases.ImageToAtlas(imageAtlasId_, shared_from_this());
+}
+
+// Going
+
+void Image::Unuse() {
+  OnUiThread(*this, [](Image& image) {
+    if (!image.image_ || !(image.isCreateImage_ || image.HasSource())) return;
+    image.image_ = nullptr;
+    image.RemoveResident();
+    ImageAtlasManager::GetInstance().RemoveAtlas(image);
+  });
+}
+
+void Image::Dispose() {
+  OnUiThread(*this, [](Image& image) {
+    image.RemoveResident();
+    ImageAtlasManager::GetInstance().RemoveAtlas(image);
+    const std::string name = std::move(image.name_);
+    static_cast<ImageContent&>(image) = {};
+    image.name_ = name;
+    image.tasks_.Clear();
+    image.isDisposed_ = true;
+  });
+}
+
+void Image::SetExpiration(bool yes, int frames) {
+  OnUiThread(*this, [=](Image& image) {
+    if (!image.HasSource() && !image.isCreateImage_) {
+      image.isForceExpiration_ = true;
+      if (!yes) {
+        image.RemoveResident();
+      } else if (image.image_) {
+        image.AddResident();
+      }
+    }
+    image.lockExpiration_ = !yes;
+    image.localSourceImageValidateFrames_ = frames;
+  });
+}
+
+void Image::AddResident() {
+  RemoveResident();
+  checkCount_ = Config::checkCount_;
+  residents.push_back(weak_from_this());
+}
+
+void Image::RemoveResident() {
+  std::erase_if(residents, [this](const std::weak_ptr<Image>& resident) {
+    const std::shared_ptr<Image> image = resident.lock();
+    return !image || image.get() == this;
+  });
+}
+
+/// What can't be made again is gone for good.
+void Image::Expire() {
+  if (isCreateImage_ || isForceExpiration_) {
+    Dispose();
+  } else {
+    Unuse();
+  }
+}
+
+void Image::UnuseExpirationImages() {
+  // From the end: what expires leaves the list.
+  for (std::size_t i = residents.size(); i-- > 0;) {
+    const Ref<Image> image = i < residents.size() ? residents[i].lock() : nullptr;
+    if (!image || image->lockExpiration_) continue;
+    const int own = image->localSourceImageValidateFrames_, limit = own == -1 ? validateFrames : own;
+    if (limit > 0 && Config::checkCount_ - image->checkCount_ > limit) image->Expire();
+  }
+  if (Config::COUNT_ENABLE) Config::createImageArea_ = static_cast<int>(engine::TextureMemory() / 4);
+}
+
+void Image::UnuseIdleImages() {
+  for (const std::weak_ptr<Image>& resident : std::vector(residents)) {
+    const Ref<Image> image = resident.lock();
+    if (image && image->HasSource() && image->checkCount_ != Config::checkCount_) image->Unuse();
+  }
+}
+
+void Image::KeepLimits() {
+  if (maxCount < 1 && maxPixels < 1) return;
+  for (;;) {
+    std::vector<Ref<Image>> loaded;
+    std::int64_t pixels = 0;
+    for (const std::weak_ptr<Image>& resident : residents) {
+      const Ref<Image> image = resident.lock();
+      if (!image || !image->image_) continue;  // packed ones take no texture
+      loaded.push_back(image);
+      pixels += Area(*image);
+    }
+    const bool tooMany = (maxCount >= 1 && std::ssize(loaded) > maxCount) || (maxPixels >= 1 && pixels > maxPixels);
+    if (loaded.size() < 2 || !tooMany) return;
+    loaded.pop_back();  // just loaded
+    (*std::ranges::max_element(loaded, {}, [](const Ref<Image>& image) { return EvictionScore(*image); }))->Expire();
+  }
+}
+
+void Image::SetSourceImageMaxCount(int max) { maxCount = max; }
+void Image::SetSourceImageMaxPixels(int max) { maxPixels = max; }
+void Image::SetSourceImageValidateFrames(int frames) { validateFrames = frames; }

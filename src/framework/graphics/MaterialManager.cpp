@@ -1,0 +1,41 @@
+#include "framework/graphics/MaterialManager.h"
+
+#include "framework/graphics/Graphics.h"
+#include "framework/graphics/ShaderBuilder.h"
+
+MaterialManager& MaterialManager::GetInstance() {
+  static MaterialManager instance;
+  return instance;
+}
+
+std::size_t MaterialManager::KeyHash::operator()(const Key& key) const {
+  std::size_t hash = std::hash<const void*>()(key.shader);
+  for (const std::size_t part : {std::hash<const void*>()(key.image), static_cast<std::size_t>(key.queueOffset),
+                                 static_cast<std::size_t>(key.blendColor)}) {
+    hash = hash * 1'000'003 + part;
+  }
+  return hash;
+}
+
+const Ref<Material>& MaterialManager::GetMaterial(const Graphics& g, const MaterialRequest& request) {
+  const auto& shader = ShaderBuilder::GetShader(ShaderBuilder::GetNameId(g, request));
+  return GetMaterial(shader, request.image, g.GetRenderQueue(), shader->State().tint ? g.GetBlendColor() : 0);
+}
+
+const Ref<Material>& MaterialManager::GetMaterial(const Material& material, const Ref<Image>& image) {
+  return GetMaterial(material.GetShader(), image, material.RenderQueueOffset(), material.BlendColor());
+}
+
+const Ref<Material>& MaterialManager::GetMaterial(const std::shared_ptr<const engine::Shader>& shader,
+                                                  const Ref<Image>& image, int queueOffset, int blendColor) {
+  Ref<Material>& material = materials_[{shader.get(), image.get(), queueOffset, blendColor}];
+  // Where an image was, another one can be by now.
+  if (!material || material->GetImage() != image) {
+    material = New<Material>(shader, image, queueOffset, blendColor);
+  }
+  return material;
+}
+
+void MaterialManager::RemoveInvalidMaterials() {
+  std::erase_if(materials_, [](const auto& entry) { return entry.second->IsBroken(); });
+}

@@ -1,0 +1,36 @@
+#include "framework/language/Language.h"
+
+#include "framework/platform/NuvraPlugin.h"
+#include "framework/runtime/Config.h"
+#include "framework/runtime/StringUtil.h"
+
+void Language::Init() { language_ = -1; }
+
+int Language::Get() {
+  if (language_ != -1) return language_;
+  language_ = Config::LANGUAGE;
+  const bool offersChoice = Config::LANG_EN_ENABLE && Config::TRANSLATE;
+  if (language_ == -1) language_ = offersChoice ? Get(JLocale::GetDefault()) : JAPANESE;
+  return language_;
+}
+
+int Language::Get(const JLocale& locale) {
+  return locale == JLocale::JAPAN || locale == JLocale::JAPANESE ? JAPANESE : ENGLISH;
+}
+
+bool Language::JapanesePackage() {
+  constexpr int withoutEditions = 122, japaneseOnly = 8;
+  const std::string package = NuvraPlugin::GetPackageName();
+  if (package.empty() || Config::PID == withoutEditions) return Japanese();
+  if (package.ends_with("ja") || package.ends_with("jaL")) return true;
+  if (package.ends_with("en") || package.ends_with("enL")) return false;
+  return Config::PID == japaneseOnly || Japanese();
+}
+
+std::string Language::GetLanguageCode() { return Japanese() ? "ja-JP" : "en-US"; }
+
+std::string Language::LT(const std::string& text, const std::string& arguments) {
+  return StringUtil::Replace(TranslateText(text, true), arguments);
+}
+
+std::string Language::TranslateText(const std::string& text, bool /*tabCheck*/) { return text; }

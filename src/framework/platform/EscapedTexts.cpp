@@ -1,0 +1,19 @@
+#include "framework/platform/EscapedTexts.h"
+
+EscapedTexts::Texts EscapedTexts::Read(std::string_view list) {
+  Texts texts(1);
+  for (std::size_t i = 0; i < list.size(); ++i) {
+    const char c = list[i];
+    if (c == ',') {
+      texts.emplace_back();
+    } else if (c == '"') {
+      // Both quotes: the first one makes an empty text of an absent one.
+      if (!texts.back()) texts.back().emplace();
+    } else {
+      const bool escaped = c == '\\' && i + 1 < list.size();
+      if (!texts.back()) texts.back().emplace();
+      *texts.back() += escaped ? list[++i] : c;
+    }
+  }
+  return texts;
+}

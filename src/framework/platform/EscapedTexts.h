@@ -1,0 +1,15 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// Reads several texts out of one, as the device hands them over: each in double quotes with a backslash before , & @
+/// and \, joined by ","; an absent one is nothing at all.
+struct EscapedTexts {
+  using Texts = std::vector<std::optional<std::string>>;
+
+  static Texts Read(std::string_view list);
+  static Texts Read(const std::optional<std::string>& list) { return list ? Read(std::string_view(*list)) : Texts(); }
+};

@@ -1,0 +1,122 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "base/Array.h"
+#include "base/Ref.h"
+#include "framework/runtime/Alignment.h"
+#include "framework/runtime/Size.h"
+#include "framework/runtime/SizeF.h"
+
+class Image;
+
+/// The device, asked from any thread: the work is done on the UI thread, for which other threads wait.
+class NuvraPlugin {
+ public:
+  using Texts = std::vector<std::optional<std::string>>;
+
+  // Life
+  static void Init(int language, bool log);
+  static void Finish();
+  /// Texts by name that live as long as the program: "" when unknown.
+  static void SetParam(const std::string& key, const std::string& value);
+  static std::string GetParam(const std::string& key);
+
+  // Machine
+  static int GetSDK();
+  static std::string GetRelease();
+  /// Digits and dots of the release only.
+  static std::string GetReleaseNumber();
+  static std::string GetModel();
+  /// The digits of the engine's version as one number: 2022321.
+  static int GetFenroVarsion();
+  static bool IsTablet();
+  static std::array<int, 2> GetBatteryInfo();
+  static std::string GetPackageName();
+  static std::int64_t GetSerialNumberForUser();
+  static bool IsOwner() { return GetSerialNumberForUser() == 0; }
+  static std::string GetErrMsg();
+  /// Milliseconds off, on, off ...
+  static void Vibrator(const std::vector<std::int64_t>& pattern);
+  static bool IsDeviceSoundStopOnResume();
+  static bool SupportsDepth24();
+
+  // A clock that the device keeps, immune to changes of its time
+  static bool SetClockTime(std::int64_t time, int precision);
+  static std::int64_t GetClockTime();
+
+  // Screen, in drawn pixels
+  static int GetWidth();
+  static int GetHeight();
+  static int GetAppWidth();
+  static int GetAppHeight();
+  static int GetSystemBarHeight();
+  static int GetStatusBarHeight();
+  static int GetStatusBarPosition();
+  static void Fullscreen(bool enable);
+  static bool IsFullscreen();
+  /// Percent by which a picture of that size fits the application's screen beside a banner.
+  static float GetScaleRatio(int width, int height);
+  /// Of a PC's window what is used: no wider than 2.5 : 1 with the limit on, no narrower than 4 : 3.
+  static Size GetSteamScreenSize();
+  static inline bool screenLimit_ = false;
+  static bool IsBezelless();
+  enum SafeArea { SAFEAREA_LEFT, SAFEAREA_TOP, SAFEAREA_RIGHT, SAFEAREA_BOTTOM, SAFEAREA_MAX };
+  /// None when nothing is cut out of the display.
+  static std::optional<std::array<int, SAFEAREA_MAX>> GetSafeArea();
+  /// The edge with the cut-out.
+  static Alignment GetSensorHousing();
+
+  // The device's own store, which can hold the records. Keys are those of the running game.
+  static void PutPreference(const std::string& key, const Bytes& data);
+  static std::optional<Bytes> GetPreference(const std::string& key);
+  static void RemovePreference(const std::string& key);
+  /// With the game's folder in front.
+  static std::vector<std::string> GetPreferenceKeys();
+
+  // Files outside the game's folders
+  static bool FileExists(const std::string& path);
+  static std::optional<Bytes> ReadFile(const std::string& path);
+  /// Among the player's pictures. "{date}" in the name becomes the time of now, and so does a missing name before
+  /// "png". The name that it got, none when it could not be saved.
+  static std::optional<std::string> SaveToSd(const std::string& file, const Bytes& data);
+  static bool ExistsSaveDirectory(const std::string& name);
+  /// The copy replaces `target` whole. Throws ArgumentException when one folder lies within the other.
+  static void CopyDirectory(const std::string& source, const std::string& target);
+
+  // Dialogs. The blocking ones return with the answer; no frame runs meanwhile.
+  static void ShowToast(const std::string& text, int duration = 0);
+  /// Kinds and answers are those of Dialog; -1 with Config::GUI_DIALOG, which has screens of its own for it.
+  static int ShowDialog(int kind, const std::string& title, const std::string& text,
+                        const std::optional<std::string>& buttons);
+  static std::string ImeOnBlock(const std::string& text, int displayMode, int inputMode);
+
+  // Text input: {null when the second button closed it, the text}
+  static Texts ShowFepPanel(const std::string& title, const std::string& text, int mode, const std::string& positive,
+                            const std::string& negative, int maxLength);
+  static void StartFepPanel(const std::string& title, const std::string& text, int mode, const std::string& positive,
+                            const std::string& negative, int maxLength);
+  static bool IsFepPanelFinish();
+  static Texts GetFepPanelResult();
+
+  // Choice of the language: {the row or null, null}
+  static void StartLanguagePanel(const std::vector<std::string>& languages, int index,
+                                 const std::string& customPackLocation, int mode);
+  static bool IsLanguagePanelFinish();
+  static Texts GetLanguagePanelResult();
+
+  // Text as pictures
+  static Ref<Image> MakeFontTexture(const std::string& text, int color, int size);
+  static Ref<Image> MakeFontTextureBold(const std::string& text, int color, int size, int outlineWidth,
+                                        int outlineQuality);
+  static SizeF GetFontTextureSize(const std::string& text, int size);
+
+  // What other devices of the game ask or do; here the answer is always the same.
+  static bool CheckNgWord(const std::string& /*text*/) { return false; }
+  static bool IsWeakDrawDevice() { return false; }
+  static bool IsEndArcadeSplash() { return true; }
+};

@@ -1,0 +1,87 @@
+#define AL_ALEXT_PROTOTYPES
+#include <AL/alext.h>
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "engine/Audio.h"
+#include "engine/AudioOutput.h"
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "engine/Voice.h"
+
+using engine::AudioClip;
+using engine::AudioSource;
+
+namespace {
+
+constexpr int RATE = 8'000;
+
+/// A sound device whose output the test hears, at first a stream in an endless loop.
+class VoiceTest : public testing::Test {
+ protected:
+  VoiceTest() {
+    engine::Clock::Freeze(0);
+    const auto clip = AudioClip::FromBytes(engine::Files::Read(TEST_DATA "/sounds/long.ogg").value());
+    samples_.resize(std::lround(clip->Seconds() * RATE));
+    clip->Open()->Read(samples_);
+    source_->SetClip(clip);
+    source_->SetLoop(true);
+    source_->Play();
+  }
+  ~VoiceTest() override { engine::Clock::Release(); }
+
+  std::vector<float> Hear(float seconds) {
+    std::vector<float> heard(std::lround(seconds * RATE));
+    alcRenderSamplesSOFT(device_, heard.data(), static_cast<ALCsizei>(heard.size()));
+    engine::Clock::Advance(std::llround(seconds * 1'000'000'000.0));
+    return heard;
+  }
+
+  /// Hears so many frames of 50 ms and compares them with the clip from that moment on.
+  void ExpectToHear(float startSeconds, int frames) {
+    std::size_t position = std::lround(startSeconds * RATE);
+    for (int frame = 0; frame < frames; ++frame) {
+      for (const float heard : Hear(0.05f)) {
+        ASSERT_NEAR(heard * 32'768, samples_[position++ % samples_.size()], 2) << position << " " << frame;
+      }
+      engine::UpdateAudio();
+    }
+  }
+
+ private:
+  static constexpr ALCint FORMAT[] = {ALC_FREQUENCY,
+                                      RATE,
+                                      ALC_FORMAT_CHANNELS_SOFT,
+                                      ALC_MONO_SOFT,
+                                      ALC_FORMAT_TYPE_SOFT,
+                                      ALC_FLOAT_SOFT,
+                                      ALC_OUTPUT_LIMITER_SOFT,
+                                      ALC_FALSE,
+                                      0};
+  ALCdevice* const device_ = alcLoopbackOpenDeviceSOFT(nullptr);
+  const engine::AudioOutput output_{device_, FORMAT};
+  std::vector<std::int16_t> samples_;
+
+ protected:
+  const std::unique_ptr<AudioSource> source_ = AudioSource::Create();
+};
+
+}  // namespace
+
+TEST_F(VoiceTest, LoopsWithoutAGap) { ExpectToHear(0, 500); }
+
+TEST_F(VoiceTest, GoesOnInTimeAfterTheProgramStoodStill) {
+  Hear(5);
+  engine::UpdateAudio();
+  ExpectToHear(5, 10);
+}
+
+TEST_F(VoiceTest, EndsWithItsLastSample) {
+  source_->SetLoop(false);
+  source_->SetPosition(10);
+  ExpectToHear(10, 8);
+  EXPECT_FALSE(source_->IsPlaying());
+  EXPECT_THAT(Hear(0.1f), testing::Each(0));
+}

@@ -1,0 +1,218 @@
+#include <gtest/gtest.h>
+
+#include "framework/graphics/Graphics.h"
+#include "framework/graphics/Image.h"
+#include "framework/io/FakeHost.h"
+#include "framework/runtime/JThread.h"
+#include "support/Picture.h"
+
+namespace {
+
+constexpr int RED = Graphics::RED, GREEN = Graphics::LIME, CLEAR = 0, FAINT = 0x40FF0000;
+
+/// Rows from the top.
+engine::Pixmap MakePixmap(int width, int height, std::span<const int> argb) {
+  engine::Texture2D texture(width, height);
+  std::vector<engine::Color> colors(argb.size());
+  for (int row = 0; row < height; ++row) {
+    for (int column = 0; column < width; ++column) {
+      colors[std::size_t((height - 1 - row) * width + column)] =
+          Graphics::ArgbToColor(argb[std::size_t(row * width + column)]);
+    }
+  }
+  texture.Write(0, 0, width, height, colors);
+  engine::Pixmap picture(width, height);
+  std::ranges::copy(texture.Pixels(), picture.rgba.begin());
+  return picture;
+}
+
+Bytes MakePng(int width, int height, std::vector<int> argb) {
+  return engine::EncodePng(MakePixmap(width, height, argb));
+}
+
+Ref<Image> MakeLazy(int width = 2, int height = 2) {
+  const std::vector<int> pixels(static_cast<std::size_t>(width * height), RED);
+  return New<Image>(MakePng(width, height, pixels), Image::Format::Default, Image::Filter::Default);
+}
+
+void EndFrames(int count) {
+  for (int i = 0; i < count; ++i) {
+    ++Config::checkCount_;
+    Image::UnuseExpirationImages();
+  }
+}
+
+class ImageTest : public testing::Test {
+ protected:
+  FakeHost host_;
+};
+
+}  // namespace
+
+TEST_F(ImageTest, ShowsPixelsFromTheTop) {
+  const Ref<Image> image = Image::CreateImage(2, 3, Image::Format::ARGB32);
+  image->SetARGBPixels(0, 1, 2, 2, std::array{RED, GREEN, FAINT, RED});
+  image->SetARGBPixel(1, 0, GREEN);
+  EXPECT_EQ(image->GetARGBPixels(0, 0, 2, 3), (std::vector{CLEAR, GREEN, RED, GREEN, FAINT, RED}));
+  EXPECT_EQ(image->GetARGBPixel(1, 1), GREEN);
+  EXPECT_EQ(image->GetTexture2D()->Read(0, 0, 1, 1).front(), Graphics::ArgbToColor(FAINT));
+  EXPECT_THROW(image->GetARGBPixel(2, 0), ArgumentOutOfRangeException);
+  EXPECT_THROW(image->SetARGBPixels(0, 0, 2, 2, std::array{RED}), ArgumentException);
+
+  image->Clear(-1, 2, 2, 5, GREEN);  // only what lies inside
+  EXPECT_EQ(image->GetARGBPixels(0, 1, 2, 2), (std::vector{RED, GREEN, GREEN, RED}));
+  image->Clear(2, 0, 9, 9, RED);
+  EXPECT_EQ(Image().GetARGBPixel(5, 5), Graphics::WHITE);
+}
+
+TEST_F(ImageTest, TellsHowTransparentItIs) {
+  const struct {
+    std::vector<int> pixels;
+    int type;
+  } pictures[] = {{{RED, GREEN, RED}, Image::ALPHATYPE_OPAQUE},
+                  {{RED, CLEAR, RED}, Image::ALPHATYPE_ALPHATEST},
+                  {{FAINT, CLEAR, FAINT}, Image::ALPHATYPE_TRANSPARENT},
+                  {{FAINT, CLEAR, RED}, Image::ALPHATYPE_OPATRANS}};
+  for (const auto& picture : pictures) {
+    const Ref<Image> image = New<Image>(MakePng(3, 1, picture.pixels), Image::Format::Default, Image::Filter::Default);
+    // Asked too early it doesn't remember the answer.
+    EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_OPAQUE);
+    image->Use();
+    EXPECT_EQ(image->GetAlphaType(), picture.type);
+  }
+}
+
+TEST_F(ImageTest, FadesAsAWhole) {
+  const Ref<Image> image =
+      New<Image>(MakePng(3, 1, {FAINT, CLEAR, RED}), Image::Format::Default, Image::Filter::Default);
+  image->Use();
+  image->SetAlpha(128);
+  const std::vector<int> faded = {0x20FF0000, CLEAR, static_cast<int>(0x80FF0000)};
+  EXPECT_EQ(image->GetARGBPixels(0, 0, 3, 1), faded);
+  EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_TRANSPARENT);
+  image->Unuse();
+  image->Use();
+  EXPECT_EQ(image->GetARGBPixels(0, 0, 3, 1), faded);
+  image->SetARGBPixel(1, 0, GREEN);
+  image->SetAlpha(255);
+  EXPECT_EQ(image->GetARGBPixels(0, 0, 3, 1), (std::vector{FAINT, GREEN, RED}));
+}
+
+TEST_F(ImageTest, MakesOneColorTransparent) {
+  const Ref<Image> image = Image::CreateImage(3, 1);
+  EXPECT_EQ(image->GetTexture()->GetFormat(), engine::Format::RGB24);
+  image->SetARGBPixels(0, 0, 3, 1, std::array{RED, GREEN, RED});
+  image->SetTransparentColor(GREEN & 0xFFFFFF);
+  image->SetTransparentEnabled(true);
+  EXPECT_EQ(image->GetARGBPixels(0, 0, 3, 1), (std::vector{RED, GREEN & 0xFFFFFF, RED}));
+  EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_ALPHATEST);
+  image->SetTransparentEnabled(false);
+  EXPECT_EQ(image->GetARGBPixels(0, 0, 3, 1), (std::vector{RED, GREEN, RED}));
+}
+
+TEST_F(ImageTest, Resizes) {
+  const Ref<Image> image = Image::CreateImage(101, 51);
+  image->Clear(RED);
+  image->ResizeRatio(50);
+  EXPECT_EQ(image->GetWidth(), 50);
+  EXPECT_EQ(image->GetHeight(), 25);
+  EXPECT_EQ(image->GetARGBPixel(49, 24), RED);
+}
+
+TEST_F(ImageTest, LoadsWhenUsedAndGoesWhenIdle) {
+  const Ref<Image> image = MakeLazy(4, 3);
+  EXPECT_EQ(image->GetWidth(), 4);
+  EXPECT_EQ(image->GetTexture(), nullptr);
+  image->SetExpiration(true, 40);
+  image->CheckUse();
+  EXPECT_EQ(image->GetARGBPixel(3, 2), RED);
+
+  EndFrames(40);
+  EXPECT_NE(image->GetTexture(), nullptr);
+  EndFrames(1);
+  EXPECT_EQ(image->GetTexture(), nullptr);
+  image->CheckUse();
+  EXPECT_EQ(image->GetARGBPixel(3, 2), RED);
+
+  image->SetExpiration(false);
+  EndFrames(100);
+  EXPECT_NE(image->GetTexture(), nullptr);
+}
+
+TEST_F(ImageTest, IsDisposedWhenItCannotBeMadeAgain) {
+  const Ref<Image> created = Image::CreateImage(2, 2), loaded = Image::Load(MakePng(1, 1, {RED}));
+  EndFrames(100);
+  EXPECT_FALSE(created->IsDisposed() || loaded->IsDisposed());
+  created->SetExpiration(true, 5);
+  loaded->SetExpiration(true, 5);
+  EndFrames(200);
+  EXPECT_TRUE(created->IsDisposed() && loaded->IsDisposed());
+  EXPECT_EQ(created->GetWidth(), 0);
+
+  // One that was disposed by its owner is no longer looked at, nor one that nobody holds.
+  const Ref<Image> disposed = Image::Load(MakePng(1, 1, {RED}));
+  disposed->SetExpiration(true, 5);
+  disposed->Dispose();
+  Image::CreateImage(2, 2)->SetExpiration(true, 5);
+  EndFrames(10);
+}
+
+TEST_F(ImageTest, KeepsTheLimitOfTextures) {
+  Image::SetSourceImageMaxCount(2);
+  const Ref<Image> oldest = MakeLazy(), large = MakeLazy(20, 20), small = MakeLazy();
+  oldest->Use();
+  large->Use();
+  ++Config::checkCount_;
+  oldest->checkCount_ = Config::checkCount_;  // drawn again
+  small->Use();
+  EXPECT_NE(oldest->GetTexture(), nullptr);
+  EXPECT_EQ(large->GetTexture(), nullptr);
+  EXPECT_NE(small->GetTexture(), nullptr);
+  Image::SetSourceImageMaxCount(0);
+
+  Image::SetSourceImageMaxPixels(20 * 20);
+  large->Use();
+  EXPECT_EQ(oldest->GetTexture(), nullptr);
+  EXPECT_EQ(small->GetTexture(), nullptr);
+  EXPECT_NE(large->GetTexture(), nullptr);  // never the one that was just loaded
+  Image::SetSourceImageMaxPixels(0);
+}
+
+TEST_F(ImageTest, DamagedPicturesAreNoPictures) {
+  const Bytes png = MakePng(8, 8, std::vector(64, RED));
+  constexpr int end = 16;  // bytes without pixels
+  for (int length = 0; length < png.Length() - end; ++length) {
+    const Bytes cut(png.begin(), png.begin() + length);
+    EXPECT_THROW(Image::Load(cut), IllegalFileException) << length;
+    const Ref<Image> lazy = New<Image>(cut, Image::Format::Default, Image::Filter::Default);
+    lazy->CheckUse();
+    EXPECT_EQ(lazy->GetTexture(), nullptr) << length;
+  }
+  EXPECT_THROW(Image::Load("no such file.png"), FileNotFoundException);
+  New<Image>("no such file.png", "", Image::Format::Default, Image::Filter::Default)->CheckUse();
+}
+
+TEST_F(ImageTest, ManyAreLoadedTogether) {
+  std::vector<Ref<Image>> images = {nullptr, New<Image>(Bytes{1, 2, 3}, Image::Format::Default, Image::Filter::Point)};
+  for (int i = 1; i <= 50; ++i) images.push_back(MakeLazy(i, 2));
+  Image::UseAll(images);
+  EXPECT_EQ(images[1]->GetTexture(), nullptr);
+  for (int i = 1; i <= 50; ++i) EXPECT_EQ(images[std::size_t(i) + 1]->GetTexture()->Width(), i);
+}
+
+TEST_F(ImageTest, TakesOverWhatIsMadeLater) {
+  const Ref<Image> image = Image::CreateAsyncImage([] {
+    const Ref<Image> made = MakeLazy(7, 5);
+    made->SetName("made");
+    made->Use();
+    return made;
+  });
+  EXPECT_TRUE(JThread::JoinAll(5000));
+  EXPECT_EQ(image->GetName(), "made");
+  EXPECT_EQ(image->GetARGBPixel(6, 4), RED);
+  image->SetExpiration(true, 5);
+  EndFrames(6);
+  EXPECT_EQ(image->GetTexture(), nullptr);
+  image->CheckUse();
+  EXPECT_EQ(image->GetWidth(), 7);
+}
