@@ -52,17 +52,23 @@ int Camera::PixelWidth() const { return Target().Width(); }
 
 int Camera::PixelHeight() const { return Target().Height(); }
 
+bool Camera::Call(const std::function<void()>& callback) {
+  // A copy: the callback may end what it belongs to.
+  if (const std::function<void()> call = callback) call();
+  return std::ranges::count(Cameras(), this) > 0 && enabled;
+}
+
 void Camera::Render() {
-  // The callback may replace the target, or drop this camera.
+  if (!Call(onPreRender)) return;
   const std::shared_ptr<RenderTexture> kept = target;
   RenderTexture& picture = Target();
   const float halfWidth = halfHeight * static_cast<float>(picture.Width()) / static_cast<float>(picture.Height());
   const DrawScope scope(picture, Mat4::Orthographic(position.x - halfWidth, position.x + halfWidth,
                                                     position.y - halfHeight, position.y + halfHeight, NEAR, FAR));
   ClearFramebuffer(picture.Framebuffer(), clearColor, true);
-  if (const std::function<void()> draw = onPostRender) draw();
+  const bool stays = Call(onPostRender);
   Flush();
-  if (std::ranges::count(Cameras(), this) == 0) return;
+  if (!stays) return;
   for (const std::shared_ptr<PostEffect>& effect : effects) {
     if (effect->enabled) effect->Apply(picture);
   }

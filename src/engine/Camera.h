@@ -33,8 +33,9 @@ class Camera {
 
   int PixelWidth() const;
   int PixelHeight() const;
-  /// Clears depth and stencil, and colour when there is a clear colour; then onPostRender and the effects run with this
-  /// camera's target and view. Leaves everything as it was, so that it can be called in the middle of drawing.
+  /// After onPreRender clears depth and stencil, and colour when there is a clear colour; then onPostRender and the
+  /// effects run with this camera's target and view. Leaves everything as it was, so that it can be called in the
+  /// middle of drawing. Both callbacks may drop the camera or change its target.
   void Render();
 
   float halfHeight = 1;
@@ -42,11 +43,13 @@ class Camera {
   std::shared_ptr<RenderTexture> target;  // none: the screen
   std::optional<Color> clearColor;        // none: the picture stays under what is drawn
   bool enabled = true;
-  std::function<void()> onPostRender;
+  std::function<void()> onPreRender, onPostRender;
   std::vector<std::shared_ptr<PostEffect>> effects;
 
  private:
   RenderTexture& Target() const;
+  /// False when that dropped or disabled this camera.
+  bool Call(const std::function<void()>& callback);
 
   int order_;
 };

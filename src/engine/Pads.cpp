@@ -29,17 +29,17 @@ constexpr std::pair<SDL_GameControllerButton, int> BUTTONS[] = {
 struct StickAxis {
   std::string_view name;
   SDL_GameControllerAxis axis;
-  float sign;
 };
 
-// Named as a telephone reports them: several names say something else than what they stand for.
+// Named as a telephone reports them: several names say something else than what they stand for. Right and down are
+// positive.
 constexpr StickAxis AXES[] = {
-    {"leftstick1horizontal", SDL_CONTROLLER_AXIS_LEFTX, 1},
-    {"leftstick1vertical", SDL_CONTROLLER_AXIS_LEFTY, -1},
-    {"joystick1_right_trigger", SDL_CONTROLLER_AXIS_RIGHTX, 1},
-    {"rightstick1horizontal", SDL_CONTROLLER_AXIS_RIGHTY, -1},
-    {"axis13", SDL_CONTROLLER_AXIS_TRIGGERLEFT, 1},
-    {"axis12", SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 1},
+    {"leftstick1horizontal", SDL_CONTROLLER_AXIS_LEFTX},
+    {"leftstick1vertical", SDL_CONTROLLER_AXIS_LEFTY},
+    {"joystick1_right_trigger", SDL_CONTROLLER_AXIS_RIGHTX},
+    {"rightstick1horizontal", SDL_CONTROLLER_AXIS_RIGHTY},
+    {"axis13", SDL_CONTROLLER_AXIS_TRIGGERLEFT},
+    {"axis12", SDL_CONTROLLER_AXIS_TRIGGERRIGHT},
 };
 
 // The four directions of the cross: right and down are positive.
@@ -81,8 +81,8 @@ void Pads::Handle(const SDL_Event& event, InputLatch& receiver) {
 
 void Pads::SampleAxes(InputLatch& receiver) const {
   for (const auto& pad : pads_) {
-    for (const auto& [name, axis, sign] : AXES) {
-      receiver.SetAxis(name, WithoutTremble(sign * SDL_GameControllerGetAxis(pad.get(), axis) / 32767.0f));
+    for (const auto& [name, axis] : AXES) {
+      receiver.SetAxis(name, WithoutTremble(SDL_GameControllerGetAxis(pad.get(), axis) / 32767.0f));
     }
     for (const auto& [name, negative, positive] : CROSS) {
       receiver.SetAxis(

@@ -1,11 +1,13 @@
-#include <cstdio>
 #include <exception>
 #include <iostream>
+#include <ranges>
 #include <set>
 #include <span>
 
 #include "engine/Files.h"
+#include "framework/runtime/StringUtil.h"
 #include "tools/pack/Packer.h"
+#include "tools/pack/TextFile.h"
 
 namespace {
 
@@ -27,29 +29,46 @@ void WriteAll(const std::string& folder, const std::map<std::string, Bytes>& fil
   }
 }
 
-void RemoveOthers(const std::string& folder, const std::map<std::string, Bytes>& files) {
-  for (const std::string& name : Files::List(folder)) {
+/// The stamp tells what the last run made: only that is taken away when it is no longer made.
+void RemoveFormer(const std::string& folder, const std::map<std::string, Bytes>& files) {
+  const std::optional<Bytes> stamp = Files::Read(folder + ".stamp");
+  if (!stamp) return;
+  for (const std::string& name : pack::SplitLines({stamp->begin(), stamp->end()})) {
     if (!files.contains(name)) Files::Remove(folder + "/" + name);
   }
 }
 
-/// For the build: the stamp beside the folder is newer than everything it was made from.
-void WriteStamp(const std::string& folder, const std::vector<std::string>& sources) {
-  std::string rule = folder + ".stamp:";
-  for (const std::string& source : std::set<std::string>(sources.begin(), sources.end())) rule += " \\\n " + source;
+/// For the build: the stamp beside the folder is newer than everything that it was made from.
+void WriteStamp(const std::string& folder, const std::map<std::string, Bytes>& files,
+                const std::set<std::string>& sources) {
+  std::string rule = folder + ".stamp:", names;
+  for (const std::string& source : sources) rule += " \\\n " + source;
+  for (const std::string& name : std::views::keys(files)) names += name + "\n";
   Files::Replace(folder + ".d", ToBytes(rule + "\n"));
-  Files::Replace(folder + ".stamp", {});
+  Files::Replace(folder + ".stamp", ToBytes(names));
 }
 
-/// The packs as bytes of the program, which register themselves when it starts.
+/// Holds a pack among the constants of the program and makes it known when that starts.
+constexpr const char* BUILT_IN_PACK = R"source(
+asm(R"(
+  .section .rodata
+  .balign 16
+NAME_begin:
+  .incbin "FOLDER/NAME.bytes"
+NAME_end:
+  .previous
+)");
+extern "C" const std::uint8_t NAME_begin[], NAME_end[];
+[[maybe_unused]] static const bool NAME_added = [] {
+  engine::PackagedData::AddBuiltIn("NuvraLibrary.resource.NAME.bytes", {NAME_begin, NAME_end});
+  return true;
+}();
+)source";
+
 std::string MakeSource(const std::string& folder, const std::map<std::string, Bytes>& packs) {
   std::string source = "// Made by tools/pack.\n#include \"engine/PackagedData.h\"\n";
-  for (const auto& [name, content] : packs) {
-    source += "\nasm(\".section .rodata\\n.balign 16\\n" + name + "_begin:\\n.incbin \\\"" + folder + "/" + name +
-              ".bytes\\\"\\n" + name + "_end:\\n.previous\");\n" + "extern \"C\" const std::uint8_t " + name +
-              "_begin[], " + name + "_end[];\n" + "[[maybe_unused]] static const bool " + name + "_added = [] {\n" +
-              "  engine::PackagedData::AddBuiltIn(\"NuvraLibrary.resource." + name + ".bytes\", {" + name + "_begin, " +
-              name + "_end});\n  return true;\n}();\n";
+  for (const std::string& name : std::views::keys(packs)) {
+    source += StringUtil::Replace(StringUtil::Replace(BUILT_IN_PACK, "NAME", name), "FOLDER", folder);
   }
   return source;
 }
@@ -80,8 +99,8 @@ void Run(std::span<char*> arguments) {
     }
   }
   WriteAll(folder, files);
-  RemoveOthers(folder, files);
-  WriteStamp(folder, sources);
+  RemoveFormer(folder, files);
+  WriteStamp(folder, files, {sources.begin(), sources.end()});
 }
 
 }  // namespace

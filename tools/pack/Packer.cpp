@@ -66,9 +66,9 @@ Packer::Packer(const std::vector<Package>& packages, PictureCache& pictures, std
 void Packer::CheckAllListed(const Package::Part& part, const Drawings& drawings) {
   for (const auto& [key, drawing] : drawings.All()) {
     const std::string& name = key.first;
-    const bool isNumber = std::ranges::all_of(name, [](char c) { return c >= '0' && c <= '9'; });
+    const auto hasNumber = [&](int number) { return std::to_string(number) == name; };
     const bool isListed =
-        isNumber ? part.set.pictures.contains(std::stoi(name)) : part.set.namedPictures.contains(name);
+        part.set.namedPictures.contains(name) || std::ranges::any_of(std::views::keys(part.set.pictures), hasNumber);
     if (!isListed) throw Mistake(drawing.place, "picture " + name + " isn't listed in " + part.set.file);
   }
 }
@@ -110,16 +110,16 @@ const Bytes& Packer::Render(const OrderedPicture& picture) {
   const Collection& collection = *picture.collection;
   std::string source = "collection " + SizeText(picture.pixels) + " " + SizeText(collection.size) + " " +
                        std::to_string(collection.from.x) + "," + std::to_string(collection.from.y);
-  for (int image = collection.images.first; image <= collection.images.last; ++image)
-    source += " " + FindPiece(picture, image);
+  for (int image = collection.images.first; image <= collection.images.last; ++image) {
+    source += " " + FindPiece(collection, image);
+  }
   return pictures_.GetOrMake(MD5::GetValue(ToBytes(source)), [&] { return EncodePng(Collect(picture)); });
 }
 
-const std::string& Packer::FindPiece(const OrderedPicture& picture, int image) const {
-  const auto found = digests_.find({picture.collection->set, image});
+const std::string& Packer::FindPiece(const Collection& collection, int image) const {
+  const auto found = digests_.find({collection.set, image});
   if (found != digests_.end()) return found->second;
-  throw Mistake(picture.package->parts[0].set.pictures.begin()->second.place,
-                "no image " + std::to_string(image) + " in " + picture.collection->set);
+  throw Mistake(collection.place, "no image " + std::to_string(image) + " in " + collection.set);
 }
 
 Pixels Packer::Collect(const OrderedPicture& picture) const {
@@ -129,7 +129,7 @@ Pixels Packer::Collect(const OrderedPicture& picture) const {
   Pixels sheet(picture.pixels);
   Point place;
   for (int image = collection.images.first; image <= collection.images.last; ++image) {
-    Copy(DecodePng(pictures_.Get(FindPiece(picture, image))), from, size, sheet, place);
+    Copy(DecodePng(pictures_.Get(FindPiece(collection, image))), from, size, sheet, place);
     place.x += size.width;
     if (place.x + size.width > picture.pixels.width) place = {0, place.y + size.height};
   }
@@ -209,8 +209,8 @@ void Packer::AddClips(const Package& package, std::map<std::string, Bytes>& data
   for (const Package::Part& part : package.parts) {
     for (const Clip& clip : std::views::values(part.set.clips)) {
       const std::string name = clip.name + ".ogg";
-      if (const auto content = engine::Files::Read(part.folder + "/" + name))
-        data[package.name + "/" + name] = *content;
+      const std::optional<Bytes> content = engine::Files::Read(part.folder + "/" + name);
+      if (content) data[package.name + "/" + name] = *content;
     }
   }
 }

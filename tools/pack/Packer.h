@@ -45,7 +45,7 @@ class Packer {
   void Order(OrderedPicture picture, const Drawing* drawing, const std::string& label, Size size,
              std::optional<Size> pixels);
   const Bytes& Render(const OrderedPicture& picture);
-  const std::string& FindPiece(const OrderedPicture& picture, int image) const;
+  const std::string& FindPiece(const Collection& collection, int image) const;
   Pixels Collect(const OrderedPicture& picture) const;
 
   Bytes MakePack(const Package& package);

@@ -67,6 +67,7 @@ class SetParser {
   void ParseCollection(Words& words) {
     if (!words.TakeIf("pieces")) words.Fail("\"pieces\" is wanted");
     Collection& collection = picture_->collection.emplace();
+    collection.place = words.At();
     collection.size = words.TakeSize("size");
     if (words.TakeIf("from")) collection.from = words.TakePoint("place");
     if (!words.TakeIf("of")) words.Fail("\"of\" and a set are wanted");

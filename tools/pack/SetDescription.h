@@ -11,6 +11,7 @@ namespace pack {
 
 /// A picture that is put together from pieces of the pictures of another set, in reading order.
 struct Collection {
+  Place place;
   std::string set;
   Range images;
   Size size;

@@ -3,9 +3,6 @@
 #include <vector>
 
 class Graphics;
-class JoystickState;
-class ScreenCursor;
-class SoftLabels;
 
 /// The signs of pad buttons over the screen. Screens ask for them while they draw; each fades with the button's use.
 class ButtonHints {
@@ -13,13 +10,14 @@ class ButtonHints {
   enum Style { JOYSTICK_BUTTON_OFF, JOYSTICK_BUTTON_SWITCH, JOYSTICK_BUTTON_PS4, JOYSTICK_BUTTON_XBOX };
 
   Style GetStyle() const { return style_; }
-  void ChangeStyle();
+  void ChangeStyle() { style_ = static_cast<Style>((style_ + 1) % (JOYSTICK_BUTTON_XBOX + 1)); }
 
   /// `registerId` tells signs of the same button apart. Pixels and percent.
   void Show(int button, int x, int y, int registerId, int scale);
   /// At the start of each drawing.
   void Hide();
-  void Draw(Graphics& g, int cycleFrame);
+  /// `grown`: they beat.
+  void Draw(Graphics& g, bool grown) const;
 
   /// The button was used.
   void Wear(int button);
@@ -29,9 +27,8 @@ class ButtonHints {
   struct Hint {
     int button, registerId, x, y, scale;
     int life;
-    bool shown = true;
+    bool shown;
   };
-  static bool IsAvailable();
 
   Style style_ = JOYSTICK_BUTTON_SWITCH;
   std::vector<Hint> hints_;

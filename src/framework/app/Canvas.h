@@ -8,6 +8,7 @@
 
 #include "base/Ref.h"
 #include "framework/app/ButtonHints.h"
+#include "framework/app/DepthProbe.h"
 #include "framework/app/InputGuard.h"
 #include "framework/app/JoystickState.h"
 #include "framework/app/KeyDecision.h"
@@ -137,6 +138,7 @@ class Canvas {
   TouchInput touches_{effects_};
   ScreenCursor cursor_{joystick_};
   ButtonHints hints_;
+  DepthProbe depthProbe_;
 };
 
 /// A paint pass that ends however the scope is left; after a failure what was collected is dropped.

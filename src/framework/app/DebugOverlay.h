@@ -4,7 +4,7 @@
 
 class Graphics;
 
-/// What developers see over a screen while Config::DEBUG is on. Drawing it never fails.
+/// What developers see over a screen while Config::DEBUG is on.
 class DebugOverlay {
  public:
   static void DrawStringBG(Graphics& g, const std::string& text, int x, int y, int fontSize, int textColor, int bgColor,

@@ -3,9 +3,11 @@
 /// Finds out how finely the device tells depths apart, by drawing with it.
 class DepthProbe {
  public:
-  /// Tells Offscreen.
-  static void Run();
+  /// With the application's next update.
+  DepthProbe();
 
  private:
+  /// Tells Offscreen.
+  static void Run();
   static bool TellsRowsApart();
 };

@@ -85,8 +85,11 @@ class JoystickState {
 
   /// A button was held since the start.
   bool HasJoystick() const { return hasJoystick_; }
-  /// The form that was on top when X or Y was pressed: only that one gets the key on release.
+  /// The form was on top when the button went down: only then it gets the key on release.
   bool WasPressedOn(int index, const FormBase& form) const;
+  // The button that confirms on a form, or goes back; -1: none
+  int GetEnterButton(const FormBase& form) const;
+  int GetBackButton(const FormBase& form) const;
 
   bool InvalidJoystick = false;
 

@@ -13,7 +13,7 @@ class Keypad;
 /// Turns keyboard, pad and mouse into the keys that screens know. Once a frame, before any screen asks.
 class KeyDecision {
  public:
-  explicit KeyDecision(Canvas& canvas) : canvas_(canvas) {}
+  explicit KeyDecision(Canvas& canvas);
 
   /// From any thread: the keys are decided on the UI thread.
   void Decide();
@@ -44,6 +44,7 @@ class KeyDecision {
 
   // Pad and mouse (KeyDecisionPad.cpp)
   bool IsPressedByPad(int keyCode, const FormBase* top);
+  bool IsReleasedFor(int button, int keyCode, const FormBase* top);
   void UpdatePadKeys();
   void UpdateMouse();
 
@@ -54,5 +55,7 @@ class KeyDecision {
   MousePointer mouse_;
   std::array<bool, 27> isOn_{};  // by row of the table of keys
   int disableKeyBits_ = 0;
+  bool wheelZooms_ = false;
   bool hasKeyboard_ = false, hasConfirmKey_ = false;
+  const bool mayDebug_;  // a pad's minus button shows and hides what developers see
 };

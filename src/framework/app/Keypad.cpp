@@ -73,6 +73,11 @@ void Keypad::KeyDown(int key, bool pulse, bool physical) {
   physicalInputWork_ = physical;
 }
 
+void Keypad::Hold(int key) {
+  keyStateWork_ |= key;
+  physicalInputWork_ = true;
+}
+
 void Keypad::KeyUp(int key, bool physical) {
   keyStateWork_ &= ~key;
   physicalInputWork_ = physical;

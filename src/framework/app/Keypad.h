@@ -40,6 +40,9 @@ class Keypad {
   /// Newly pressed in this very frame.
   void KeyClickImmediate(int key, bool physical);
   void Back() { keyBackWork_ = true; }
+  // The same from a device, which reports both ends
+  void Hold(int key);
+  void Release(int key) { keyStateWork_ &= ~key; }
 
   /// The wheel acts as an arrow key in this frame: it repeats at once.
   static inline bool InvalidKeyRepeat = false;

@@ -18,12 +18,13 @@ class OnceButtons {
   static void Reset();
 
  private:
+  static constexpr int NEVER = -1;
   struct Sign {
     int button = 0;
     std::string key;  // with the screen's name in front
     bool visible = true;
-    std::weak_ptr<FormBase> form;
-    int lastDrawFrame = 0;
+    std::weak_ptr<FormBase> form;  // on which it was drawn in this run
+    int lastDrawFrame = NEVER;
   };
   static std::vector<Sign>& Signs();
   static std::vector<Sign> Load();

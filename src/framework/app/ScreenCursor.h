@@ -8,7 +8,8 @@ class JoystickState;
 /// The cursor with which a pad points at things.
 class ScreenCursor {
  public:
-  explicit ScreenCursor(JoystickState& joystick) : joystick_(joystick) {}
+  /// In the middle of the screen.
+  explicit ScreenCursor(JoystickState& joystick);
 
   /// In pixels; it stays a little inside of the screen.
   void Set(float x, float y);
@@ -17,13 +18,14 @@ class ScreenCursor {
   engine::Vec2 Get() const { return position_; }
   void Draw(Graphics& g);
 
-  /// Frames of a cycle in which the signs of pad buttons beat.
-  int GetCycleFrame() const { return cycleFrame_; }
-  static constexpr int CYCLE = 192;
+  /// Once in a while the signs of pad buttons grow for a moment.
+  bool IsBeat() const { return cycleFrame_ >= CYCLE - BEAT; }
 
  private:
   bool IsPressed() const;
-  void DrawFlash(Graphics& g, int x, int y);
+  void DrawSign(Graphics& g, int frame) const;
+
+  static constexpr int CYCLE = 192, BEAT = 24;  // frames
 
   JoystickState& joystick_;
   engine::Vec2 position_;

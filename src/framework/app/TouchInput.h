@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <vector>
 
 #include "engine/Geometry.h"
@@ -17,13 +16,16 @@ class TouchInput {
   /// On each pointer event of a frame.
   void Update();
 
-  /// Nothing is read until all fingers are up. What is canceled now is told to the surfaces.
+  /// Nothing is read until all fingers are up.
   void Invalidate();
   /// Once a frame.
   void CheckReleased();
 
-  /// More fingers than a developer's gesture allows came down: all are ignored until none is left.
+  /// More fingers than a developer's gesture needs came down: all are ignored until none is left.
   bool touchCancel_ = false;
+
+  /// In drawn pixels, origin top left.
+  static engine::Vec2 PlaceOf(const engine::Touch& touch);
 
  private:
   using Pointers = std::vector<MotionEvent::Pointer>;
@@ -31,13 +33,11 @@ class TouchInput {
     Pointers down, moved, canceled, up;
   };
 
-  MotionEvent::Pointer Follow(const engine::Touch& touch);
+  static MotionEvent::Pointer PointerOf(const engine::Touch& touch);
   Changes Sort();
-  void CancelAll(Changes& changes);
   void SendDown(const Changes& changes);
-  void SendUp(const Changes& changes);
+  static void SendUp(const Changes& changes);
 
   TouchEffects& effects_;
-  std::map<int, engine::Vec2> positions_;  // of the fingers on the screen, y up
   bool invalid_ = false;
 };

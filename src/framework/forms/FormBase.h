@@ -53,6 +53,8 @@ class FormBase : public IComponentContainer, public std::enable_shared_from_this
   virtual bool CheckMainWindow() const;
   virtual bool IsFilledScreen() const { return CheckMainWindow(); }
   virtual bool IsShowLowerForm() const { return false; }
+  /// It shows a world through off-screen pictures: the mouse wheel zooms there.
+  virtual bool IsWorldView() const { return false; }
   /// True: forms below it don't get the event, or the key.
   virtual bool ProcessEvent(const AppEvent& /*event*/) { return false; }
   virtual bool ProcessBackKey() { return !CheckMainWindow(); }
@@ -76,9 +78,9 @@ class FormBase : public IComponentContainer, public std::enable_shared_from_this
                     SoftLabels::Label fourth = {});
   const SoftLabels::Label& GetSoftLabel(int key) const { return softLabels_.at(static_cast<std::size_t>(key)); }
 
-  /// Frames a second while it is on top; updates a second, none: one a frame; and whether updates that slow frames cost
-  /// are made up for.
-  void SetFrameRate(int frameRate, std::optional<int> updateFrameRate, bool frameSkip);
+  /// Frames a second while it is on top, none: the manager's; updates a second, none: one a frame; and whether updates
+  /// that slow frames cost are made up for.
+  void SetFrameRate(std::optional<int> frameRate, std::optional<int> updateFrameRate, bool frameSkip);
   void SetFrameRate(bool frameSkip) { frameSkip_ = frameSkip; }
 
   // The keys for which a pad's buttons A, B, X and Y stand while the form is on top
@@ -106,8 +108,8 @@ class FormBase : public IComponentContainer, public std::enable_shared_from_this
 
   struct PadKey {
     int keycode;
-    bool assigned = false;  // by the form itself
-    int cancelFrame = 0;
+    bool assigned = false;                // by the form itself
+    std::optional<int> cancelFrame = {};  // in which a sign for the button was shown
   };
 
   int id_;

@@ -119,40 +119,41 @@ class FormManagerBase {
   void Insert(const FormBase* position, const Ref<FormBase>& form, bool before);
   void Leave(const Ref<FormBase>& form);
   void Change(const Ref<FormBase>& form, bool async);
-  void ShowSoftLabels(const FormBase* form);
+  static void ShowSoftLabels(const Ref<FormBase>& form);
 
-  // Init and Finish
-  bool CheckInitOrFinish() const;
+  // Begin and end of forms (FormManagerChange.cpp)
   void ExecuteInitAndFinish();
   void InitAndFinish();
   void FinishForms();
   void InitForms();
   void StartAsyncChange();
   void StopAsyncThread();
-  void ForgetInput();
-  void WarnOnce(const FormBase& form, const char* hook);
+  static void ForgetInput();
+  void WarnOnce(const FormBase& form, const std::string& hook);
 
-  // Update
+  // Update (FormManagerUpdate.cpp)
   bool UpdatePass();
+  void LayOutOnce();
   bool IsEnding();
   void ResumeTopForm();
   bool AskTermination();
   void EndProgram();
   void DispatchTouches();
-  void UpdateForms();
-  Loop UpdateTopForm();
-  bool UpdateRepeatedly(const Ref<FormBase>& form, int count);
   void CountWait();
+  bool UpdateForms();
+  Loop UpdateTopForm();
+  Loop PrepareTopForm(const Ref<FormBase>& form);
+  void UpdateRepeatedly(const Ref<FormBase>& form, int count);
   void EndPass();
   void CountFrame();
 
-  // Draw
-  void PaintSurfaces(SurfaceManagerBase* surfaces);
+  // Drawing (FormManagerDraw.cpp)
+  void Paint(SurfaceManagerBase* surfaces);
   void DrawForms(Graphics& g);
   void DrawForm(Graphics& g, const Ref<FormBase>& form);
   void DrawFloatingComponents(Graphics& g);
-  void DrawChangeOverlay(Graphics& g);
-  void DrawLoadingSign(Graphics& g, const std::string& text);
+  void DrawChange(Graphics& g);
+  void DrawLoadingSign(Graphics& g, float right, float bottom, const std::string& text);
   std::int64_t AsyncElapsed();
 
   inline static FormManagerBase* instance_ = nullptr;
@@ -164,17 +165,18 @@ class FormManagerBase {
 
   bool resume_ = false, pause_ = false, frameSkipped_ = false;
   std::atomic<bool> drawall_ = true;
-  bool drawskip_ = false, softlabel_ = true, surfaceInitialized_ = false, warning_ = false;
+  bool drawskip_ = false, softlabel_ = true, surfaceInitialized_ = false;
+  std::atomic<bool> warning_ = false;
   bool showTerminationDialog_ = false, termination_ = false, notifiedExitEvent_ = false;
 
   int tagFps_ = 0, fps_ = 1, frameCount_ = 0;
   std::int64_t fpsTime_ = 0, profilerTime_ = 0;
 
-  std::atomic<int> wait_ = 0;
+  std::atomic<int> wait_ = 0;  // passes
 
   std::atomic<bool> asyncChange_ = false, asyncRunning_ = false;
   JThread asyncThread_;
   std::exception_ptr asyncException_;  // written before asyncRunning_ is cleared
-  std::int64_t asyncBeginTime_ = 0;
+  std::int64_t asyncBeginTime_ = 0;    // 0: the loading screen wasn't drawn yet
   AsyncMethod asyncMethod_;
 };

@@ -17,8 +17,10 @@ class PinchTracker {
   bool HasStarted() const { return started_; }
   const Pair& Begin() const { return begin_; }
   const Pair& Now() const { return now_; }
-  void Reported() { distance_ = 0; }
-  void ForgetStart() { started_ = false; }
+  void Reported() {
+    distance_ = 0;
+    started_ = false;
+  }
 
  private:
   Pair begin_, now_;

@@ -2,7 +2,6 @@
 
 #include <array>
 #include <functional>
-#include <mutex>
 #include <optional>
 #include <string>
 #include <vector>
@@ -26,7 +25,7 @@ class SurfaceBase {
   /// False keeps an event from the surface.
   using OnTouchEventDelegate = std::function<bool(const TouchEvent&)>;
 
-  SurfaceBase();
+  SurfaceBase() = default;
   virtual ~SurfaceBase() = default;
   SurfaceBase(const SurfaceBase&) = delete;
   SurfaceBase& operator=(const SurfaceBase&) = delete;
@@ -56,7 +55,9 @@ class SurfaceBase {
   // Its size in its own units
   virtual int GetGameWidth() const;
   virtual int GetGameHeight() const;
-  /// The place of a finger at x, y.
+  /// A place on the screen in the surface's own units.
+  Point ToLocal(float x, float y) const;
+  /// The same for the place at which a finger points.
   std::array<int, 2> ScreenTouchToLocal(int x, int y) const;
   std::array<int, 2> LocalTouchToScreen(int x, int y) const;
   /// How much lower than its finger a touch acts, in pixels; negative: higher.
@@ -137,7 +138,6 @@ class SurfaceBase {
   using Events = std::vector<TouchEvent>;
 
   // Place
-  Point ToLocal(float x, float y) const;
   Point Last() const { return ToLocal(last_->first.x, last_->first.y); }
   int GameLength(int pixels) const;
 
@@ -145,7 +145,7 @@ class SurfaceBase {
   Ref<TouchComponent> FindScrollBar() const;
   bool PlaceScrollBackground(TouchComponent& background) const;
 
-  // Touch pass: what one area gets from the newest record
+  // Touch pass: what one area gets from the newest record (SurfaceTouchPass.cpp)
   void Receive(const MotionEvent& event);
   void CancelVanished(TouchPoints& points);
   bool StartsIn(const TouchComponent& component) const;
@@ -158,27 +158,28 @@ class SurfaceBase {
   void OnPinch(const Ref<TouchComponent>& component, std::size_t firstEvent);
 
   // Drags (SurfaceDrag.cpp)
-  void Drag(TouchPoint& start);
-  bool DragGrid(TouchPoint& start, TouchOption& option);
-  void LimitGrid(const TouchPoint& start, TouchOption& option) const;
-  void DragCell(const TouchPoint& start, const TouchOption::Cells& cells);
+  void Drag(const Ref<TouchComponent>& component, TouchPoint& start);
+  bool DragGrid(const Ref<TouchComponent>& component, TouchPoint& start);
+  void DragCell(const Ref<TouchComponent>& component);
 
   // End of the pass and delivery (SurfaceDelivery.cpp)
-  void ServeClearRequest();
+  void EndTouches();
   void AddLeaveEvents();
+  void EndRecord();
   void RenewHeldPoints();
   void TakeOverEvents();
   void AddOnEvents(std::size_t firstEvent);
   void PlaceEvents();
   OnTouchEventDelegate FindHook();
   void Deliver(const TouchEvent& event, const OnTouchEventDelegate& hook);
-  void EndRecords();
+  void EndPass();
   void EndTouchDown();
 
   // Touches on the background of a scroll bar (SurfaceScroll.cpp)
   void OnScrollBg(const TouchEvent& event);
-  static void SetValue(const TouchComponent& bar, int type, int value);
-  static int GetValue(const TouchComponent& bar, int type);
+  /// Of the component that drew the area, else of the top form.
+  static int GetValue(const TouchComponent& area, int type);
+  static void SetValue(const TouchComponent& area, int type, int value);
 
   Rect rect_;
   float scaleRatio_ = 100;
@@ -193,7 +194,6 @@ class SurfaceBase {
   std::vector<Hook> touchEventHooks_;
 
   // Records since the last pass, and the newest of the pass before
-  std::recursive_mutex receiveLock_;
   std::optional<MotionEventRecord> start_, last_, last2_;
   std::vector<MotionEvent> delayed_;  // came during a pass
   bool inPass_ = false;

@@ -52,6 +52,8 @@ class SurfaceManagerBase {
  private:
   /// The lowest priority first.
   std::vector<Ref<TouchComponent>> GatherComponents() const;
+  /// The area's pad button acts as a click on it.
+  static bool PressPadButton(TouchComponent& component);
   static void DrawSurface(Graphics& g, SurfaceBase& surface);
   static void DrawSafeArea(Graphics& g);
 

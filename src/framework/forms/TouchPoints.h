@@ -20,6 +20,6 @@ class TouchPoints : public std::vector<TouchPoint> {
   /// Null when there is none.
   TouchPoint* Find(std::int64_t key);
   bool Has(std::int64_t key) const;
-  bool HasId(int id, const UIComponent* component) const;
+  bool HasId(int id, const UIComponent* drawnBy) const;
   void Remove(std::int64_t key);
 };

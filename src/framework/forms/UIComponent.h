@@ -109,12 +109,11 @@ class UIComponent : public IComponentContainer,
  private:
   friend class IComponentContainer;
   friend class FormBase;
-  /// Makes itself the current component.
-  class Scope;
-
   void InvokeAddComponent(IComponentContainer& holder);
   void InvokeRemoveComponent();
-  void DecideEnable();
+  /// As it draws: what lies under another form, or in a disabled component, is disabled.
+  bool IsEnabledForDraw() const;
+  void DrawContent(Graphics& g);
   bool AnswersTouches() const { return Enable || current_ == this; }
 
   inline static UIComponent* current_ = nullptr;
@@ -129,5 +128,6 @@ class UIComponent : public IComponentContainer,
   Keypad keypad_{*this};
   int drawCall_ = 0;
   UIOffscreen offscreen_{*this};
-  bool refresh_ = false, refreshAll_ = false;
+  bool refresh_ = false, refreshAll_ = false;  // a new picture is due, and of all parts
+  inline static std::vector<Ref<UIComponent>> keepComponents_;
 };

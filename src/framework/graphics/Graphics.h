@@ -367,7 +367,7 @@ class Graphics {
     engine::gui::Style style;
     Rectangle clip;
   };
-  /// Where an image's corner was first drawn, by its untransformed place.
+  /// A corner of an image on the target, and where it was drawn first, for images are grown.
   struct GravityPoint {
     engine::Vec2 from, to;
   };

@@ -101,9 +101,10 @@ Vec2 Graphics::TextureArea::PointAt(float x, float y) const {
 }
 
 Vec2 Graphics::SnapToGravity(Vec2 from, Vec2 to) {
-  const float unit = scale_ / 100;
+  // Less than a unit, or a tile that is one unit wide would lose its width.
+  const float reach = 0.99f * scale_ / 100;
   const auto found = std::ranges::find_if(gravityPoints_, [&](const GravityPoint& point) {
-    return std::abs(point.from.x - from.x) < unit && std::abs(point.from.y - from.y) < unit;
+    return std::abs(point.from.x - from.x) < reach && std::abs(point.from.y - from.y) < reach;
   });
   if (found != gravityPoints_.end()) return found->to;
   gravityPoints_.push_back({from, to});

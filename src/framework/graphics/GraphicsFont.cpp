@@ -27,6 +27,7 @@ void Graphics::ResetText() {
   fontStack_.clear();
   useFontTextureStack_.clear();
   beginReduceFont_ = false;
+  Font::ClearLocalizeSettings();
   ClearAutoTextLayout();
 }
 

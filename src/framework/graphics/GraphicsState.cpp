@@ -41,6 +41,7 @@ void Graphics::ResetRender() {
   color_ = BLACK;
   renderMode_.Reset({});
   blendMode_.Reset({});
+  faces_.Clear();
   lineGraph_ = false;
   lastLine_.reset();
   fillCount_ = 0;

@@ -28,12 +28,12 @@ const Ref<Material>& MaterialManager::GetMaterial(const Material& material, cons
 
 const Ref<Material>& MaterialManager::GetMaterial(const std::shared_ptr<const engine::Shader>& shader,
                                                   const Ref<Image>& image, int queueOffset, int blendColor) {
-  Ref<Material>& material = materials_[{shader.get(), image.get(), queueOffset, blendColor}];
+  const Key key{shader.get(), image.get(), queueOffset, blendColor};
+  const auto known = materials_.find(key);
   // Where an image was, another one can be by now.
-  if (!material || material->GetImage() != image) {
-    material = New<Material>(shader, image, queueOffset, blendColor);
-  }
-  return material;
+  if (known != materials_.end() && known->second->GetImage() == image) return known->second;
+  RemoveInvalidMaterials();
+  return materials_[key] = New<Material>(shader, image, queueOffset, blendColor);
 }
 
 void MaterialManager::RemoveInvalidMaterials() {

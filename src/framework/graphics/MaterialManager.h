@@ -15,8 +15,8 @@ struct MaterialRequest {
   bool clearDepth = false, clearColor = false, clearStencil = false;
 };
 
-/// Hands out materials. Equal state and image give the same object, by which meshes are collected; a steady frame makes
-/// none.
+/// Hands out materials. Equal state and image give the same object, by which meshes are collected. A steady frame makes
+/// none; where one is made, those of images that are gone are dropped.
 class MaterialManager {
  public:
   static MaterialManager& GetInstance();
@@ -24,9 +24,6 @@ class MaterialManager {
   const Ref<Material>& GetMaterial(const Graphics& g, const MaterialRequest& request);
   /// The same material for another image.
   const Ref<Material>& GetMaterial(const Material& material, const Ref<Image>& image);
-  /// Once per drawn frame: drops the materials of images that are gone.
-  void RemoveInvalidMaterials();
-  void Clear() { materials_.clear(); }
 
  private:
   struct Key {
@@ -41,6 +38,8 @@ class MaterialManager {
 
   const Ref<Material>& GetMaterial(const std::shared_ptr<const engine::Shader>& shader, const Ref<Image>& image,
                                    int queueOffset, int blendColor);
+
+  void RemoveInvalidMaterials();
 
   std::unordered_map<Key, Ref<Material>, KeyHash> materials_;
 };

@@ -5,6 +5,7 @@
 #include "base/Finally.h"
 #include "base/Numbers.h"
 #include "engine/Draw.h"
+#include "framework/forms/FormManagerBase.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/Material.h"
 #include "framework/graphics/Offscreen.h"
@@ -14,8 +15,16 @@
 namespace {
 
 constexpr float FIRST_DEPTH = 1'498'976;  // room for what SetDepth puts at the back
+constexpr int MIDDLE_DEPTH = 750'000;
 constexpr int LAYER_QUEUE = 100'000;
 constexpr int MAX_EMPTY_FRAMES = 100;
+
+/// Else what isn't drawn may only be covered.
+bool IsMainWindowOnTop() {
+  const FormManagerBase* forms = FormManagerBase::GetInstance();
+  const Ref<FormBase> top = forms ? forms->GetTopForm() : nullptr;
+  return top && top->CheckMainWindow();
+}
 
 }  // namespace
 
@@ -56,7 +65,7 @@ void MeshManager::BeginMesh() {
 void MeshManager::EndAlterRender() { UpdateLayerMeshes(); }
 
 void MeshManager::EndMesh() {
-  if (isMainWindow_) {
+  if (IsMainWindowOnTop()) {
     for (MeshBuilder* builder : sortedMeshList_) {
       builder->emptyFrames_ = builder->GetTriangleCount() > 0 ? 0 : builder->emptyFrames_ + 1;
     }
@@ -152,12 +161,11 @@ void MeshManager::SetDepth(int depth, bool back) {
   if (back) depth += GetDepthBack();
   if (IsScaled()) depth = ToInt(static_cast<float>(depth) * Offscreen::GetLowDepthScaling());
   frontDepth_ = std::min(frontDepth_, currentDepth_);
-  currentDepth_ = static_cast<float>(GetDepthMax() - depth);
+  currentDepth_ = static_cast<float>(MIDDLE_DEPTH - depth);
 }
 
 int MeshManager::GetDepthBack() const {
-  constexpr int BACK = -750'000;
-  return IsScaled() ? ToInt(static_cast<float>(BACK) / Offscreen::GetLowDepthScaling()) : BACK;
+  return IsScaled() ? ToInt(static_cast<float>(-MIDDLE_DEPTH) / Offscreen::GetLowDepthScaling()) : -MIDDLE_DEPTH;
 }
 
 void MeshManager::SetDepthFront() { currentDepth_ = std::min(currentDepth_, frontDepth_); }

@@ -43,8 +43,6 @@ class MeshManager {
   float GetDepth() const { return currentDepth_; }
   void SetDepthLayer(int layer) { currentDepthLayer_ = layer; }
   int GetDepthLayer() const { return currentDepthLayer_; }
-  static int GetDepthMin() { return -749'999; }
-  static int GetDepthMax() { return 750'000; }
 
   /// A layer of a builder with its place in the order.
   struct LayerMesh {
@@ -61,9 +59,6 @@ class MeshManager {
 
   /// Recording is on while this is set.
   std::shared_ptr<MeshRecord> meshRecord_;
-
-  /// Unused builders are counted, and in the end dropped, only while a main window is on top. The form manager tells.
-  inline static bool isMainWindow_ = true;
 
  private:
   friend class MeshBuilder;

@@ -33,10 +33,11 @@ int MaxResolution() {
 
 Offscreen::Offscreen(int order, int density)
     : camera_(order + FIRST_ORDER), density_(std::max(density, 1)), useDensity_(density_) {
+  camera_.onPreRender = [this] {
+    if (!isFormChanging_) Run(&Offscreen::ApplyLayout);
+  };
   camera_.onPostRender = [this] {
-    // The callbacks may drop the last reference.
-    const std::shared_ptr<Offscreen> self = weak_from_this().lock();
-    if (!isFormChanging_ && !std::exchange(postRenderLock_, true)) PostRender();
+    if (!isFormChanging_) Run(&Offscreen::DrawPicture);
   };
 }
 
@@ -68,7 +69,7 @@ void Offscreen::DisposeAll() {
 void Offscreen::Dispose() {
   const auto dispose = [this] {
     dispose_ = true;
-    if (!isDrawing_) Release();
+    if (callbacks_ == 0) Release();
   };
   Host::Get().RunOnUiThread(dispose, true);
 }
@@ -86,22 +87,24 @@ void Offscreen::Release() {
   isEmpty_ = true;
 }
 
-// Size
-
-void Offscreen::LateUpdateAll() {
-  const std::vector<Offscreen*> targets = Targets();
-  for (Offscreen* target : targets) {
-    // Layouts may end other targets.
-    if (std::ranges::find(Targets(), target) == Targets().end()) continue;
-    target->ApplyLayout();
-    target->postRenderLock_ = false;
+void Offscreen::Run(void (Offscreen::*work)()) {
+  const std::shared_ptr<Offscreen> self = weak_from_this().lock();
+  ++callbacks_;
+  try {
+    (this->*work)();
+  } catch (const std::exception& failure) {
+    Log::Info(failure);
   }
+  if (--callbacks_ == 0 && dispose_) Release();
 }
+
+// Size
 
 void Offscreen::ApplyLayout() {
   const Layout layout = getLayout_();
+  if (dispose_) return;
   useDensity_ = AdjustDensity(layout.width, layout.height, density_);
-  Resize(layout.width * useDensity_, layout.height * useDensity_, layout.format, layout.filter);
+  ResizeNow(layout.width * useDensity_, layout.height * useDensity_, layout.format, layout.filter, false);
   if (useDensity_ > 1) image_->SetStandardResolution(GetWidth() / useDensity_, GetHeight() / useDensity_);
 }
 

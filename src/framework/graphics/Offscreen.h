@@ -13,7 +13,8 @@
 class Graphics;
 
 /// A picture that is drawn into and shown like any image. Each frame it asks for its size and then lets itself be
-/// drawn: the static part once, the dynamic part when it says that it changed. Callable from any thread, which waits.
+/// drawn: the static part once, the dynamic part when it says that it changed. Any thread can make, render, resize,
+/// clear and dispose one, and waits; the rest is for the UI thread.
 class Offscreen : public std::enable_shared_from_this<Offscreen> {
  public:
   /// True: a new picture was drawn. False leaves the old one.
@@ -43,8 +44,7 @@ class Offscreen : public std::enable_shared_from_this<Offscreen> {
 
   /// Draws now instead of with the next frame.
   void Render();
-  /// To a power of two on each side; the picture is the top left part. True when the image was made anew: never keep
-  /// it.
+  /// Sides become powers of two. True when there is a new image, so never keep it.
   bool Resize(int width, int height, Image::Format format, Image::Filter filter, bool force = false);
   void Clear(int color);
   /// Draws what the dynamic part collected so far.
@@ -82,8 +82,6 @@ class Offscreen : public std::enable_shared_from_this<Offscreen> {
 
   /// Some target's drawing runs.
   static bool IsRendering() { return rendering_ > 0; }
-  /// Once a frame, before the cameras render.
-  static void LateUpdateAll();
   /// Forms change on another thread: pictures stay as they are meanwhile. The form manager tells.
   inline static std::atomic<bool> isFormChanging_ = false;
 
@@ -100,12 +98,14 @@ class Offscreen : public std::enable_shared_from_this<Offscreen> {
   /// For one picture, which the image then takes over.
   Offscreen(const Ref<Image>& image, RenderMethod render);
   void Release();
+  /// Does what the camera asks for. Callbacks may end the target, which then waits until they have returned.
+  void Run(void (Offscreen::*work)());
 
   void ApplyLayout();
   bool ResizeNow(int width, int height, Image::Format format, Image::Filter filter, bool force);
   void Aim(std::shared_ptr<engine::RenderTexture> target);
 
-  void PostRender();
+  void DrawPicture();
   void UpdateStatics();
   bool RenderDynamics();
   void DrawMeshes();
@@ -125,8 +125,7 @@ class Offscreen : public std::enable_shared_from_this<Offscreen> {
   std::vector<engine::Mat4> staticTransform_;  // by number; the others are shown under staticTransformGen_
   int density_, useDensity_;
   bool isEmpty_ = true, clear_ = true, dispose_ = false, staticRendered_ = false;
-  bool postRenderLock_ = false;  // drawn in this frame already
-  bool isDrawing_ = false;
+  int callbacks_ = 0;  // in progress
   RenderTasks lastTasks_;
   std::vector<std::weak_ptr<Image>> lastImages_;  // of which the picture consists
 

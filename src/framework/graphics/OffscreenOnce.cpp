@@ -35,7 +35,7 @@ Offscreen::Offscreen(const Ref<Image>& image, RenderMethod render)
     : camera_(0, CLEAR), image_(image), dynamicRender_(std::move(render)), density_(1), useDensity_(1), clear_(false) {
   const engine::Texture& texture = *image->GetTexture();
   Aim(std::make_shared<engine::RenderTexture>(texture.Width(), texture.Height(), texture.GetFormat()));
-  camera_.onPostRender = [this] { PostRender(); };
+  camera_.onPostRender = [this] { Run(&Offscreen::DrawPicture); };
   graDynamics_ = std::make_unique<Graphics>(*this, true);
 }
 

@@ -9,41 +9,30 @@
 #include "framework/graphics/Offscreen.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
-#include "framework/runtime/Log.h"
 #include "framework/runtime/Profiler.h"
 
 // What happens while a target's camera renders: its parts are collected as meshes, which are then drawn together.
 
 void Offscreen::Render() {
   const auto render = [this] {
-    if (dispose_) return;
-    postRenderLock_ = false;
-    camera_.Render();
+    if (!dispose_) camera_.Render();
   };
   Host::Get().RunOnUiThread(render, true);
 }
 
-void Offscreen::PostRender() {
+void Offscreen::DrawPicture() {
   const Profiler::Controller sample = Profiler::BeginSample("Offscreen");
+  const Finally end([] { --rendering_; });
   ++rendering_;
-  isDrawing_ = true;
-  const Finally end([this] {
-    --rendering_;
-    isDrawing_ = false;
-    if (dispose_) Release();
-  });
-  try {
-    if (std::exchange(clear_, false)) Clear(0);
-    UpdateStatics();
-    const bool changed = RenderDynamics();
-    if (changed && !dispose_) {
-      DrawMeshes();
-      MoveTasks();
-    }
-    UpdateBlur(changed);
-  } catch (const std::exception& failure) {
-    Log::Info(failure);
+  if (std::exchange(clear_, false)) Clear(0);
+  UpdateStatics();
+  const bool changed = RenderDynamics();
+  if (dispose_) return;
+  if (changed) {
+    DrawMeshes();
+    MoveTasks();
   }
+  UpdateBlur(changed);
   // What the picture shows is in use, whether it was drawn anew or not.
   for (const std::weak_ptr<Image>& last : lastImages_) {
     if (const Ref<Image> image = last.lock()) image->checkCount_ = Config::checkCount_;
@@ -55,7 +44,7 @@ bool Offscreen::RenderDynamics() {
   std::swap(lastTasks_, image->Tasks());
   bool changed = false;
   const Finally end([&] {
-    isEmpty_ = false;
+    if (image == image_) isEmpty_ = false;  // else it was resized meanwhile
     if (!changed) std::swap(lastTasks_, image->Tasks());
     lastTasks_.Clear();
   });

@@ -1,6 +1,10 @@
 #include "framework/platform/EscapedTexts.h"
 
-EscapedTexts::Texts EscapedTexts::Read(std::string_view list) {
+#include <string_view>
+
+EscapedTexts::Texts EscapedTexts::Read(const std::optional<std::string>& source) {
+  if (!source) return {};
+  const std::string& list = *source;
   Texts texts(1);
   for (std::size_t i = 0; i < list.size(); ++i) {
     const char c = list[i];

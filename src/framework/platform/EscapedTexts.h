@@ -2,7 +2,6 @@
 
 #include <optional>
 #include <string>
-#include <string_view>
 #include <vector>
 
 /// Reads several texts out of one, as the device hands them over: each in double quotes with a backslash before , & @
@@ -10,6 +9,6 @@
 struct EscapedTexts {
   using Texts = std::vector<std::optional<std::string>>;
 
-  static Texts Read(std::string_view list);
-  static Texts Read(const std::optional<std::string>& list) { return list ? Read(std::string_view(*list)) : Texts(); }
+  /// No texts without a list.
+  static Texts Read(const std::optional<std::string>& list);
 };

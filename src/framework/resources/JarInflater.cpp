@@ -21,49 +21,39 @@ std::string ReadName(InputStream& stream) {
   return JString::New(*StreamUtil::Read(stream, length));
 }
 
-std::string PackName(const std::string& name) { return name + ".dat"; }
-
-std::optional<Bytes> ReadPackagedPack(const std::string& name) {
-  std::optional<Bytes> pack = AssetReader::GetData(name);
-  return pack ? std::move(pack) : AssetReader::GetData(name + ".bytes");
-}
+std::string WithoutFolder(const std::string& name) { return name.substr(name.rfind('/') + 1); }
 
 }  // namespace
 
-JarInflater::JarInflater(const Bytes& data) {
-  ByteArrayInputStream stream{std::span<const std::uint8_t>(data)};
-  Load(stream);
-}
-
-JarInflater::JarInflater(InputStream& stream) { Load(stream); }
+JarInflater::JarInflater(Bytes pack) { Load(std::move(pack)); }
 
 JarInflater JarInflater::OpenBuiltIn(const std::string& name) {
   if (const auto pack = engine::PackagedData::BuiltIn("NuvraLibrary.resource." + name + ".bytes")) {
-    ByteArrayInputStream stream(*pack);
-    JarInflater jar(stream);
+    JarInflater jar(Bytes(pack->begin(), pack->end()));
     jar.customFolder_ = "lib/" + name.substr(0, name.rfind('.'));
     return jar;
   }
-  const std::optional<Bytes> pack = Storage::Read(Storage::MEDIA_RESOURCE, name);
+  std::optional<Bytes> pack = Storage::Read(Storage::MEDIA_RESOURCE, name);
   if (!pack) throw FileNotFoundException("No resource assmbly. \"" + name + "\"");
-  return JarInflater(*pack);
+  return JarInflater(*std::move(pack));
 }
 
 JarInflater JarInflater::OpenFolder(std::string directory) {
   JarInflater jar;
   if (!directory.ends_with('/')) directory += '/';
-  const std::string name = PackName(directory.substr(0, directory.size() - 1));
-  std::optional<Bytes> pack = ReadPackagedPack(name);
-  if (!pack) pack = ReadPackagedPack(directory + name);
-  if (pack) {
-    ByteArrayInputStream stream{std::span<const std::uint8_t>(*pack)};
-    jar.Load(stream);
+  const std::string name = directory.substr(0, directory.size() - 1) + ".dat";
+  std::optional<Bytes> pack;
+  for (const std::string& path : {name, name + ".bytes", directory + name, directory + name + ".bytes"}) {
+    if (!pack) pack = AssetReader::GetData(path);
   }
+  if (pack) jar.Load(*std::move(pack));
   jar.directory_ = std::move(directory);
   return jar;
 }
 
-void JarInflater::Load(InputStream& stream) {
+void JarInflater::Load(Bytes pack) {
+  pack_ = std::move(pack);
+  ByteArrayInputStream stream{std::span<const std::uint8_t>(pack_)};
   StreamUtil::ReadInt(stream);  // means nothing
   const int dataSize = StreamUtil::ReadInt(stream), count = StreamUtil::ReadInt(stream);
   if (count < 0) throw JarFormatException("Jarファイルが破損しています");
@@ -75,9 +65,11 @@ void JarInflater::Load(InputStream& stream) {
   for (FileInfo& file : files) file.size = StreamUtil::ReadInt(stream);
   for (FileInfo& file : files) file.isCompressed = (StreamUtil::ReadUnsignedByte(stream) & 1) != 0;
   for (int i = 0; i < count; ++i) files_[StringEx::ToLowerCase(names[i])] = files[i];
+  for (const auto& [name, file] : files_) ++variants_[WithoutFolder(name)];
 
   if (dataSize < 0) throw JarFormatException("data of " + std::to_string(dataSize) + " bytes");
-  data_ = *StreamUtil::Read(stream, dataSize);
+  if (dataSize > stream.Available()) throw EOFException("data of " + std::to_string(dataSize) + " bytes");
+  data_ = std::span(pack_).subspan(static_cast<std::size_t>(stream.Position()), static_cast<std::size_t>(dataSize));
 }
 
 std::string JarInflater::ConvertExtension(const std::string& name) const {
@@ -90,8 +82,11 @@ std::string JarInflater::ConvertExtension(const std::string& name) const {
 }
 
 const JarInflater::FileInfo* JarInflater::Search(const std::string& name) const {
-  if (files_.empty()) return nullptr;
-  for (const std::string& path : AssetReader::GetAccessFilesList(StringEx::ToLowerCase(ConvertExtension(name)))) {
+  const std::string lowerName = StringEx::ToLowerCase(ConvertExtension(name));
+  const auto variants = variants_.find(WithoutFolder(lowerName));
+  if (variants == variants_.end()) return nullptr;
+  if (variants->second == 1 && files_.contains(lowerName)) return &files_.at(lowerName);
+  for (const std::string& path : AssetReader::GetAccessFilesList(lowerName)) {
     const auto found = files_.find(StringEx::ToLowerCase(path));
     if (found != files_.end()) return &found->second;
   }
@@ -127,8 +122,9 @@ std::optional<Bytes> JarInflater::GetData(const std::string& name) const {
   }
   if (auto replaced = GetOverride(name)) return replaced;
   Bytes data = Extract(*file);
-  const auto convert = convertLanguagePack_.load();
-  return useLanguagePack_ && convert ? convert(ConvertExtension(name), std::move(data)) : data;
+  const auto convert = useLanguagePack_ ? convertLanguagePack_.load() : nullptr;
+  if (convert) data = convert(ConvertExtension(name), std::move(data));
+  return data;
 }
 
 std::unique_ptr<InputStream> JarInflater::GetInputStream(const std::string& name) const {
@@ -140,16 +136,17 @@ Bytes JarInflater::Extract(const FileInfo& file) const {
   if (file.isCompressed && file.size > 0) {
     throw JarFormatException("JarInflater.getInputStream() 圧縮には対応していません");
   }
-  if (file.offset < 0 || file.offset > data_.Length()) {
-    throw JarFormatException("file at " + std::to_string(file.offset) + " of " + std::to_string(data_.Length()));
+  const int size = static_cast<int>(data_.size());
+  if (file.offset < 0 || file.offset > size) {
+    throw JarFormatException("file at " + std::to_string(file.offset) + " of " + std::to_string(size));
   }
-  ByteArrayInputStream stream(std::span<const std::uint8_t>(data_).subspan(file.offset));
+  ByteArrayInputStream stream(data_.subspan(static_cast<std::size_t>(file.offset)));
   const std::uint32_t length = StreamUtil::ReadUnsignedInt(stream);
   if (length > static_cast<std::uint32_t>(stream.Available())) {
-    throw JarFormatException("file of " + std::to_string(length) + " bytes, " + std::to_string(stream.Available()) +
-                             " left");
+    throw JarFormatException("file of " + std::to_string(length) + " bytes at " + std::to_string(file.offset));
   }
-  return *StreamUtil::Read(stream, static_cast<int>(length));
+  const auto begin = data_.begin() + file.offset + stream.Position();
+  return Bytes(begin, begin + length);
 }
 
 Array<std::string> JarInflater::GetFiles() const {
@@ -161,6 +158,8 @@ Array<std::string> JarInflater::GetFiles() const {
 
 void JarInflater::Close() {
   files_.clear();
-  data_.clear();
+  variants_.clear();
+  data_ = {};
+  pack_ = {};
   directory_.reset();
 }

@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 
 #include "base/Array.h"
@@ -16,8 +17,9 @@
 class JarInflater {
  public:
   /// Throws EOFException or JarFormatException when the pack is damaged.
-  explicit JarInflater(const Bytes& data);
-  explicit JarInflater(InputStream& stream);
+  explicit JarInflater(Bytes pack);
+  JarInflater(JarInflater&&) = default;
+  JarInflater& operator=(JarInflater&&) = default;
   /// The pack that is built into the program under this name, else the packaged file.
   static JarInflater OpenBuiltIn(const std::string& name);
   /// Loose files of a packaged folder, and behind them the pack of the same name beside or inside it.
@@ -47,7 +49,7 @@ class JarInflater {
   };
 
   JarInflater() = default;
-  void Load(InputStream& stream);
+  void Load(Bytes pack);
   std::string ConvertExtension(const std::string& name) const;
   const FileInfo* Search(const std::string& name) const;
   std::optional<Bytes> GetLooseFile(const std::string& name) const;
@@ -55,7 +57,9 @@ class JarInflater {
   Bytes Extract(const FileInfo& file) const;
 
   std::map<std::string, FileInfo> files_;
-  Bytes data_;
+  std::map<std::string, int> variants_;  // how many files have this name, whatever their folder
+  Bytes pack_;
+  std::span<const std::uint8_t> data_;  // the block of it that holds the files
   std::optional<std::string> directory_;
   std::optional<std::string> customFolder_;  // files in it replace those of a built-in pack
 };

@@ -10,6 +10,10 @@ class Graphics;
 /// The framework's own pictures: buttons, windows and signs of its screens. Their numbers are constants of this class.
 class Nuvralib : public ResNuvralib {
  public:
+  // Layers of SCREEN_CURSOR
+  static constexpr int SCREEN_CURSOR_WINDOW = 0, SCREEN_CURSOR_FINGER = 1, SCREEN_CURSOR_NUVRAKUN = 2,
+                       SCREEN_CURSOR_NUVRAKUN_PS4 = 3;
+
   /// Called by the application at start.
   static void Load();
   /// Null before.

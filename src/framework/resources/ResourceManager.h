@@ -38,7 +38,7 @@ class ResourceManager {
   ResourceManager& operator=(const ResourceManager&) = delete;
 
   // Loading. A set that is loaded already takes those of its entries that begin with "../" from the new pack.
-  void Load(const Bytes& pack);
+  void Load(Bytes pack);
   void Load(const std::string& directory);
   /// Images stay in the record until they are drawn.
   void Load(int rsId, int rcId);

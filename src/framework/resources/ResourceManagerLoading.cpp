@@ -37,7 +37,7 @@ Bytes ReadFile(const JarInflater& jar, const std::string& file) {
 
 }  // namespace
 
-void ResourceManager::Load(const Bytes& pack) { Load(JarInflater(pack)); }
+void ResourceManager::Load(Bytes pack) { Load(JarInflater(std::move(pack))); }
 
 void ResourceManager::Load(const std::string& directory) {
   Load(JarInflater::OpenFolder(directory.substr(0, directory.rfind('.'))));

@@ -144,6 +144,7 @@ class Seb {
   std::optional<int> ColorAt(const Sprite& sprite, int x, int y) const;
 
   static bool autoAnimation_;
+  static int screenUpdates_;  // so far
   static int defaultDepth_;
   static std::vector<Seb*>& ThisFrameRenderSebs();
 
@@ -154,5 +155,5 @@ class Seb {
   std::vector<std::vector<CachedSprite>> cache_;  // for each layer, the latest first
   int currentFrame_ = 0;
   bool isThisFrameRender_ = false;
-  int lastRenderFrame_ = 0;
+  int lastRenderUpdate_ = 0;
 };

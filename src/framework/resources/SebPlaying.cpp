@@ -1,7 +1,7 @@
-#include "framework/app/IApplication.h"
 #include "framework/resources/Seb.h"
 
 bool Seb::autoAnimation_ = false;
+int Seb::screenUpdates_ = 0;
 
 /// Never destroyed: animations in static variables leave it when the program ends.
 std::vector<Seb*>& Seb::ThisFrameRenderSebs() {
@@ -11,18 +11,12 @@ std::vector<Seb*>& Seb::ThisFrameRenderSebs() {
 
 Seb::~Seb() { std::erase(ThisFrameRenderSebs(), this); }
 
-void Seb::Frame() {
-  if (autoAnimation_ || !IApplication::commonFramesUpdate_) return;
-  currentFrame_ = Rem(currentFrame_ + 1, GetMaxFrame());
-}
-
 bool Seb::PushThisFrameRender() {
   if (!autoAnimation_ || isThisFrameRender_) return false;
-  const int now = IApplication::TotalFrames();
-  if (now - lastRenderFrame_ > 1) currentFrame_ = 0;  // it was out of sight
+  if (screenUpdates_ - lastRenderUpdate_ > 1) currentFrame_ = 0;  // it was out of sight
   ThisFrameRenderSebs().push_back(this);
   isThisFrameRender_ = true;
-  lastRenderFrame_ = now;
+  lastRenderUpdate_ = screenUpdates_;
   return true;
 }
 
@@ -34,7 +28,7 @@ void Seb::ThisFrameRenderAnimation() {
 }
 
 void Seb::ResetThisFrameRender() {
-  if (!autoAnimation_) return;
+  ++screenUpdates_;
   for (Seb* seb : ThisFrameRenderSebs()) seb->isThisFrameRender_ = false;
   ThisFrameRenderSebs().clear();
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/Draw.h"
 #include "framework/app/Canvas.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "support/Picture.h"
@@ -132,6 +133,36 @@ TEST(Graphics, BatchedBlocksNest) {
     EXPECT_TRUE(g.IsRenderGUIMode());
     EXPECT_TRUE(g.IsClipEnable());
   });
+}
+
+TEST(Graphics, TheSameImageInAnotherQueueIsAnotherMesh) {
+  Draw(8, 8, [] {});
+  const Ref<Image> image = Image::CreateImage(8, 8);
+  OnScreen([&](Graphics& g) {
+    const GLRenderGuard block(g, false);
+    g.DrawImage(image, 0, 0);
+    const RenderQueueGuard queue(g, 10);
+    g.DrawImage(image, 0, 0);
+    g.GetMeshManager().EndMesh();
+    EXPECT_EQ(g.GetMeshManager().LayerMeshes().size(), 2u);
+  });
+}
+
+TEST(Graphics, RowsOfShapesTextsAndIconsAreOneDrawCall) {
+  Draw(8, 8, [] {});
+  const Ref<Image> clear = Image::CreateImage(8, 8, Image::Format::ARGB32), solid = Image::CreateImage(8, 8);
+  for (const Ref<Image>& icon : {clear, solid}) ASSERT_EQ(icon->SetImageAtlasId(3), Image::Result::Success);
+  OnScreen([&](Graphics& g) {
+    for (int row = 0; row < 10; ++row) {
+      const float y = static_cast<float>(row) * 20;
+      const ClipGuard clip(g, 10, y, 100, 20);
+      g.FillRect(0, y, 200, 19, Graphics::SILVER);
+      g.DrawImage(clear, 12, y);
+      g.DrawImage(solid, 22, y);
+      g.DrawString("売上 1,200", 40, y);
+    }
+  });
+  EXPECT_EQ(engine::LastFrameStatistics().drawCalls, 1);
 }
 
 TEST(PaintPass, TheScreenIsLentOnceAndComesBackFresh) {

@@ -154,24 +154,22 @@ TEST(Seb, PartsLayersByDepth) {
 }
 
 TEST(Seb, AdvancesByItselfWhileItIsDrawn) {
-  Seb seb = Animation(3, {{}});
-  seb.SetCurFrame(2);
-  seb.Frame();
-  EXPECT_EQ(seb.GetCurFrame(), 0);
-
+  Seb seb = Animation(4, {{}});
+  EXPECT_FALSE(seb.PushThisFrameRender());
   Seb::SetAutoAnimation(true);
   const Finally reset([] { Seb::SetAutoAnimation(false); });
-  seb.Frame();
-  EXPECT_EQ(seb.GetCurFrame(), 0);
-  EXPECT_TRUE(seb.PushThisFrameRender());
-  EXPECT_FALSE(seb.PushThisFrameRender()) << "drawn twice in one update";
-  {
-    Seb gone = Animation(3, {{}});
-    gone.PushThisFrameRender();
-  }
-  for (const int frame : {1, 1}) {
+  const auto update = [&](bool isDrawn) {
     Seb::ThisFrameRenderAnimation();
     Seb::ResetThisFrameRender();
-    EXPECT_EQ(seb.GetCurFrame(), frame) << "only after it was drawn";
-  }
+    if (!isDrawn) return -1;
+    EXPECT_TRUE(seb.PushThisFrameRender());
+    EXPECT_FALSE(seb.PushThisFrameRender()) << "drawn twice in one update";
+    return seb.GetCurFrame();
+  };
+  for (const int frame : {0, 1, 2, 3, 0, 1}) EXPECT_EQ(update(true), frame);
+  update(false);
+  EXPECT_EQ(update(true), 0) << "it was out of sight";
+
+  Seb(seb.GetData()).PushThisFrameRender();
+  update(true);
 }

@@ -1,0 +1,62 @@
+#include "framework/app/MousePointer.h"
+
+#include <cmath>
+
+#include "engine/Input.h"
+#include "engine/Screen.h"
+#include "framework/app/ActionReplay.h"
+#include "framework/app/Canvas.h"
+#include "framework/app/IApplication.h"
+#include "framework/app/KInput.h"
+#include "framework/app/PinchEmulation.h"
+#include "framework/forms/SurfaceManagerBase.h"
+
+using engine::Input;
+
+ReplayFrame MousePointer::Read() {
+  if (Config::FENRO_EDITOR) {
+    ActionReplay::Push(false);
+    if (const std::optional<ReplayFrame> replayed = ActionReplay::Pop()) return *replayed;
+    if (ActionReplay::IsFinished()) IApplication::GetCurrentApp().Terminate();
+  }
+  ReplayFrame frame;
+  const engine::Vec3 position = Input::MousePosition();
+  frame.position = {position.x, position.y, position.z};
+  frame.wheel = KInput::GetMouseWheel();
+  for (const int button : {0, 1}) frame.buttons.at(static_cast<std::size_t>(button)).held = Input::MouseButton(button);
+  return frame;
+}
+
+void MousePointer::Update(PinchEmulation& pinch, bool zooms) {
+  const ReplayFrame mouse = Read();
+  const bool left = mouse.buttons[0].held;
+  right_ = mouse.buttons[1].held;
+  const float x = mouse.position[0], y = static_cast<float>(engine::Screen::Height()) - mouse.position[1];
+
+  Canvas& canvas = Canvas::GetInstance();
+  SurfaceManagerBase* const surfaces = canvas.GetSurfaceManager();
+  const bool rightOnArea = surfaces && surfaces->CheckTouchRightComponent(static_cast<int>(x), static_cast<int>(y));
+  if (left || right_) {
+    KInput::SetCurrentInputDevice(InputDevices::Mouse, canvas.CheckInGameView(x, y));
+    pinch.Drop();
+  }
+  UpdatePress(left || (right_ && rightOnArea), right_ && rightOnArea, x, y);
+  if (!right_ && !isPressed_) pinch.UpdateByWheel(zooms ? mouse.wheel : 0);
+}
+
+void MousePointer::UpdatePress(bool pressed, bool isRightClick, float x, float y) {
+  const bool wasPressed = std::exchange(isPressed_, pressed);
+  if (!pressed && !wasPressed) return;
+  const bool moved = std::abs(x - x_) >= 1 || std::abs(y - y_) >= 1;
+  if (pressed && wasPressed && !moved) return;
+  x_ = x;
+  y_ = y;
+  if (!wasPressed) Canvas::GetInstance().Effects().Add(x, y);
+  const int held = wasPressed ? MotionEvent::ACTION_MOVE : MotionEvent::ACTION_DOWN;
+  Send(pressed ? held : MotionEvent::ACTION_UP, isRightClick);
+}
+
+void MousePointer::Send(int action, bool isRightClick) const {
+  SurfaceManagerBase* const surfaces = Canvas::GetInstance().GetSurfaceManager();
+  if (surfaces) surfaces->OnReceiveTouchEvent({action, {{0, x_, y_}}, true, isRightClick});
+}

@@ -1,0 +1,103 @@
+#include "framework/forms/FormBase.h"
+
+#include <limits>
+
+#include "engine/Input.h"
+#include "framework/app/Canvas.h"
+#include "framework/app/IApplication.h"
+#include "framework/app/Joystick.h"
+#include "framework/forms/FormManagerBase.h"
+#include "framework/forms/UIComponent.h"
+#include "framework/runtime/Config.h"
+
+namespace key = engine::key;
+
+FormBase::FormBase(int id) : id_(id), padKeys_{{{key::KeypadEnter}, {key::Backspace}, {'m'}, {key::KeypadEnter}}} {}
+
+bool FormBase::CheckMainWindow() const { return !Config::FRAMEWORK; }
+
+bool FormBase::IsAlive() const {
+  const ProcessMode mode = formProcMode_;
+  return mode != MODE_INIT && mode != MODE_FINISH;
+}
+
+void FormBase::Push(const Ref<FormBase>& form) {
+  if (formManager_) formManager_->Push(this, form, false);
+}
+
+void FormBase::Pop() {
+  if (formManager_) formManager_->Pop(shared_from_this());
+}
+
+void FormBase::SetSoftLabel(SoftLabels::Label left, SoftLabels::Label right, SoftLabels::Label third,
+                            SoftLabels::Label fourth) {
+  if (!CheckUsable()) return;
+  softLabels_ = {std::move(left), std::move(right), std::move(third), std::move(fourth)};
+  Canvas::GetInstance().Labels().Set(softLabels_[0], softLabels_[1], softLabels_[2], softLabels_[3]);
+}
+
+void FormBase::SetFrameRate(std::optional<int> frameRate, std::optional<int> updateFrameRate, bool frameSkip) {
+  frameRate_ = frameRate;
+  updateFrameRate_ = updateFrameRate ? updateFrameRate : frameRate;
+  frameSkip_ = frameSkip;
+}
+
+// Pad
+
+int FormBase::GetJoystickKeycode(int button) const {
+  constexpr int cancelFrames = 5;
+  const PadKey& padKey = padKeys_.at(static_cast<std::size_t>(button));
+  const bool canceled = Joystick::AutoDisplayAssign && !padKey.assigned && padKey.cancelFrame &&
+                        IApplication::TotalFrames() - *padKey.cancelFrame < cancelFrames;
+  return canceled ? 0 : padKey.keycode;
+}
+
+void FormBase::SetJoystickKeycode(int button, int keycode) {
+  padKeys_.at(static_cast<std::size_t>(button)) = {keycode, true};
+}
+
+void FormBase::SetAutoCancelJoystick(int button) {
+  if (!Joystick::AutoDisplayAssign || button < 0 || button >= JOYIDX_END) return;
+  padKeys_.at(static_cast<std::size_t>(button)).cancelFrame = IApplication::TotalFrames();
+}
+
+// Components
+
+void FormBase::AddComponent(const Ref<UIComponent>& component, DisplayModes mode, int layer) {
+  component->DisplayMode = mode;
+  component->Layer = layer;
+  components_.push_back(component);
+  component->form_ = this;
+  component->InvokeAddComponent(*this);
+}
+
+void FormBase::UpdateComponents() {
+  const ComponentList components = components_;
+  for (auto component = components.rbegin(); component != components.rend(); ++component) {
+    if ((*component)->DisplayMode != DisplayModes::Float) (*component)->Update();
+  }
+}
+
+void FormBase::DrawComponents(Graphics& g) {
+  DrawComponents(g, std::numeric_limits<int>::min(), std::numeric_limits<int>::max());
+}
+
+void FormBase::DrawComponents(Graphics& g, int firstLayer, int lastLayer) {
+  for (const Ref<UIComponent>& component : ComponentList(components_)) {
+    const bool inLayers = component->Layer >= firstLayer && component->Layer <= lastLayer;
+    if (inLayers && component->DisplayMode == DisplayModes::Form) component->Draw(g);
+  }
+}
+
+IComponentContainer::ComponentList FormBase::ReachableComponents() const {
+  ComponentList reachable = components_;
+  const FormManagerBase* const manager = FormManagerBase::GetInstance();
+  for (int index = 0; manager && index < manager->GetFormsNum(); ++index) {
+    const Ref<FormBase> form = manager->GetForm(index);
+    if (!form || form.get() == this) continue;
+    for (const Ref<UIComponent>& component : form->components_) {
+      if (component->DisplayMode == DisplayModes::Float) reachable.push_back(component);
+    }
+  }
+  return reachable;
+}

@@ -1,0 +1,179 @@
+#include "framework/forms/FormManagerBase.h"
+
+#include <utility>
+
+#include "framework/app/ActionReplay.h"
+#include "framework/app/Canvas.h"
+#include "framework/app/Dialog.h"
+#include "framework/forms/SurfaceManagerBase.h"
+#include "framework/runtime/Host.h"
+#include "framework/runtime/Profiler.h"
+
+// The stack and what is asked of it.
+
+FormManagerBase::FormManagerBase() { instance_ = this; }
+
+FormManagerBase::~FormManagerBase() {
+  if (instance_ == this) instance_ = nullptr;
+}
+
+Ref<FormBase> FormManagerBase::GetCurrentForm() const {
+  std::lock_guard lock(currentFormLock_);
+  return currentForm_ ? currentForm_ : GetTopForm();
+}
+
+bool FormManagerBase::DoMethod(FormBase& form, CallMethodType method, Graphics* g) {
+  const auto sample = [&](const char* name) {
+    Profiler::ReadySample();
+    return Profiler::BeginSample(Profiler::Enabled() ? form.GetTypeName() + name : "");
+  };
+  switch (method) {
+    case CallMethodType::Init:
+      return form.Init();
+    case CallMethodType::Resume:
+      return form.Resume();
+    case CallMethodType::Finish:
+      return form.Finish();
+    case CallMethodType::Suspend:
+      form.Suspend();
+      return true;
+    case CallMethodType::Update: {
+      const auto update = sample(".Update");
+      return form.Update();
+    }
+    case CallMethodType::Draw: {
+      const auto draw = sample(".Draw");
+      form.Draw(*g);
+      return true;
+    }
+  }
+  return true;
+}
+
+// Changes
+
+void FormManagerBase::ShowSoftLabels(const Ref<FormBase>& form) {
+  if (!form) return;
+  Canvas::GetInstance().Labels().Set(form->GetSoftLabel(0), form->GetSoftLabel(1), form->GetSoftLabel(2),
+                                     form->GetSoftLabel(3));
+}
+
+void FormManagerBase::Push(const FormBase* position, const Ref<FormBase>& form, bool before) {
+  if (termination_) return;
+  Host::Get().RunOnUiThread([this, position, form, before] { Insert(position, form, before); }, true);
+}
+
+void FormManagerBase::Insert(const FormBase* position, const Ref<FormBase>& form, bool before) {
+  if (!formStack_.Remove(form.get())) form->SetProcessMode(FormBase::MODE_INIT);
+  const int anchor = position && position->IsAlive() ? formStack_.IndexOf(position) : -1;
+  if (anchor >= 0) {
+    formStack_.Insert(form, before ? anchor : anchor + 1);
+  } else {
+    formStack_.Insert(form, before ? 0 : formStack_.Count());
+  }
+  form->formManager_ = this;
+  drawall_ = true;
+  ShowSoftLabels(GetTopForm());
+}
+
+void FormManagerBase::Pop(const Ref<FormBase>& form) {
+  if (GetFormsNum() == 0) return;
+  Host::Get().RunOnUiThread([this, form] { Leave(form ? form : GetTopForm()); }, true);
+}
+
+void FormManagerBase::Leave(const Ref<FormBase>& form) {
+  if (!form) return;
+  form->SetProcessMode(FormBase::MODE_FINISH);
+  drawall_ = true;
+  for (int index = GetFormsNum() - 1; index >= 0; --index) {
+    const Ref<FormBase> next = GetForm(index);
+    if (next->GetProcessMode() == FormBase::MODE_FINISH) continue;
+    ShowSoftLabels(next);
+    // It takes the next input before it is updated again.
+    if (next->GetProcessMode() == FormBase::MODE_DRAW) next->SetProcessMode(FormBase::MODE_PREUPDATE);
+    return;
+  }
+}
+
+void FormManagerBase::ChangeCurrentForm(const Ref<FormBase>& form, bool async) {
+  if (termination_) return;
+  Host::Get().RunOnUiThread([this, form, async] { Change(form, async); }, true);
+}
+
+void FormManagerBase::Change(const Ref<FormBase>& form, bool async) {
+  ActionReplay::Start(*form);
+  asyncChange_ = async;
+  const bool wasThere = formStack_.Remove(form.get());
+  const Ref<FormBase> reference = GetCurrentForm();
+  for (const Ref<FormBase>& other : formStack_.All()) other->SetProcessMode(FormBase::MODE_FINISH);
+  // A form that changes to itself begins anew.
+  if (!wasThere || form == reference) return Push(form);
+  formStack_.Add(form);
+  form->RefreshSoftLabel();
+  ShowSoftLabels(form);
+}
+
+void FormManagerBase::MoveToTop(const Ref<FormBase>& form) {
+  formStack_.Remove(form.get());
+  formStack_.Add(form);
+  ShowSoftLabels(form);
+  drawall_ = true;
+  softlabel_ = false;
+}
+
+void FormManagerBase::MoveToDown(const Ref<FormBase>& form) {
+  formStack_.Remove(form.get());
+  formStack_.Insert(form, 0);
+  ShowSoftLabels(GetTopForm());
+  drawall_ = true;
+  softlabel_ = false;
+}
+
+void FormManagerBase::RemoveAllForms() {
+  for (const Ref<FormBase>& form : formStack_.All()) {
+    if (form->GetId() != FormBase::FORMID_DIALOG) form->SetProcessMode(FormBase::MODE_FINISH);
+  }
+}
+
+void FormManagerBase::RemoveAllDialogs() {
+  for (int index = GetFormsNum() - 1; index > 0; --index) {
+    const Ref<FormBase> form = GetForm(index);
+    if (form->CheckMainWindow()) return;
+    Pop(form);
+  }
+}
+
+// Events
+
+void FormManagerBase::ProcessEvent(AppEventType type, const std::string& link) {
+  if (instance_) instance_->ProcessEvent(AppEvent{type, link});
+}
+
+void FormManagerBase::ProcessEvent(const AppEvent& event) {
+  if (event.type == AppEventType::Exit && std::exchange(notifiedExitEvent_, true)) return;
+  OnProcessEvent(event);
+  const std::vector<Ref<FormBase>> forms = formStack_.All();
+  for (auto form = forms.rbegin(); form != forms.rend(); ++form) {
+    if ((*form)->IsAlive() && (*form)->ProcessEvent(event)) return;
+  }
+}
+
+void FormManagerBase::ProcessBackKey(bool terminate) {
+  const std::vector<Ref<FormBase>> forms = formStack_.All();
+  for (auto form = forms.rbegin(); form != forms.rend(); ++form) {
+    if ((*form)->IsAlive() && (*form)->ProcessBackKey()) return;
+  }
+  if (terminate) ShowTerminationDialog();
+}
+
+void FormManagerBase::ShowTerminationDialog() {
+  showTerminationDialog_ = true;
+  pace_.Interrupt();
+}
+
+void FormManagerBase::Resume() {
+  resume_ = true;
+  Canvas& canvas = Canvas::GetInstance();
+  if (canvas.GetSurfaceManager()) canvas.GetSurfaceManager()->ClearTouchComponent();
+  canvas.ClearKeyBuffer();
+}

@@ -1,0 +1,181 @@
+#include <limits>
+#include <optional>
+#include <utility>
+
+#include "framework/app/Canvas.h"
+#include "framework/app/OnceButtons.h"
+#include "framework/forms/CurrentForm.h"
+#include "framework/forms/SurfaceManagerBase.h"
+#include "framework/forms/UIComponent.h"
+#include "framework/graphics/GraphicsGuards.h"
+#include "framework/resources/Nuvralib.h"
+#include "framework/runtime/Config.h"
+#include "framework/runtime/JSystem.h"
+#include "framework/runtime/Log.h"
+
+// A drawn frame: the surfaces draw themselves, and the game's view draws the stack of forms.
+
+namespace {
+
+void CountNewFrame() {
+  Config::checkCount_ = Config::checkCount_ == std::numeric_limits<int>::max() ? 0 : Config::checkCount_ + 1;
+  Config::drawImageCount_ = Config::drawStringCount_ = Config::drawShapeCount_ = 0;
+  Config::drawImageArea_ = Config::drawSourceImageArea_ = 0;
+}
+
+/// Areas can be registered or not until the scope is left.
+class [[nodiscard]] RegistrationScope {
+ public:
+  explicit RegistrationScope(bool allowed)
+      : surface_(SurfaceManagerBase::GetCurrentSurface()), before_(surface_ && surface_->IsRegistTouch()) {
+    if (surface_ && !allowed) surface_->SetTouchRegistEnable(false);
+  }
+  ~RegistrationScope() {
+    if (surface_) surface_->SetTouchRegistEnable(before_);
+  }
+  RegistrationScope(const RegistrationScope&) = delete;
+  RegistrationScope& operator=(const RegistrationScope&) = delete;
+
+ private:
+  SurfaceBase* surface_;
+  bool before_;
+};
+
+}  // namespace
+
+void FormManagerBase::OnDraw() {
+  if (GetFormsNum() == 0) return;
+  Canvas& canvas = Canvas::GetInstance();
+  if (asyncRunning_) canvas.Labels().Set("", "");
+  PreDraw();
+  CountNewFrame();
+  SurfaceManagerBase* const surfaces = canvas.GetSurfaceManager();
+  if (surfaces) surfaces->ClearTouchComponent();
+  if (!std::exchange(drawskip_, false)) Paint(surfaces);
+
+  const Ref<FormBase> top = GetTopForm();
+  if (top && top->IsAlive()) top->SetProcessMode(FormBase::MODE_PREUPDATE);
+  Drawn();
+  ResourceManager::CloseJarCache();
+  IsEnding();
+}
+
+void FormManagerBase::Paint(SurfaceManagerBase* surfaces) {
+  if (surfaces) surfaces->DoAdjustSurfaceLayout();
+  {
+    const PaintScope paint;
+    if (!paint.Get()) return;
+    Graphics& g = *paint.Get();
+    Canvas& canvas = Canvas::GetInstance();
+    canvas.Hints().Hide();
+    OnceButtons::Update();
+    if (surfaces) {
+      surfaces->BeginTouchRegist(g);
+      surfaces->Draw(g);
+      surfaces->EndTouchRegist(g);
+      surfaces->DrawComponents(g);
+    }
+    canvas.Hints().Draw(g, canvas.Cursor().IsBeat());
+    canvas.Effects().Draw(g);
+    canvas.Cursor().Draw(g);
+  }
+  Image::UnuseExpirationImages();
+}
+
+// The stack
+
+void FormManagerBase::Draw(Graphics& g) {
+  try {
+    if (asyncRunning_) {
+      DrawChange(g);
+    } else {
+      DrawForms(g);
+      DrawFloatingComponents(g);
+    }
+  } catch (...) {
+    // One screen that can't be drawn doesn't end the game.
+    Log::Info("Draw", std::current_exception());
+  }
+  drawall_ = false;
+}
+
+void FormManagerBase::DrawForms(Graphics& g) {
+  const std::vector<Ref<FormBase>> forms = formStack_.All();
+  std::vector<bool> isDrawn(forms.size());
+  bool isSeen = true;
+  for (std::size_t index = forms.size(); index-- > 0;) {
+    isDrawn[index] = isSeen || drawall_ || forms[index]->CheckMainWindow();
+    isSeen = isSeen && forms[index]->IsShowLowerForm();
+  }
+  SurfaceBase* const surface = SurfaceManagerBase::GetCurrentSurface();
+  const Font font = g.GetFont();
+  for (std::size_t index = 0; index < forms.size(); ++index) {
+    if (!isDrawn[index] || !forms[index]->IsAlive()) continue;
+    const bool isTop = forms[index] == forms.back();
+    const RegistrationScope registration(!IsWait() &&
+                                         (isTop || (surface && surface->CanForceRegistTouch(*forms[index]))));
+    g.SetFont(font);
+    DrawForm(g, forms[index]);
+  }
+}
+
+void FormManagerBase::DrawForm(Graphics& g, const Ref<FormBase>& form) {
+  const CurrentForm current(*this, form);
+  const StateGuard state(g);
+  std::optional<GLRenderGuard> batch;
+  if (SurfaceManagerBase::IsAutoGLRender()) batch.emplace(g, true);
+  DoMethod(*form, CallMethodType::Draw, &g);
+}
+
+void FormManagerBase::DrawFloatingComponents(Graphics& g) {
+  const RegistrationScope registration(!IsWait());
+  for (const Ref<FormBase>& form : formStack_.All()) {
+    for (const Ref<UIComponent>& component : IComponentContainer::ComponentList(form->Components())) {
+      if (component->DisplayMode == DisplayModes::Float) component->Draw(g);
+    }
+  }
+}
+
+// Loading
+
+std::int64_t FormManagerBase::AsyncElapsed() {
+  const std::int64_t now = JSystem::CurrentTimeMillis();
+  if (asyncBeginTime_ == 0) asyncBeginTime_ = now;
+  return now - asyncBeginTime_;
+}
+
+void FormManagerBase::DrawChange(Graphics& g) {
+  constexpr int opaque = 255;
+  if (asyncMethod_) return asyncMethod_(g, AsyncElapsed());
+  DrawLoading(g, opaque, Graphics::BLACK, "Loading");
+}
+
+void FormManagerBase::DrawLoading(Graphics& g, int screenAlpha, int screenColor, const std::string& text) {
+  constexpr int opaque = 255;
+  const SurfaceBase* const surface = SurfaceManagerBase::GetCurrentSurface();
+  if (asyncMethod_) return asyncMethod_(g, AsyncElapsed());
+  if (!surface) return;
+  const StateGuard state(g);
+  g.PushOrigin(0, 0);
+  const auto width = static_cast<float>(surface->GetGameWidth()), height = static_cast<float>(surface->GetGameHeight());
+  if (screenAlpha > 0) {
+    const RenderModeGuard mode(g, screenAlpha < opaque ? Graphics::OP_ADD : Graphics::OP_REPL, screenAlpha,
+                               opaque - screenAlpha);
+    g.FillRect(0, 0, width, height, screenColor);
+  }
+  DrawLoadingSign(g, width, height, text);
+}
+
+void FormManagerBase::DrawLoadingSign(Graphics& g, float right, float bottom, const std::string& text) {
+  constexpr int fontSize = 8, margin = 4, signHeight = 20, stepMillis = 100, stepAngle = 30;
+  constexpr float signScale = 0.13f;
+  g.PushFont(fontSize);
+  const float textWidth = g.StringWidthF(text);
+  const auto angle = static_cast<float>(AsyncElapsed() / stepMillis * stepAngle % 360);
+  if (Nuvralib::GetResource()) {
+    const MatrixGuard turned(g, Matrix::Scale(signScale, signScale).PostRotate(angle));
+    Nuvralib::GetSeb(Nuvralib::CONNECTING_ANIM)
+        ->Draw(g, right - textWidth / 2 - margin, bottom - signHeight, 0, Seb::ALL_LAYERS);
+  }
+  g.DrawString(text, right - textWidth - margin, bottom - margin, Graphics::ANCHOR_BOTTOM, Graphics::WHITE);
+}

@@ -1,0 +1,192 @@
+#include <utility>
+
+#include "base/Finally.h"
+#include "framework/app/Canvas.h"
+#include "framework/app/Dialog.h"
+#include "framework/app/IApplication.h"
+#include "framework/forms/CurrentForm.h"
+#include "framework/forms/SurfaceManagerBase.h"
+#include "framework/io/SaveRecorder.h"
+#include "framework/runtime/Host.h"
+#include "framework/runtime/JSystem.h"
+#include "framework/runtime/Profiler.h"
+
+// One frame's update: passes follow each other until the top form has had all its updates.
+
+namespace {
+
+constexpr int SECOND = 1000, FPS_WHILE_CHANGING = 120, SLEEP_WHILE_HIDDEN = 100;
+
+Dialog TerminationQuestion() {
+  Dialog dialog(Dialog::DIALOG_YESNO, "確認");
+  dialog.SetText("ゲームを終了します");
+  return dialog;
+}
+
+}  // namespace
+
+void FormManagerBase::Execute() {
+  while (!UpdatePass()) {
+  }
+  pace_.EndFrame(GetTopForm());
+}
+
+bool FormManagerBase::UpdatePass() {
+  if (GetFormsNum() == 0 || IsEnding()) return true;
+  if (IApplication::Exists() && !IApplication::GetCurrentApp().Visible()) {
+    IApplication::Sleep(SLEEP_WHILE_HIDDEN);
+    return true;
+  }
+  LayOutOnce();
+  // Held until the pass in which the frame is complete: saves see whole frames.
+  if (SaveRecorderBase* const recorder = SaveRecorderBase::GetInstance()) recorder->Lock();
+  ResumeTopForm();
+  ExecuteInitAndFinish();
+  if (IsEnding() || AskTermination()) return true;
+
+  if (pause_ || asyncRunning_) {
+    PreUpdate();
+    DispatchTouches();
+  } else if (!UpdateForms()) {
+    return false;
+  }
+  EndPass();
+  return true;
+}
+
+void FormManagerBase::LayOutOnce() {
+  SurfaceManagerBase* const surfaces = Canvas::GetInstance().GetSurfaceManager();
+  if (surfaces && !std::exchange(surfaceInitialized_, true)) surfaces->DoAdjustSurfaceLayout();
+}
+
+bool FormManagerBase::IsEnding() {
+  if (!Host::Get().Terminating()) return false;
+  StopAsyncThread();
+  formStack_.Clear();
+  return true;
+}
+
+void FormManagerBase::ResumeTopForm() {
+  const Ref<FormBase> form = GetTopForm();
+  if (!resume_ || !form) return;
+  const CurrentForm current(*this, form);
+  resume_ = !form->IsAlive() || !DoMethod(*form, CallMethodType::Resume, nullptr);
+  if (resume_) WarnOnce(*form, "Resume");
+}
+
+// End of the program
+
+bool FormManagerBase::AskTermination() {
+  if (!std::exchange(showTerminationDialog_, false)) return false;
+  if (Config::GUI_DIALOG) {
+    TerminationQuestion().Show([this](int answer) {
+      if (answer == Dialog::BUTTON_YES) EndProgram();
+    });
+    return true;
+  }
+  if (!DoTerminationDialog()) return false;
+  EndProgram();
+  return true;
+}
+
+bool FormManagerBase::DoTerminationDialog() { return TerminationQuestion().Show() == Dialog::BUTTON_YES; }
+
+void FormManagerBase::EndProgram() {
+  ProcessEvent(AppEventType::Exit);
+  termination_ = true;
+  RemoveAllForms();
+}
+
+// Touches and keys
+
+void FormManagerBase::PreUpdate() { Canvas::GetInstance().DecideKeyState(); }
+
+void FormManagerBase::DispatchTouches() {
+  if (SurfaceManagerBase* const surfaces = Canvas::GetInstance().GetSurfaceManager()) surfaces->DoEvents();
+  ExecuteInitAndFinish();
+}
+
+// Forms
+
+void FormManagerBase::SetWait(int frames) { wait_ = frames; }
+
+void FormManagerBase::CountWait() {
+  if (wait_ < 1 || --wait_ > 0) return;
+  OnWaitFinished();
+  ExecuteInitAndFinish();
+}
+
+bool FormManagerBase::UpdateForms() {
+  for (int index = 0; index < GetFormsNum() - 1; ++index) GetForm(index)->continuousUpdate_ = 0;
+  CountWait();
+  Loop loop = Loop::Again;
+  while (loop == Loop::Again) loop = IsWait() ? Loop::Done : UpdateTopForm();
+  return loop == Loop::Done;
+}
+
+FormManagerBase::Loop FormManagerBase::UpdateTopForm() {
+  const Ref<FormBase> form = GetTopForm();
+  if (!form) return Loop::Done;
+  if (form->GetProcessMode() == FormBase::MODE_PREUPDATE) return PrepareTopForm(form);
+  if (form->GetProcessMode() != FormBase::MODE_UPDATE) return Loop::Done;
+
+  UpdateRepeatedly(form, pace_.CountFor(*form, GetTargetFps()));
+  if (form->GetProcessMode() == FormBase::MODE_FINISH) {
+    // The form below it still gets this frame.
+    ExecuteInitAndFinish();
+    return GetTopForm() == form ? Loop::Done : Loop::Again;
+  }
+  ++form->continuousUpdate_;
+  return Loop::NextPass;
+}
+
+FormManagerBase::Loop FormManagerBase::PrepareTopForm(const Ref<FormBase>& form) {
+  DispatchTouches();
+  if (IsWait() || GetTopForm() != form) return Loop::Again;
+  PreUpdate();
+  // Touches and keys can end a form.
+  if (form->GetProcessMode() == FormBase::MODE_PREUPDATE) form->SetProcessMode(FormBase::MODE_UPDATE);
+  return form->GetProcessMode() == FormBase::MODE_UPDATE ? Loop::Again : Loop::NextPass;
+}
+
+void FormManagerBase::UpdateRepeatedly(const Ref<FormBase>& form, int count) {
+  const CurrentForm current(*this, form);
+  const Finally end([this] { frameSkipped_ = false; });
+  for (int update = 0; update < count; ++update) {
+    frameSkipped_ = update > 0;
+    if (frameSkipped_ && form->GetProcessMode() == FormBase::MODE_DRAW) form->SetProcessMode(FormBase::MODE_UPDATE);
+    const bool done = DoMethod(*form, CallMethodType::Update, nullptr);
+    if (done && form->GetProcessMode() == FormBase::MODE_UPDATE) form->SetProcessMode(FormBase::MODE_DRAW);
+    if (GetTopForm() != form || form->GetProcessMode() == FormBase::MODE_FINISH) return;
+  }
+}
+
+// End of the frame's update
+
+void FormManagerBase::EndPass() {
+  if (SaveRecorderBase* const recorder = SaveRecorderBase::GetInstance()) recorder->Unlock(true);
+  if (std::exchange(softlabel_, true)) Canvas::GetInstance().Labels().Update();
+  CountFrame();
+  Updated();
+  IsEnding();
+}
+
+void FormManagerBase::CountFrame() {
+  const std::int64_t now = JSystem::CurrentTimeMillis();
+  ++frameCount_;
+  if (now - fpsTime_ < SECOND) return;
+  fps_ = std::exchange(frameCount_, 0);
+  fpsTime_ = now;
+  Profiler::SecondUpdate();
+}
+
+int FormManagerBase::GetTargetFps() const {
+  if (IsFormChanging()) return FPS_WHILE_CHANGING;
+  const Ref<FormBase> top = GetTopForm();
+  return top ? top->frameRate_.value_or(tagFps_) : tagFps_;
+}
+
+void FormManagerBase::SetPause(bool pause) {
+  pause_ = pause;
+  if (pause) pace_.Interrupt();
+}

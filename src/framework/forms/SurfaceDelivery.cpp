@@ -1,0 +1,141 @@
+#include <algorithm>
+#include <utility>
+
+#include "base/Finally.h"
+#include "engine/Input.h"
+#include "framework/forms/FormManagerBase.h"
+#include "framework/forms/SurfaceBase.h"
+
+// The end of a touch pass: what the areas as a whole tell, and who hears it.
+
+void SurfaceBase::DoEnd() {
+  const Finally end([this] { EndPass(); });
+  const bool clears = std::exchange(clearTouchEvent_, false);
+  if (clears) EndTouches();
+  if (invalidTouchFrames_ > 0) {
+    --invalidTouchFrames_;
+    last_.reset();
+    if (!clears) touchEvents_.clear();
+  }
+  const std::size_t firstEvent = touchEvents_.size();
+  if (last_) EndRecord();
+  AddOnEvents(firstEvent);
+  PlaceEvents();
+  const OnTouchEventDelegate hook = FindHook();
+  for (const TouchEvent& event : std::exchange(touchEvents_, {})) Deliver(event, hook);
+}
+
+void SurfaceBase::EndTouches() {
+  AddLeaveEvents();
+  ForgetTouches();
+  touchEvents_ = std::exchange(taskBuffer_, {});
+}
+
+void SurfaceBase::EndRecord() {
+  AddLeaveEvents();
+  RenewHeldPoints();
+  TakeOverEvents();
+  const int action = last_->event.action;
+  touch_ = action == MotionEvent::ACTION_DOWN || action == MotionEvent::ACTION_MOVE;
+  if (!touch_) ForgetTouches();
+}
+
+void SurfaceBase::AddLeaveEvents() {
+  for (auto point = lastTouchList_.rbegin(); point != lastTouchList_.rend(); ++point) {
+    const std::int64_t key = point->GetKey();
+    const auto latest = std::find_if(taskBuffer_.rbegin(), taskBuffer_.rend(),
+                                     [key](const TouchEvent& event) { return event.component->GetKey() == key; });
+    const bool found = latest != taskBuffer_.rend();
+    const Ref<TouchComponent> component = GetComponent(point->component->id, point->component->value);
+    if ((found && latest->IsPositive()) || !component) continue;
+    auto place = found ? latest.base() : taskBuffer_.end();
+    place = taskBuffer_.insert(place, {TouchEvent::TYPE_LEAVE, component}) + 1;
+    if (startTouchList_.Has(key)) taskBuffer_.insert(place, {TouchEvent::TYPE_LOST, component});
+  }
+}
+
+void SurfaceBase::RenewHeldPoints() {
+  lastTouchList_.clear();
+  for (const Ref<TouchComponent>& component : components_) {
+    const bool isHeld = std::ranges::any_of(
+        taskBuffer_, [&](const TouchEvent& event) { return event.component == component && event.IsPositive(); });
+    if (isHeld) lastTouchList_.emplace_back(component, Last().X, Last().Y);
+  }
+  std::erase_if(startTouchList_, [this](const TouchPoint& point) { return !lastTouchList_.Has(point.GetKey()); });
+}
+
+void SurfaceBase::TakeOverEvents() {
+  // While two fingers pinch nothing else happens.
+  if (std::ranges::any_of(taskBuffer_, &TouchEvent::IsPinch)) {
+    std::erase_if(taskBuffer_, [](const TouchEvent& event) {
+      return !event.IsPinch() && event.type != TouchEvent::TYPE_LEAVE && event.type != TouchEvent::TYPE_LOST;
+    });
+  }
+  std::ranges::move(taskBuffer_, std::back_inserter(touchEvents_));
+  taskBuffer_.clear();
+}
+
+void SurfaceBase::AddOnEvents(std::size_t firstEvent) {
+  for (const TouchPoint& point : lastTouchList_) {
+    const Ref<TouchComponent> registered = GetComponent(point.component->id, point.component->value);
+    const auto first = touchEvents_.begin() + static_cast<std::ptrdiff_t>(firstEvent);
+    auto place = std::find_if(first, touchEvents_.end(), [](const TouchEvent& event) { return event.IsPositive(); });
+    if (place != touchEvents_.end()) ++place;
+    touchEvents_.insert(place, {TouchEvent::TYPE_ON, registered ? registered : point.component});
+  }
+}
+
+void SurfaceBase::PlaceEvents() {
+  const std::optional<MotionEventRecord>& record = last_ ? last_ : last2_;
+  if (!record) return;
+  const Point at = ToLocal(record->first.x, record->first.y);
+  for (TouchEvent& event : touchEvents_) {
+    if (event.type == TouchEvent::TYPE_CANCEL) continue;
+    event.x = at.X;
+    event.y = at.Y;
+    event.speedX = record->SpeedX();
+    event.speedY = record->SpeedY();
+  }
+}
+
+SurfaceBase::OnTouchEventDelegate SurfaceBase::FindHook() {
+  std::erase_if(touchEventHooks_, [](const Hook& hook) {
+    const auto form = hook.form.lock();
+    return !form || form->GetProcessMode() == FormBase::MODE_FINISH;
+  });
+  const FormManagerBase* const manager = FormManagerBase::GetInstance();
+  const Ref<FormBase> top = manager ? manager->GetTopForm() : nullptr;
+  const auto found = std::find_if(touchEventHooks_.rbegin(), touchEventHooks_.rend(),
+                                  [&](const Hook& hook) { return hook.form.lock() == top; });
+  return found == touchEventHooks_.rend() ? nullptr : found->method;
+}
+
+void SurfaceBase::Deliver(const TouchEvent& event, const OnTouchEventDelegate& hook) {
+  const TouchOption& option = event.component->option;
+  if (option.flag & TouchOption::FLAG_CANCEL_TOUCH) return;
+  if (option.onTouchEvent) return option.onTouchEvent(event);
+  if (hook && !hook(event)) return;
+  if (touchCancelOnce) {
+    const bool begins = event.type == TouchEvent::TYPE_DOWN || event.type == TouchEvent::TYPE_LEAVE ||
+                        event.type == TouchEvent::TYPE_CANCEL;
+    if (!begins) return;
+    touchCancelOnce = false;
+  }
+  if (event.component->id == scrollBackgroundId_) return OnScrollBg(event);
+  OnTouchEvent(event);
+}
+
+void SurfaceBase::EndPass() {
+  if (last_) last2_ = std::move(last_);
+  start_.reset();
+  last_.reset();
+  inPass_ = false;
+  for (const MotionEvent& event : std::exchange(delayed_, {})) Receive(event);
+  EndTouchDown();
+}
+
+void SurfaceBase::EndTouchDown() {
+  if (erasesTouchDownId_) touchDownComponentId_.reset();
+  const bool released = engine::Input::Touches().empty() && !engine::Input::MouseButton(0);
+  erasesTouchDownId_ = touchDownComponentId_ && released;
+}

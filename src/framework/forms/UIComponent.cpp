@@ -1,0 +1,215 @@
+#include "framework/forms/UIComponent.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "base/Finally.h"
+#include "base/Numbers.h"
+#include "framework/app/Canvas.h"
+#include "framework/forms/FormManagerBase.h"
+#include "framework/forms/SurfaceManagerBase.h"
+#include "framework/graphics/GraphicsGuards.h"
+
+namespace {
+
+constexpr int OPAQUE = 255;
+
+/// Calls the delegate when there is one.
+template <class... Arguments>
+void Call(const std::function<void(Arguments...)>& delegate, std::type_identity_t<Arguments>... arguments) {
+  if (delegate) delegate(arguments...);
+}
+
+}  // namespace
+
+UIComponent::UIComponent(std::string name) : name_(std::move(name)) {}
+
+// Place
+
+void UIComponent::SetPosition(float x, float y, float width, float height) {
+  SetPosition(PointF(x, y));
+  SetSize(SizeF(width, height));
+}
+
+void UIComponent::SetPosition(const PointF& position) {
+  position_ = position;
+  PositionChanged();
+}
+
+void UIComponent::SetSize(const SizeF& size) {
+  size_ = size;
+  SizeChanged();
+}
+
+void UIComponent::SetVisible(bool visible) {
+  visible_ = visible;
+  VisibleChanged();
+}
+
+// Drawing
+
+bool UIComponent::IsEnabledForDraw() const {
+  if (DisplayMode == DisplayModes::Float) return Enable;
+  if (parent_) return parent_->Enable;
+  const FormManagerBase* const manager = FormManagerBase::GetInstance();
+  return Enable && manager && manager->GetTopForm().get() == form_;
+}
+
+void UIComponent::Draw(Graphics& g) {
+  const Finally restore([this, current = std::exchange(current_, this), enable = Enable] {
+    current_ = current;
+    Enable = enable;
+  });
+  const StateGuard state(g);
+  g.PushFont(Font());
+  if (!Origin) g.PushOrigin(0, 0);
+  SurfaceBase* const surface = SurfaceManagerBase::GetCurrentSurface();
+  OnPreDraw(g, surface);
+  Call(PreDraw, *this, g, surface);
+  Enable = IsEnabledForDraw();
+  if (Alpha != OPAQUE) g.PushRenderMode(Graphics::OP_ADD, Alpha, OPAQUE - Alpha);
+  Draw(g, position_.X, position_.Y, size_.Width, size_.Height);
+}
+
+void UIComponent::Draw(Graphics& g, float x, float y, float width, float height) {
+  if (!visible_) return;
+  SetPosition(x, y, width, height);
+  if (++drawCall_ == 1) {
+    Update();
+    if (offscreen_.Object()) offscreen_.Object()->Render();
+  }
+  if (Alpha < 1) return;
+  DrawContent(g);
+  for (const Ref<UIComponent>& child : ComponentList(components_)) {
+    if (child->DisplayMode == DisplayModes::Form) child->Draw(g);
+  }
+}
+
+void UIComponent::DrawContent(Graphics& g) {
+  SurfaceBase* const surface = SurfaceManagerBase::GetCurrentSurface();
+  const bool registers = surface && surface->IsRegistTouch();
+  const Finally restore([=] {
+    if (surface) surface->SetTouchRegistEnable(registers);
+  });
+  if (surface && !Enable) surface->SetTouchRegistEnable(false);
+  OnDraw(g, position_.X, position_.Y, size_.Width, size_.Height);
+}
+
+// Update
+
+void UIComponent::Update(bool force) {
+  if (KeyInputMode == KeyInputModes::Modal) keypad_.DecideKeyState();
+  OnPreUpdate();
+  Call(PreUpdate, *this);
+  if (!force && !(Enable && visible_ && drawCall_ > 0)) return;
+
+  Canvas& canvas = Canvas::GetInstance();
+  {
+    Keypad& focus = GetKeypad() ? *GetKeypad() : canvas.CurrentKeypad();
+    Keypad* const keypad = canvas.SetCurrentKeypad(&focus);
+    const Finally restore([&, current = std::exchange(current_, this)] {
+      current_ = current;
+      canvas.SetCurrentKeypad(keypad);
+    });
+    OnUpdate();
+  }
+  for (const Ref<UIComponent>& child : ComponentList(components_)) {
+    if (child->DisplayMode != DisplayModes::Float) child->Update();
+  }
+}
+
+// Touches
+
+TouchValue UIComponent::DoGetTouchValue(int type, int index) {
+  return AnswersTouches() ? GetTouchValue(type, index) : std::nullopt;
+}
+
+bool UIComponent::DoSetTouchValue(int type, int value) { return AnswersTouches() && SetTouchValue(type, value); }
+
+// Off-screen picture
+
+void UIComponent::Refresh(bool dynamicOnly) {
+  refresh_ = true;
+  refreshAll_ |= !dynamicOnly;
+}
+
+Offscreen::Layout UIComponent::OffscreenLayout() {
+  Offscreen::Layout layout{ToInt(size_.Width), ToInt(size_.Height), Image::Format::ARGB32, Image::Filter::Point};
+  OnOffscreenLayout(layout);
+  return layout;
+}
+
+bool UIComponent::StaticRender(Graphics& g, Offscreen& offscreen) {
+  OnStaticRender(g, offscreen);
+  return true;
+}
+
+bool UIComponent::DynamicRender(Graphics& g, Offscreen& offscreen) {
+  OnPreDynamicRender(g, offscreen);
+  const FormManagerBase* const manager = FormManagerBase::GetInstance();
+  const bool isOnTop = manager && manager->GetTopForm().get() == form_;
+  const bool isDue = refresh_ || offscreen.IsEmpty() || isOnTop;
+  if (!form_ || drawCall_ == 0 || !RenderEnable || !isDue) return false;
+
+  g.GLClear(true, true, true, BackColor);
+  if (std::exchange(refreshAll_, false)) offscreen.RenderStatics();
+  OnDynamicRender(g, offscreen);
+  refresh_ = false;
+  return true;
+}
+
+// Holders
+
+void UIComponent::AddComponent(const Ref<UIComponent>& component, DisplayModes mode, int layer) {
+  FormBase* form = nullptr;
+  for (const UIComponent* holder = this; holder && !form; holder = holder->parent_) form = holder->form_;
+  if (mode == DisplayModes::Float && form) return form->AddComponent(component, mode, layer);
+
+  component->DisplayMode = mode;
+  component->Layer = layer;
+  components_.push_back(component);
+  component->parent_ = this;
+  component->form_ = form;
+  component->InvokeAddComponent(*this);
+}
+
+void UIComponent::InvokeAddComponent(IComponentContainer& holder) {
+  ++containers_;
+  OnAddComponent(holder);
+  offscreen_.ResetOffscreen();
+}
+
+void UIComponent::InvokeRemoveComponent() {
+  const std::shared_ptr<UIComponent> self = shared_from_this();
+  --containers_;
+  OnRemoveComponent();
+  if (containers_ <= 0) Dispose();
+  offscreen_.ResetOffscreen();
+}
+
+void UIComponent::Dispose() {
+  const std::shared_ptr<UIComponent> self = shared_from_this();
+  if (parent_) std::erase(parent_->components_, self);
+  if (form_) std::erase(form_->components_, self);
+  parent_ = nullptr;
+  form_ = nullptr;
+  if (keep_) return;
+  const ComponentList children = components_;
+  for (auto child = children.rbegin(); child != children.rend(); ++child) (*child)->Dispose();
+  OnDispose();
+  isDispose_ = true;
+}
+
+void UIComponent::SetKeep(bool keep) {
+  const Ref<UIComponent> self = shared_from_this();
+  if (keep && std::ranges::count(keepComponents_, self) == 0) keepComponents_.push_back(self);
+  keep_ = keep;
+}
+
+void UIComponent::RemoveKeepComponents() {
+  const std::vector<Ref<UIComponent>> kept = std::exchange(keepComponents_, {});
+  for (auto component = kept.rbegin(); component != kept.rend(); ++component) {
+    (*component)->keep_ = false;
+    if (!(*component)->isDispose_) (*component)->Dispose();
+  }
+}

@@ -1,0 +1,153 @@
+#include "engine/Files.h"
+#include "framework/app/ApplicationManager.h"
+#include "framework/app/ApplicationTest.h"
+#include "framework/app/FieldRegistry.h"
+#include "framework/io/Encrypter.h"
+#include "framework/io/RecordStore.h"
+
+using engine::Player;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::Not;
+
+namespace {
+
+const Bytes ROOT_KEY = {1, 2, 3}, GUEST_KEY = {7, 8, 9};
+
+struct RootPlugin : IRootPlugin {
+  int GetCoin() override { return 30; }
+  bool CheckCoin(int count) override { return count <= 30; }
+  bool UseCoin(int) override { return true; }
+};
+
+/// Asks the root game for its coins, from within its own data.
+struct GuestPlugin : IContainerPlugin {
+  PlayData GetGamePlayData(const std::vector<std::string>&) override {
+    PlayData data;
+    data["folder"] = Config::ROOT_FOLDER;
+    ApplicationManager::InvokeRootPlugin([&](IRootPlugin* root) {
+      data["coin"] = std::to_string(root->GetCoin());
+      data["root folder"] = Config::ROOT_FOLDER;
+      Encrypter::SetEncryptionKey(ROOT_KEY);
+    });
+    data["folder afterwards"] = Config::ROOT_FOLDER;
+    return data;
+  }
+  SecureByteArray GetEncryptionKey() override { return GUEST_KEY; }
+};
+
+class ApplicationManagerTest : public ApplicationTest {
+ protected:
+  ApplicationManagerTest() {
+    module_.rootPlugin = [] { return std::make_unique<RootPlugin>(); };
+    // Games stay known for the rest of the program.
+    static GameModule guest{.name = "guest"}, broken{.name = "broken"};
+    guest.configuration = module_.configuration;
+    guest.configuration.push_back({"ADMOB_ENABLE", false});
+    guest.containerPlugin = [] { return std::make_unique<GuestPlugin>(); };
+    guest.application = [this] { return std::make_unique<TestApplication>(guest, guestScript_); };
+    ApplicationManager::Register(guest);
+    ApplicationManager::Register(broken);
+    module_.application = Factory();
+  }
+
+  static Bytes CurrentKeyMask() {
+    Bytes zeros(3);
+    Encrypter::Encode(zeros);
+    return zeros;
+  }
+
+  Script guestScript_;
+};
+
+}  // namespace
+
+TEST_F(ApplicationManagerTest, AnotherGameRunsInPlaceOfTheFirst) {
+  Player player(options_, Factory());
+  script_.Take();
+  ApplicationManager::Boot("guest", ApplicationManager::AdMob, 5);
+  EXPECT_THAT(script_.calls, Not(Contains("destroy"))) << "the game is still in its frame";
+  player.Step();
+  EXPECT_THAT(script_.Take(), ElementsAre("update", "draw", "destroy", "device"));
+  EXPECT_THAT(guestScript_.calls, Contains("start"));
+  EXPECT_FALSE(ApplicationManager::IsRootApplication());
+  EXPECT_EQ(Config::ROOT_FOLDER, "guest/");
+  EXPECT_TRUE(Config::ADMOB_ENABLE) << "the flag wins over the game's own table";
+
+  ApplicationManager::Boot("", ApplicationManager::Default);
+  player.Step();
+  EXPECT_THAT(script_.calls, Contains("start"));
+  EXPECT_TRUE(ApplicationManager::IsRootApplication());
+  EXPECT_EQ(Config::ROOT_FOLDER, "");
+  EXPECT_EQ(ApplicationManager::GetBootFlag(), ApplicationManager::Default | ApplicationManager::BackToRoot);
+}
+
+TEST_F(ApplicationManagerTest, AGameThatCantRunLeavesTheOldOneRunning) {
+  Player player(options_, Factory());
+  EXPECT_THROW(ApplicationManager::Boot("nobody", 0), Exception);
+  EXPECT_THROW(ApplicationManager::Boot("broken", 0), Exception);
+  script_.Take();
+  EXPECT_TRUE(player.Step());
+  EXPECT_THAT(script_.calls, ElementsAre("update", "draw"));
+}
+
+TEST_F(ApplicationManagerTest, NestedQuestionsPutFolderAndKeyBack) {
+  Player player(options_, Factory());
+  Encrypter::SetEncryptionKey(ROOT_KEY);
+  auto data = ApplicationManager::GetGamePlayData("guest", {}).value();
+  EXPECT_EQ(data["folder"], "guest/");
+  EXPECT_EQ(data["coin"], "30");
+  EXPECT_EQ(data["root folder"], "");
+  EXPECT_EQ(data["folder afterwards"], "guest/");
+  EXPECT_EQ(Config::ROOT_FOLDER, "");
+  EXPECT_EQ(CurrentKeyMask(), ROOT_KEY);
+  EXPECT_FALSE(ApplicationManager::GetGamePlayData("broken", {}));
+}
+
+TEST_F(ApplicationManagerTest, MovesTheRecordsOfAGame) {
+  Player player(options_, Factory());
+  RecordStore records = RecordStore::OpenRecordStore(0, "guest", GUEST_KEY);
+  const std::vector<Bytes> contents = {{1, 2}, {3}, {4, 5, 6}};
+  for (int i = 0; i < 3; ++i) records.WriteRecord(i, contents[i]);
+  const Bytes block = ApplicationManager::ReadSystemRecord("guest").value();
+  EXPECT_EQ(block.Length(), 4 + 3 * 4 + 6);
+
+  for (int i = 0; i < 3; ++i) records.WriteRecord(i, Bytes{0});
+  for (int length = 0; length < block.Length(); ++length) {
+    const Bytes cut(block.begin(), block.begin() + length);
+    EXPECT_THROW(ApplicationManager::WriteSystemRecord("guest", cut), IOException) << length;
+  }
+  EXPECT_EQ(records.ReadRecord(0), Bytes{0});
+  ApplicationManager::WriteSystemRecord("guest", block);
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(records.ReadRecord(i), contents[i]);
+
+  // One that was written by another game
+  const Bytes foreign = {5};
+  RecordStore::OpenRecordStore(0, "guest", foreign).WriteRecord(1, contents[2]);
+  EXPECT_THROW(ApplicationManager::ReadSystemRecord("guest"), IllegalFileException);
+  ApplicationManager::RegisterEncryptionKey("other", foreign);
+  EXPECT_THROW(ApplicationManager::ReadSystemRecord("guest"), IllegalFileException) << "the last one has the old key";
+  RecordStore::OpenRecordStore(0, "guest", foreign).WriteRecord(2, contents[2]);
+  EXPECT_EQ(ApplicationManager::ReadSystemRecord("guest")->Length(), 4 + 3 * 4 + 8);
+  EXPECT_EQ(ApplicationManager::SearchKeyAssembly(foreign), "other");
+  EXPECT_EQ(ApplicationManager::SearchKeyAssembly(Bytes{6}), "");
+}
+
+TEST(FieldRegistryTest, PutsBackWhatHasChanged) {
+  int level = 5;
+  std::vector<int> scores = {1, 2};
+  std::string name = "a";
+  Ref<int> none, some = New<int>(1);
+  const Ref<int> other = New<int>(2);
+  FieldRegistry fields("Game");
+  fields.Add("level", level).Add("scores", scores).Add("name", name).Add("none", none).Add("some", some);
+  for (int start = 0; start < 3; ++start) {
+    FieldInitializer::Execute(fields);
+    EXPECT_EQ(level, 5);
+    EXPECT_EQ(scores, std::vector({1, 2}));
+    EXPECT_EQ(name, "a");
+    EXPECT_FALSE(none);
+    EXPECT_EQ(some == other, start > 0) << "objects aren't touched";
+    level = 7, name = "b", scores[0] = 9, none = other, some = other;
+  }
+}

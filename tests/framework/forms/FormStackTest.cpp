@@ -1,0 +1,121 @@
+#include "framework/forms/SmallGame.h"
+#include "framework/forms/UIComponent.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class FormStackTest : public SmallGameTest {
+ protected:
+  FormStackTest() { form_->notes = menu_->notes = true; }
+  const Ref<SmallForm> menu_ = New<SmallForm>(log_, "Menu");
+};
+
+TEST_F(FormStackTest, TheTopFormIsUpdatedAndAllAreDrawn) {
+  Manager().Push(menu_);
+  Step();
+  EXPECT_THAT(Take(), ElementsAre("Menu init", "Menu update", "Office draw", "Menu draw"));
+  menu_->Pop();
+  Step();
+  EXPECT_THAT(Take(), ElementsAre("Menu finish", "Office update", "Office draw"));
+}
+
+TEST_F(FormStackTest, AFormThatLeavesGivesTheRestOfItsFrameToTheNext) {
+  Manager().Push(menu_);
+  Step();
+  Take();
+  menu_->onUpdate = [this] { menu_->Pop(); };
+  Step();
+  EXPECT_THAT(Take(), ElementsAre("Menu update", "Menu finish", "Office update", "Office draw"));
+}
+
+TEST_F(FormStackTest, AChangeEndsAllOthersWithinTheFrame) {
+  form_->onUpdate = [this] { Manager().ChangeCurrentForm(menu_); };
+  Step();
+  EXPECT_THAT(Take(), ElementsAre("Office update", "Office finish", "Menu init", "Menu update", "Menu draw"));
+  EXPECT_EQ(Manager().GetFormsNum(), 1);
+}
+
+TEST_F(FormStackTest, ALongChangeRunsOnAWorkerWhileFramesGoOn) {
+  std::atomic<bool> mayEnd = false;
+  struct Slow : SmallForm {
+    using SmallForm::SmallForm;
+    bool Init() override {
+      while (!*mayEnd) JThread::Sleep(1);
+      return SmallForm::Init();
+    }
+    std::atomic<bool>* mayEnd = nullptr;
+  };
+  const auto slow = New<Slow>(log_, "Slow");
+  slow->mayEnd = &mayEnd;
+  Manager().ChangeCurrentForm(slow, true);
+  Step(5);
+  EXPECT_TRUE(Manager().IsFormChanging());
+  EXPECT_THAT(Take(), ElementsAre("Office finish"));
+  mayEnd = true;
+  while (Manager().IsFormChanging()) Step();
+  Step(2);
+  EXPECT_EQ(Manager().GetTopForm(), slow);
+  EXPECT_TRUE(slow->IsAlive());
+}
+
+TEST_F(FormStackTest, ADialogIsDrawnUnderAnotherScreenOnlyOnce) {
+  menu_->isMainWindow = false;
+  Manager().Push(menu_);
+  Step();
+  const auto shop = New<SmallForm>(log_, "Shop");
+  shop->notes = true;
+  Manager().Push(shop);
+  Step();
+  Take();
+  Step();
+  EXPECT_THAT(Take(), ElementsAre("Shop update", "Office draw", "Shop draw"));
+}
+
+TEST_F(FormStackTest, UpdatesFollowTheFormsOwnRate) {
+  const auto updatesIn = [this](int frames) {
+    Step(frames);
+    const Log log = Take();
+    return std::ranges::count(log, "Office update");
+  };
+  Step(3);
+  Take();
+  EXPECT_EQ(updatesIn(10), 10);
+  form_->SetFrameRate(20, 40, false);
+  EXPECT_EQ(updatesIn(10), 30);
+  Manager().SetPause(true);
+  EXPECT_EQ(updatesIn(10), 0);
+  Manager().SetPause(false);
+}
+
+TEST_F(FormStackTest, AWaitHoldsUpdatesBack) {
+  Manager().SetWait(3);
+  Step(2);
+  EXPECT_THAT(Take(), ElementsAre("Office draw", "Office draw"));
+  Step();
+  EXPECT_THAT(Take(), ElementsAre("Office update", "Office draw"));
+}
+
+TEST_F(FormStackTest, AFailingScreenIsLeftOutOfTheDrawing) {
+  form_->onDraw = [](SurfaceBase&) { throw InvalidOperationException("nothing to draw"); };
+  Step(2);
+  EXPECT_THAT(Take(), ElementsAre("Office update", "Office draw", "Office update", "Office draw"));
+}
+
+TEST_F(FormStackTest, ComponentsFloatAboveAllForms) {
+  struct Badge : UIComponent {
+    Badge(std::string name, Log& log) : UIComponent(std::move(name)), log_(log) {}
+    void OnDraw(Graphics&, float, float, float, float) override { log_.push_back(GetName()); }
+    Log& log_;
+  };
+  const auto sign = New<Badge>("Sign", log_), badge = New<Badge>("Badge", log_);
+  form_->onDraw = [this](SurfaceBase&) { form_->DrawComponents(*Screen().GetGraphicsInstance()); };
+  form_->AddComponent(sign, DisplayModes::Form, 0);
+  form_->AddComponent(badge, DisplayModes::Float, 0);
+  Manager().Push(menu_);
+  Step();
+  EXPECT_THAT(Take(), ElementsAre("Menu init", "Menu update", "Office draw", "Sign", "Menu draw", "Badge"));
+  EXPECT_EQ(menu_->GetComponent<Badge>(), badge);
+  EXPECT_EQ(menu_->GetComponent("Sign"), nullptr);
+  form_->RemoveComponent(sign);
+  EXPECT_TRUE(sign->IsDispose());
+}
