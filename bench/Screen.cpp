@@ -106,11 +106,9 @@ void DrawGameScreen(benchmark::State& state) {
   GameScreen screen;
   const auto frame = [&] {
     ++Config::checkCount_;
-    Offscreen::LateUpdateAll();
     engine::Camera::RenderAll();
     screen.Draw(state.range(0) != 0);
     Image::UnuseExpirationImages();
-    MaterialManager::GetInstance().RemoveInvalidMaterials();
     window.Present();
   };
   for (int i = 0; i < 3; ++i) frame();

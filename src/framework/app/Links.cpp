@@ -1,7 +1,8 @@
 #include "framework/app/Links.h"
 
 #include <algorithm>
-#include <regex>
+#include <cctype>
+#include <string_view>
 
 #include "engine/Device.h"
 #include "framework/app/Canvas.h"
@@ -17,6 +18,17 @@ namespace {
 constexpr const char* STORE_PAGE = "https://store.invalid/store/apps/details?id=";
 constexpr const char* GAME_SERVICE = "https://games.invalid/";
 constexpr const char* REFERRER = "&referrer=utm_source%3Dappli%26utm_medium%3Dhouse_ad%26utm_campaign%3Dgm";
+
+/// Of the game that a link into the phone's store names; empty for other links.
+std::string PackageOf(const std::string& url) {
+  constexpr std::string_view storeLink = "market://details?id=";
+  const std::size_t link = url.find(storeLink);
+  if (link == url.npos) return {};
+  const auto begin = url.begin() + static_cast<std::ptrdiff_t>(link + storeLink.size());
+  return {begin, std::find_if_not(begin, url.end(), [](unsigned char c) {
+            return std::isalnum(c) || c == '.' || c == '_' || c == '<' || c == '>';
+          })};
+}
 
 /// Behind the other parameters but in front of the place on the page.
 std::string WithLanguage(const std::string& url, const std::string& language) {
@@ -41,10 +53,8 @@ Links::Settings Links::CurrentSettings() {
 }
 
 std::string Links::Resolve(const std::string& url, const Settings& settings) {
-  static const std::regex storeLink(R"(market://details\?id=([a-zA-Z0-9._<>]+))");
-  std::smatch package;
-  if (std::regex_search(url, package, storeLink)) {
-    return STORE_PAGE + package[1].str() + REFERRER + std::to_string(settings.productId);
+  if (const std::string package = PackageOf(url); !package.empty()) {
+    return STORE_PAGE + package + REFERRER + std::to_string(settings.productId);
   }
   const bool opensStore = settings.siteIsStore && url == settings.site;
   return WithLanguage(opensStore ? STORE_PAGE + settings.packageName : url, settings.language);

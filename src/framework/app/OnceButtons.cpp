@@ -9,8 +9,8 @@
 #include "framework/runtime/StringUtil.h"
 
 std::vector<OnceButtons::Sign>& OnceButtons::Signs() {
-  static std::vector<Sign> signs = Load();
-  return signs;
+  if (!signs_) signs_ = Load();
+  return *signs_;
 }
 
 // One line a sign: button, name, 1 while it is shown.
@@ -21,8 +21,9 @@ std::vector<OnceButtons::Sign> OnceButtons::Load() {
     const Array<std::string> fields = StringUtil::Split(line, ",");
     if (fields.Length() != 3) continue;
     Sign sign{0, fields[1], fields[2] == "1"};
-    const char* const end = fields[0].data() + fields[0].size();
-    if (std::from_chars(fields[0].data(), end, sign.button).ptr == end) signs.push_back(std::move(sign));
+    const std::string& number = fields[0];
+    const auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), sign.button);
+    if (error == std::errc() && *end == 0) signs.push_back(std::move(sign));
   }
   return signs;
 }
@@ -39,7 +40,7 @@ void OnceButtons::Save() {
 void OnceButtons::Reset() {
   PlayerPrefs::DeleteKey(ONCEBUTTON_PREF_KEY);
   PlayerPrefs::Save();
-  Signs().clear();
+  signs_.reset();
 }
 
 bool OnceButtons::Show(int button, const std::string& key) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -32,4 +33,5 @@ class OnceButtons {
   static bool WasSeen(const Sign& sign);
 
   static constexpr const char* ONCEBUTTON_PREF_KEY = "@ONCE_BUTTONS2";
+  static inline std::optional<std::vector<Sign>> signs_;  // read at the first use
 };

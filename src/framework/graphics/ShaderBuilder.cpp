@@ -103,7 +103,10 @@ engine::RenderState FigureState(int nameId) {
 /// In targets: opaque things first, with depth, so that translucent ones lie right.
 void SetOrder(engine::RenderState& state, int nameId) {
   state.queue = OPAQUE_QUEUE;
-  if (nameId & ShaderBuilder::NAMEBIT_GUI) return;
+  if (nameId & ShaderBuilder::NAMEBIT_GUI) {
+    state.depthAlways = true;
+    return;
+  }
   state.depthWrite = true;
   if (nameId & ShaderBuilder::NAMEBIT_TRANSPARENT) {
     state.queue = TRANSPARENT_QUEUE;
@@ -155,7 +158,8 @@ engine::RenderState ShaderBuilder::GetState(int nameId) {
 
   engine::RenderState state;
   SetOrder(state, nameId);
-  state.blend = !(nameId & NAMEBIT_OPAQUE);
+  // On the screen opaque pictures are blended as well: they look the same, and join the batch of their neighbours.
+  state.blend = !(nameId & NAMEBIT_OPAQUE) || (nameId & NAMEBIT_GUI);
   for (const Blending& blending : BLENDINGS) {
     if ((nameId & blending.bits) != blending.bits) continue;
     state.sourceColor = blending.sourceColor;

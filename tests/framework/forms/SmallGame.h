@@ -134,6 +134,9 @@ class SmallGameTest : public testing::Test {
     log_.clear();
   }
   ~SmallGameTest() override {
+    // The test's forms may know variables that are gone.
+    Manager().RemoveAllForms();
+    Manager().Push(New<SmallForm>(log_, "End"));
     for (const int finger : {0, 1, 2}) engine::VirtualInput::Release(finger);
     Step(3);
     Canvas::GetInstance().SetSurfaceManager(nullptr);
