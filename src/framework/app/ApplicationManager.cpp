@@ -8,6 +8,7 @@
 #include "framework/graphics/Offscreen.h"
 #include "framework/io/Encrypter.h"
 #include "framework/resources/ResourceManager.h"
+#include "framework/resources/SoundPlayer.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/Log.h"
 
@@ -21,6 +22,7 @@ struct Games {
 Games games;
 
 void ReleaseAllResource() {
+  SoundPlayer::GetInstance().StopAll();
   std::vector<ResourceManager*> sets = ResourceManager::All();
   std::ranges::reverse(sets);
   for (ResourceManager* const set : sets) set->Dispose();

@@ -28,18 +28,18 @@ class DataContext {
   const Encrypter::KeyScope key_;
 };
 
-std::string FolderOf(const GameModule& game) { return &game == &ApplicationManager::Root() ? "" : game.name + "/"; }
+std::string FolderOf(const std::string& game) { return game == ApplicationManager::Root().name ? "" : game + "/"; }
 
 /// A hosted game that could be asked: its plug-in with its data in place.
 class Guest {
  public:
-  explicit Guest(const std::string& name)
-      : game_(ApplicationManager::Find(name)), context_(game_ ? FolderOf(*game_) : Config::ROOT_FOLDER) {
-    if (!game_) {
+  explicit Guest(const std::string& name) : context_(FolderOf(name)) {
+    const GameModule* const game = ApplicationManager::Find(name);
+    if (!game) {
       Log::Error("[ApplicationManager.GetContainerPlugin] アセンブリ " + name + " の読み込みに失敗しました。");
       return;
     }
-    if (game_->containerPlugin) plugin_ = game_->containerPlugin();
+    if (game->containerPlugin) plugin_ = game->containerPlugin();
     if (!plugin_) {
       Log::Info("[ApplicationManager.GetContainerPlugin] " + name +
                 " に IContainerPlugin を実装したクラスが見つかりません。");
@@ -50,28 +50,23 @@ class Guest {
   }
 
   IContainerPlugin* Plugin() const { return plugin_.get(); }
-  RecordStore OpenStore(std::optional<Bytes> key = {}) const {
-    return RecordStore::OpenRecordStore(SYSTEM_STORE, {}, std::move(key));
-  }
 
  private:
-  const GameModule* game_;
   const DataContext context_;
   std::unique_ptr<IContainerPlugin> plugin_;
 };
 
-/// Reads a record that may have been written by another game; the key that works is then used for the next ones, too.
-Bytes ReadWithAnyKey(const Guest& guest, const std::string& name, RecordStore& store, int record) {
+/// Reads a record that may have been written by another game; the key that works then stays in force.
+Bytes ReadWithAnyKey(const std::string& game, const RecordStore& store, int record) {
   if (!store.ExistRecord(record)) throw IllegalFileException("there is no record " + std::to_string(record));
   try {
     return store.ReadRecord(record);
   } catch (const IllegalFileException&) {
     for (const auto& [owner, key] : encryptionKeys) {
+      Encrypter::SetEncryptionKey(key);
       try {
-        RecordStore other = guest.OpenStore(key);
-        const Bytes data = other.ReadRecord(record);
-        store = other;
-        Log::Info("[ApplicationManager.ReadSystemRecord] " + name + "「" + owner +
+        Bytes data = store.ReadRecord(record);
+        Log::Info("[ApplicationManager.ReadSystemRecord] " + game + "「" + owner +
                   "」の暗号化キーが適用されていました。");
         return data;
       } catch (const IllegalFileException&) {
@@ -106,12 +101,12 @@ std::optional<Bytes> ApplicationManager::ReadSystemRecord(const std::string& nam
   return Host::Get().AskOnUiThread([=]() -> std::optional<Bytes> {
     const Guest guest(name);
     if (!guest.Plugin()) return std::nullopt;
-    RecordStore store = guest.OpenStore();
+    RecordStore store = RecordStore::OpenRecordStore(SYSTEM_STORE, {}, std::nullopt);
     ByteArrayOutputStream block;
     const int count = store.GetNumRecords();
     StreamUtil::WriteInt(block, count);
     for (int record = 0; record < count; ++record) {
-      StreamUtil::WriteBlock(block, std::span<const std::uint8_t>(ReadWithAnyKey(guest, name, store, record)));
+      StreamUtil::WriteBlock(block, std::span<const std::uint8_t>(ReadWithAnyKey(name, store, record)));
     }
     return block.ToByteArray();
   });
@@ -122,7 +117,7 @@ void ApplicationManager::WriteSystemRecord(const std::string& name, const Bytes&
     const std::vector<Bytes> records = DecodeRecords(data);
     const Guest guest(name);
     if (!guest.Plugin()) return;
-    RecordStore store = guest.OpenStore();
+    RecordStore store = RecordStore::OpenRecordStore(SYSTEM_STORE, {}, std::nullopt);
     for (int record = 0; record < static_cast<int>(records.size()); ++record) {
       store.WriteRecord(record, records[static_cast<std::size_t>(record)]);
     }

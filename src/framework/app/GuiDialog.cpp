@@ -22,7 +22,7 @@ constexpr int FIELD = 0, NEGATIVE = 1, POSITIVE = 2;
 constexpr int GUARD_MILLIS = 100;
 
 constexpr int DESIGN_WIDTH = 240;
-constexpr float WINDOW_WIDTH = 232, CONTENT_WIDTH = 200, BUTTON_WIDTH = 80, BUTTON_MAX_WIDTH = 120, GAP = 6;
+constexpr float WINDOW_WIDTH = 232, CONTENT_WIDTH = 200, BUTTON_WIDTH = 80, GAP = 6;
 constexpr float MESSAGE_HEIGHT = 150;
 constexpr int TEXT_SIZE = 12;
 constexpr engine::Color SHADE{0, 0, 0, 0.5f};
@@ -78,7 +78,11 @@ void GuiDialog::StartDialog(int kind, const std::string& title, const std::strin
 
 void GuiDialog::Open(Mode mode, const std::string& title, const std::string& text) {
   mode_ = mode;
-  title_ = title;
+  // Only the first line fits into the title bar.
+  const std::string lines = StringUtil::Replace(title, "<br>", "\n");
+  const std::size_t end = std::min(lines.find('\n'), lines.size());
+  title_ = lines.substr(0, end);
+  subtitle_ = lines.substr(std::min(end + 1, lines.size()));
   text_ = text;
   result_ = 0;
   Select(0);
@@ -138,6 +142,7 @@ void GuiDialog::Draw() {
   if (gui::CurrentEvent() == engine::GuiEvent::Repaint) gui::FillRect({0, 0, width, height}, SHADE);
   gui::BeginWindow(title_, WINDOW_WIDTH * scale, scale);
   gui::Space(GAP * scale);
+  if (!subtitle_.empty()) gui::TextLabel(subtitle_, Scaled(gui::DefaultSkin().label, scale), CONTENT_WIDTH * scale);
   mode_ == Mode::Input ? DrawInput(scale) : DrawMessage(scale);
   gui::EndWindow();
 }
@@ -156,14 +161,14 @@ void GuiDialog::DrawInput(float scale) {
 
 void GuiDialog::DrawButtons(int firstControl, float scale) {
   const std::vector<Choice> choices = choices_;  // a click may open the next dialog
+  const float width = std::min(BUTTON_WIDTH, (CONTENT_WIDTH + GAP) / static_cast<float>(choices.size()) - GAP) * scale;
   gui::Space(GAP * scale);
   gui::BeginRow();
-  for (int index = 0; index < static_cast<int>(choices.size()); ++index) {
-    const Choice& choice = choices[static_cast<std::size_t>(index)];
-    const bool clicked =
-        gui::Button(NameOf(firstControl + index), choice.label, Scaled(gui::DefaultSkin().button, scale),
-                    BUTTON_WIDTH * scale, BUTTON_MAX_WIDTH * scale);
-    if (clicked) End(choice.result);
+  int control = firstControl;
+  for (const Choice& choice : choices) {
+    if (control > firstControl) gui::Space(GAP * scale);
+    const gui::Style style = Scaled(gui::DefaultSkin().button, scale);
+    if (gui::Button(NameOf(control++), choice.label, style, width, width)) End(choice.result);
   }
   gui::EndRow();
   if (std::exchange(resetFocus_, false) && IsOpen()) gui::Focus(NameOf(select_));

@@ -45,7 +45,7 @@ class GuiDialog {
   void DrawButtons(int firstControl, float scale);
 
   Mode mode_ = Mode::None;
-  std::string title_, text_;
+  std::string title_, subtitle_, text_;
   std::vector<Choice> choices_;
   int select_ = 0;  // the focused control: of a message the button; of an input 0 the text, 1 and 2 the buttons
   bool resetFocus_ = false;

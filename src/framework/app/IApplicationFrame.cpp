@@ -2,6 +2,7 @@
 #include "engine/Input.h"
 #include "engine/Player.h"
 #include "framework/app/Canvas.h"
+#include "framework/app/DrawLog.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/KInput.h"
 #include "framework/forms/FormManagerBase.h"
@@ -9,6 +10,7 @@
 #include "framework/language/Language.h"
 #include "framework/platform/DisplayMetrics.h"
 #include "framework/resources/Seb.h"
+#include "framework/resources/SoundPlayer.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/Profiler.h"
@@ -66,6 +68,7 @@ void IApplication::UpdateGame() {
   update_ = true;
   try {
     if (!splash_) {
+      SoundPlayer::GetInstance().UpdateJingle();
       ExecuteUIMethods();
       ExecuteUpdateMethods();
       OnUpdate();
@@ -103,7 +106,9 @@ void IApplication::HostGui(GuiEvent event) {
   if (!dialogStays) HandleInput(event);
   if (repaint && (dialogStays || !termination_)) Paint();
   guiDialog_.Draw();
-  if (repaint) renderTime_ = JSystem::CurrentTimeMillis() - renderBeginTime_;
+  if (!repaint) return;
+  renderTime_ = JSystem::CurrentTimeMillis() - renderBeginTime_;
+  DrawLog::Print();
 }
 
 void IApplication::HandleInput(GuiEvent event) {

@@ -54,7 +54,8 @@ bool PadHolds::OpenSupport(FormManagerBase& manager) {
 }
 
 bool PadHolds::HoldsMenu(const FormBase& top, const FormManagerBase& manager) {
-  return Pad().Press(JoystickState::ZL) && !IsTitle(top) && manager.GetFormsNum() == 1;
+  const bool hasOwnKey = Pad().GetKeycode(JoystickState::ZL) != 0;
+  return !hasOwnKey && Pad().Press(JoystickState::ZL) && !IsTitle(top) && manager.GetFormsNum() == 1;
 }
 
 void PadHolds::PressMenu() {

@@ -30,18 +30,17 @@ void ReviewManager::Start(int wait) {
 bool ReviewManager::Update() {
   Load();
   if (state_ == STATE_START && ++frame_ >= wait_) ChangeState(STATE_SHOW);
-  if (state_ != STATE_SHOW || shown_) return false;
-  Show();
-  return true;
+  return state_ == STATE_SHOW && !shown_ && Show();
 }
 
-void ReviewManager::Show() {
+bool ReviewManager::Show() {
   const SurfaceManagerBase* const surfaces = Canvas::GetInstance().GetSurfaceManager();
   const Ref<SurfaceBase> view = surfaces ? surfaces->GetSurface(0) : nullptr;
   FormManagerBase* const manager = IApplication::GetCurrentApp().GetFormManager();
-  if (!view || !manager || !StockScreens::review) return;
+  if (!view || !manager || !StockScreens::review) return false;
   manager->Push(StockScreens::review(view->GetGameWidth(), view->GetGameHeight(), wait_ != AT_ONCE));
   shown_ = true;
+  return true;
 }
 
 void ReviewManager::ChangeState(States state) {

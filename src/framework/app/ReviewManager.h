@@ -16,7 +16,8 @@ class ReviewManager {
 
  private:
   static void Load();
-  static void Show();
+  /// False when there is no screen for it yet.
+  static bool Show();
 
   static States state_;
   static int frame_, wait_;

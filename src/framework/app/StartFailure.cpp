@@ -2,6 +2,7 @@
 
 #include "base/Exceptions.h"
 #include "base/Numbers.h"
+#include "engine/Widgets.h"
 #include "framework/app/Canvas.h"
 #include "framework/app/IApplication.h"
 #include "framework/graphics/GraphicsGuards.h"
@@ -12,7 +13,8 @@
 namespace {
 
 constexpr std::int64_t READING_MILLIS = 3001;
-constexpr int TEXT_SIZE = 9;
+constexpr int TEXT_SIZE = 9;  // design units
+constexpr int LEFT = 5, TOP = 80;
 
 /// A failed sign-in has a message for the player.
 std::string TextOf(const std::exception_ptr& failure) {
@@ -42,8 +44,11 @@ void StartFailure::Draw() const {
   const PaintScope paint;
   Graphics* const g = paint.Get();
   if (!g) return;
-  const float scale = IApplication::GetCurrentApp().GetScaleRatio(false);
-  g->FillRect(0, 0, g->GetTargetWidth(), g->GetTargetHeight(), Graphics::BLACK);
-  const FontGuard font(*g, ToInt(scale * TEXT_SIZE / 100));
-  g->DrawString(TextOf(failure_), 5, 80, Graphics::ANCHOR_DEFAULT, Graphics::WHITE);
+  const int size = ToInt(IApplication::GetCurrentApp().GetScaleRatio(false) * TEXT_SIZE / 100),
+            width = g->GetTargetWidth();
+  const engine::gui::Style style{.font = Font::GetTypeface(), .size = size};
+  g->FillRect(0, 0, width, g->GetTargetHeight(), Graphics::BLACK);
+  const FontGuard font(*g, size);
+  const std::string text = engine::gui::Wrap(TextOf(failure_), style, width - 2 * LEFT);
+  g->DrawString(text, LEFT, TOP, Graphics::ANCHOR_DEFAULT, Graphics::WHITE);
 }

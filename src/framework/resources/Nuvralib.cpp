@@ -9,6 +9,6 @@ void Nuvralib::Load() {
   resource_ = New<ResourceManager>();
   resource_->LoadBuiltIn("nuvralib");
   for (const Ref<Image>& image : resource_->img) {
-    if (image) image->SetExpiration(true, idleFrames);
+    if (image && image->HasSource()) image->SetExpiration(true, idleFrames);
   }
 }

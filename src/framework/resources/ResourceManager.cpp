@@ -129,9 +129,7 @@ void ResourceManager::ForEachImage(const std::function<void(Image&)>& action) {
   });
 }
 
-void ResourceManager::UseAllImages() {
-  ForEachImage([](Image& image) { image.Use(); });
-}
+void ResourceManager::UseAllImages() { Image::UseAll(img); }
 
 void ResourceManager::UnuseAllImages() {
   ForEachImage([](Image& image) { image.Unuse(); });

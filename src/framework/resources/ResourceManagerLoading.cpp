@@ -1,4 +1,5 @@
 #include "framework/graphics/Image.h"
+#include "framework/graphics/ImageAtlasManager.h"
 #include "framework/io/RecordStore.h"
 #include "framework/language/ResourceLanguage.h"
 #include "framework/resources/ResourceList.h"
@@ -33,6 +34,19 @@ Bytes ReadFile(const JarInflater& jar, const std::string& file) {
   std::optional<Bytes> data = jar.GetData(file);
   if (!data) throw FileNotFoundException("no " + file + " in the pack");
   return *std::move(data);
+}
+
+/// All images of an atlas at once: the largest first they take less room.
+void FillAtlases(const Array<Ref<Image>>& images, const ResourceManager::Lines& entries) {
+  ImageAtlasManager& manager = ImageAtlasManager::GetInstance();
+  if (!manager.IsEnabled()) return;
+  std::map<int, std::vector<Ref<Image>>> atlases;
+  for (int number = 0; number < images.Length(); ++number) {
+    if (!images[number] || images[number]->GetAtlasRegion() || entries[number].find('@') == std::string::npos) continue;
+    const int atlas = ImageEntry(entries[number]).atlas;
+    if (atlas >= 0) atlases[atlas].push_back(images[number]);
+  }
+  for (const auto& [atlas, members] : atlases) manager.ImageToAtlas(atlas, -1, members);
 }
 
 }  // namespace
@@ -104,6 +118,7 @@ void ResourceManager::LoadStart(const JarInflater& jar) {
   }
   sebFiles_.clear();
   LoadImageOptions(jar);
+  Host::Get().RunOnUiThread([this] { FillAtlases(img, list_[RES_IMAGE]); }, true);
   loaded_ = true;
 }
 
@@ -143,7 +158,6 @@ void ResourceManager::LoadImage(const JarInflater& jar, int number, const ImageE
     image->SetStandardResolution(entry.width, entry.height);
     image->SetRenderQueue(entry.renderQueue);
     if (KeepsName(RES_IMAGE)) image->SetName(entry.file);
-    if (entry.atlas >= 0) image->SetImageAtlasId(entry.atlas);
     img[number] = image;
   } catch (const std::exception& failure) {
     Log::Error("loadImageに失敗:" + entry.file, failure);

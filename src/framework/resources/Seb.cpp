@@ -4,12 +4,24 @@
 
 #include "framework/graphics/Image.h"
 #include "framework/resources/ResourceManager.h"
+#include "framework/runtime/Log.h"
 
 Seb::Seb(std::span<const std::uint8_t> file) : Seb(SebData::Read(file)) {}
 
 Seb::Seb(std::shared_ptr<const SebData> data) : data_(std::move(data)) {}
 
-Ref<Image> Seb::GetImage(int texId) const { return resource_ && texId >= 0 ? resource_->GetImage(texId) : nullptr; }
+Ref<Image> Seb::GetImage(int texId) const { return resource_ ? GetImage(resource_->img, texId) : nullptr; }
+
+Ref<Image> Seb::GetImage(const Images& images, int texId) const {
+  if (texId < 0) return nullptr;
+  if (texId >= images.Length()) {
+    Log::Println(name_ + " のテクスチャIDが画像配列の範囲外を指しています。" + std::to_string(texId) + "/" +
+                 std::to_string(images.Length()));
+    return nullptr;
+  }
+  const bool areOfSet = resource_ && &images == &resource_->img;
+  return areOfSet ? resource_->GetImage(texId) : images[texId];
+}
 
 Sprite Seb::GetSprite(int frame, int layer) {
   if (cache_.empty()) return FindSprite(frame, layer);

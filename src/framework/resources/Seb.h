@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -13,6 +14,7 @@
 #include "base/Ref.h"
 #include "framework/resources/DepthInfo.h"
 #include "framework/resources/SebData.h"
+#include "framework/runtime/PointF.h"
 
 class Graphics;
 class Image;
@@ -45,6 +47,8 @@ class Seb {
   ResourceManager* GetManager() const { return resource_; }
   void SetManager(ResourceManager* resource) { resource_ = resource; }
   Ref<Image> GetImage(int texId) const;
+  /// Of an array of images, which can be that of the set; null and a line in the log beyond its end.
+  Ref<Image> GetImage(const Images& images, int texId) const;
 
   // What is shown
   int GetMaxFrame() const { return data_->frames; }
@@ -132,6 +136,12 @@ class Seb {
   /// The groups of layers between the frame's depth marks. A mark of `ignoreDepth` gives the default depth.
   std::vector<DepthInfo> GetDepthInfo(int frame, int scale, int defaultDepth = DEFAULT_DEPTH,
                                       int ignoreDepth = DEFAULT_DEPTH);
+  /// Maps a place of the scene to a depth; without it a group's own depth counts.
+  static std::function<float(float x, float y)> DepthMethod;
+  /// Draws each group at its own depth, seen from `depth`; NaN is the place's y. A place's height lifts the picture
+  /// only. Without a frame the current one is drawn.
+  void Render(Graphics& g, const PointF& place, float depth);
+  void Render(Graphics& g, const PointF& place, float depth, int frame, int layer = ALL_LAYERS, int anchor = 0);
 
  private:
   struct CachedSprite {

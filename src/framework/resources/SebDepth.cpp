@@ -1,8 +1,11 @@
 #include <algorithm>
+#include <cmath>
 
+#include "framework/graphics/Graphics.h"
 #include "framework/resources/Seb.h"
 
 int Seb::defaultDepth_ = 0;
+std::function<float(float x, float y)> Seb::DepthMethod;
 
 namespace {
 
@@ -71,4 +74,23 @@ std::vector<DepthInfo> Seb::GetDepthInfo(int frame, int scale, int defaultDepth,
     group.y = mark.Y + mark.H - 1;
   }
   return groups;
+}
+
+void Seb::Render(Graphics& g, const PointF& place, float depth) {
+  PushThisFrameRender();
+  Render(g, place, depth, currentFrame_);
+}
+
+void Seb::Render(Graphics& g, const PointF& place, float depth, int frame, int layer, int anchor) {
+  const float y = place.Y - place.H, base = std::isnan(depth) ? place.Y : depth;
+  if (layer != ALL_LAYERS) {
+    g.SetDepth(base);
+    return DrawAnchor(g, place.X, y, frame, layer, anchor);
+  }
+  const float shift = DepthMethod && !std::isnan(depth) ? base - DepthMethod(place.X, place.Y) : 0;
+  for (const DepthInfo& group : GetDepthInfo(frame, 1)) {
+    const auto x = static_cast<float>(group.x), down = static_cast<float>(group.y);
+    g.SetDepth(DepthMethod ? shift + DepthMethod(place.X + x, place.Y + down) : base + static_cast<float>(group.depth));
+    for (int i = group.start; i <= group.GetLast(); ++i) DrawAnchor(g, place.X, y, frame, i, anchor);
+  }
 }

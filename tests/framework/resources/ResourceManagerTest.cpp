@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "framework/graphics/Image.h"
+#include "framework/graphics/ImageAtlas.h"
 #include "framework/io/Bytes.h"
 #include "framework/language/ResourceLanguage.h"
 #include "framework/resources/Nuvralib.h"
@@ -97,6 +97,14 @@ TEST(ResourceManager, AppliesOptions) {
   EXPECT_EQ(set.seb[1]->GetBRect(0).X, -6);
   EXPECT_EQ(set.seb[0]->GetData(), set.seb[1]->GetData());
   EXPECT_EQ(set.seb[0]->GetImage(0), set.img[0]);
+}
+
+TEST(ResourceManager, FillsAtlases) {
+  ResourceManager set;
+  set.Load(MakePack({{"img.inf", "a.png,bin,@2\nb.png,@2\na.png"}}));
+  ASSERT_TRUE(set.img[0]->GetAtlasRegion() && set.img[1]->GetAtlasRegion());
+  EXPECT_EQ(set.img[0]->GetAtlasRegion()->atlas, set.img[1]->GetAtlasRegion()->atlas);
+  EXPECT_EQ(set.img[2]->GetAtlasRegion(), nullptr);
 }
 
 TEST(ResourceManager, GoesOnWithoutWhatCantBeLoaded) {

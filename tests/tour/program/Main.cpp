@@ -3,5 +3,5 @@
 #include "tour/Tour.h"
 
 int main(int argc, char** argv) {
-  engine::RunProgram(argc, argv, [] { return std::make_unique<Tour>(TEST_DATA "/person.png"); });
+  engine::RunProgram(argc, argv, [] { return std::make_unique<Tour>(); });
 }

@@ -1,0 +1,28 @@
+#include "framework/resources/ResourceManager.h"
+#include "framework/resources/Seb.h"
+
+void ResourceManager::DrawSeb(Graphics& g, float x, float y, int number) { seb[number]->Draw(g, x, y); }
+
+void ResourceManager::DrawSeb(Graphics& g, float x, float y, int number, int frame) {
+  seb[number]->Draw(g, x, y, frame, Seb::ALL_LAYERS);
+}
+
+void ResourceManager::DrawSeb(Graphics& g, float x, float y, int number, int frame, int layer) {
+  seb[number]->Draw(g, x, y, frame, layer);
+}
+
+void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int number, int anchor) {
+  seb[number]->DrawAnchor(g, x, y, anchor);
+}
+
+void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int number, int frame, int anchor) {
+  seb[number]->DrawAnchor(g, x, y, frame, anchor);
+}
+
+void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int number, int frame, int layer, int anchor) {
+  seb[number]->DrawAnchor(g, x, y, frame, layer, anchor);
+}
+
+std::array<float, 2> ResourceManager::GetSebAnchorPosition(float x, float y, int number, int frame, int anchor) const {
+  return seb[number]->GetAnchorPosition(x, y, frame, anchor);
+}

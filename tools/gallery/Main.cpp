@@ -1,0 +1,112 @@
+#include "engine/Main.h"
+
+#include <algorithm>
+#include <iostream>
+
+#include "engine/Files.h"
+#include "framework/io/AssetReader.h"
+#include "framework/io/Encrypter.h"
+#include "framework/io/Keys.h"
+#include "framework/resources/ResourceManager.h"
+#include "tools/gallery/Gallery.h"
+#include "tools/pack/Package.h"
+
+namespace {
+
+constexpr const char* USAGE =
+    "gallery SET                      plays the animations of a set of assets/: com, event/5\n"
+    "gallery SET FILE.png [PERCENT]   writes them to a picture, frame by frame; 200 is the usual size on the screen\n";
+
+struct Source {
+  pack::Package package;
+  pack::Package::Part part;
+};
+
+/// "com" or, of a folder with several sets, "event/5".
+Source FindSource(const std::string& name) {
+  std::vector<std::string> files;
+  for (const pack::Package& package : pack::Package::ReadAll(ASSETS, files)) {
+    for (const pack::Package::Part& part : package.parts) {
+      if (name == package.name + (part.list.empty() ? "" : "/" + part.list)) return {package, part};
+    }
+  }
+  throw ArgumentException("no set " + name + " in " ASSETS);
+}
+
+std::unique_ptr<ResourceManager> LoadSet(const Source& source) {
+  const auto& [package, part] = source;
+  ResourceManager::ListFiles lists;
+  if (!part.list.empty()) lists = {"img" + part.list, "seb" + part.list, "", "", "", "", ""};
+  auto set = std::make_unique<ResourceManager>(lists);
+  const std::string name = part.set.packs.empty() ? package.name : part.set.packs.front();
+  if (package.IsBuiltIn()) {
+    set->LoadBuiltIn(name);
+  } else {
+    AssetReader::SetSecurity(true);
+    Encrypter::SetEncryptionKey(Keys::Get("record"));
+    set->Load(AssetReader::GetData(name + ".dat").value());
+  }
+  set->UseAllImages();
+  return set;
+}
+
+template <class T>
+Sheet::Names NamesOf(const std::map<int, T>& things) {
+  Sheet::Names names;
+  for (const auto& [number, thing] : things) {
+    for (const std::string& constant : thing.constants) names[number] += constant + " ";
+  }
+  return names;
+}
+
+/// Draws the sheet part by part: it is higher than a screen can be.
+engine::Pixmap TakePicture(const Sheet& sheet, float scale, engine::PlayerOptions options) {
+  constexpr int highestScreen = 2000;
+  engine::Pixmap picture(static_cast<int>(sheet.GetWidth() * scale), static_cast<int>(sheet.GetHeight() * scale));
+  options.headless = true;
+  options.width = picture.width;
+  options.height = std::min(picture.height, highestScreen);
+  Gallery* gallery = nullptr;
+  engine::Player player(options, [&] {
+    auto application = std::make_unique<Gallery>(sheet);
+    gallery = application.get();
+    return application;
+  });
+  for (int next = 0; next < picture.height; next += options.height) {
+    const int top = std::min(next, picture.height - options.height);
+    gallery->ScrollTo(static_cast<float>(top) / scale);
+    player.Step();
+    const std::size_t rowsBelow = static_cast<std::size_t>(picture.height - top - options.height);
+    std::ranges::copy(player.Screenshot().rgba,
+                      picture.rgba.begin() + static_cast<std::ptrdiff_t>(rowsBelow * picture.width * 4));
+  }
+  return picture;
+}
+
+int Run(const engine::PlayerOptions& options) {
+  const std::vector<std::string>& words = options.launchArguments;
+  if (words.empty() || words.size() > 3) throw ArgumentException(USAGE);
+  const Source source = FindSource(words[0]);
+  const std::unique_ptr<ResourceManager> set = LoadSet(source);
+  const auto makeSheet = [&](Sheet::Style style, float width) {
+    return Sheet(*set, NamesOf(source.part.set.animations), NamesOf(source.part.set.pictures), style, width);
+  };
+  if (words.size() == 1) {
+    const Sheet sheet = makeSheet(Sheet::Style::Playing, 240);
+    return engine::Player(options, [&] { return std::make_unique<Gallery>(sheet); }).Run();
+  }
+  const float scale = words.size() == 3 ? std::stof(words[2]) / 100 : 2;
+  engine::Files::Replace(words[1], EncodePng(TakePicture(makeSheet(Sheet::Style::Frames, 800), scale, options)));
+  return 0;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  try {
+    return Run(engine::ParseCommandLine(std::vector<std::string>(arguments + 1, arguments + count)));
+  } catch (const std::exception& failure) {
+    std::cerr << failure.what() << '\n';
+    return 1;
+  }
+}
