@@ -45,7 +45,8 @@ void Office::Draw(Graphics& g, float top) const {
   DrawFloor(g);
   DrawWalls(g);
   for (const Thing& thing : CollectThings()) {
-    const Seb::CustomImages images{{thing.seb->GetSprite(thing.frame, 0).TexId, thing.image}};
+    Seb::CustomImages images;
+    if (thing.image) images[thing.seb->GetSprite(thing.frame, 0).TexId] = thing.image;
     thing.seb->DrawFrame(g, thing.x, thing.y, chip_.img, thing.frame, Seb::ALL_LAYERS, &images);
   }
 }
@@ -78,7 +79,7 @@ std::vector<Office::Thing> Office::CollectThings() const {
     const engine::Vec2 place = PlaceOf(static_cast<float>(column), static_cast<float>(row));
     things.push_back({chip_.seb[sprite], chip_.img[image], frame, place.x, place.y, place.y + 9});
     if (sprite != RESCHIP_SEB_DESK) continue;
-    things.push_back({chip_.seb[RESCHIP_SEB_CHAIR], chip_.img[31], 0, place.x, place.y, place.y + 7});
+    things.push_back({chip_.seb[RESCHIP_SEB_CHAIR], nullptr, 0, place.x, place.y, place.y + 7});
     const Ref<Seb>& typing = human_.seb[RESHUMAN_SEB_TYPING_DOWN];
     const int person = DESK_OWNERS[owner++];
     things.push_back({typing, human_.img[person], (tick_ + person) % typing->GetMaxFrame(), place.x + 25, place.y + 10,

@@ -18,7 +18,7 @@ class Office {
   /// Something that stands on the floor: what is further down covers the others.
   struct Thing {
     Ref<Seb> seb;
-    Ref<Image> image;  // takes the place of the sprite's own
+    Ref<Image> image;  // in place of the sprite's own; may be null
     int frame;
     float x, y;  // of the drawing position
     float foot;  // where it stands

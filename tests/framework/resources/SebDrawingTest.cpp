@@ -233,6 +233,18 @@ TEST(SebDrawing, PutsBarsAndBoxesTogether) {
       ExpectBoxes(box, GREEN, {{14, 10, 12, 4}, {14, 26, 12, 4}, {10, 14, 4, 12}, {26, 14, 4, 12}});
       ExpectBoxes(box, BLUE, {{14, 14, 12, 12}});
 
+      // Under a matrix they turn as a whole, about the drawing position.
+      const Picture turned = Draw(WIDTH, HEIGHT, [&] {
+        const PaintScope pass;
+        const MatrixGuard matrix(*pass.Get(), Matrix::Rotate(180));
+        asLayers ? set.seb.DrawRectLayer(*pass.Get(), 30, 30, size, size, 0, 0)
+                 : set.seb.DrawRect(*pass.Get(), 30, 30, size, size, 0);
+      });
+      const int end = 26 - shift;
+      ExpectBoxes(turned, BLUE, {{end - 12, end - 12, 12, 12}});
+      ExpectBoxes(turned, RED,
+                  {{end, end, 4, 4}, {end - 16, end, 4, 4}, {end, end - 16, 4, 4}, {end - 16, end - 16, 4, 4}});
+
       const Picture bar = Show([&](Graphics& g) {
         asLayers ? set.seb.DrawHorizontalLayer(g, x, 10, size, 0, 0)
                  : set.seb.DrawHorizontal(g, x, 10 - shift, size, 0);
