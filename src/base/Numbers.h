@@ -21,10 +21,10 @@ constexpr T Rem(T a, std::type_identity_t<T> b) {
 /// A float as an integer: cut toward zero, limited to the type's range, NaN is 0.
 template <std::signed_integral T, std::floating_point F>
 constexpr T Truncate(F value) {
-  constexpr F limit = static_cast<F>(std::numeric_limits<T>::max());
+  constexpr T least = std::numeric_limits<T>::min(), most = std::numeric_limits<T>::max();
   if (value != value) return 0;
-  if (value >= limit) return std::numeric_limits<T>::max();
-  if (value <= -limit) return std::numeric_limits<T>::min();
+  if (value >= static_cast<F>(most)) return most;
+  if (value <= static_cast<F>(least)) return least;
   return static_cast<T>(value);
 }
 

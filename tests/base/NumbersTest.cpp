@@ -1,8 +1,7 @@
-#include "base/Numbers.h"
-
 #include <gtest/gtest.h>
 
 #include "base/Array.h"
+#include "base/Numbers.h"
 #include "base/Ref.h"
 
 TEST(Numbers, DivisionNeverTraps) {
@@ -18,6 +17,7 @@ TEST(Numbers, FloatsAreCutAndLimited) {
   EXPECT_EQ(ToInt(-1.9f), -1);
   EXPECT_EQ(ToInt(1e20f), std::numeric_limits<int>::max());
   EXPECT_EQ(ToInt(-1e20), std::numeric_limits<int>::min());
+  EXPECT_EQ(ToInt(-2147483647.5), -2147483647);
   EXPECT_EQ(ToInt(std::numeric_limits<float>::quiet_NaN()), 0);
 }
 

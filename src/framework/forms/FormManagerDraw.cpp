@@ -8,10 +8,12 @@
 #include "framework/forms/SurfaceManagerBase.h"
 #include "framework/forms/UIComponent.h"
 #include "framework/graphics/GraphicsGuards.h"
+#include "framework/graphics/ProfilerOverlay.h"
 #include "framework/resources/Nuvralib.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/Log.h"
+#include "framework/runtime/Profiler.h"
 
 // A drawn frame: the surfaces draw themselves, and the game's view draws the stack of forms.
 
@@ -78,6 +80,8 @@ void FormManagerBase::Paint(SurfaceManagerBase* surfaces) {
     canvas.Hints().Draw(g, canvas.Cursor().IsBeat());
     canvas.Effects().Draw(g);
     canvas.Cursor().Draw(g);
+    const Ref<SurfaceBase> surface = surfaces && Profiler::Visible() ? surfaces->GetSurface(0) : nullptr;
+    if (surface) ProfilerOverlay::Draw(g, surface->GetRect());
   }
   Image::UnuseExpirationImages();
 }

@@ -96,7 +96,9 @@ class Graphics {
   /// Local matrices act about the place that is drawn at, the newest first.
   void PushMatrix(const Matrix& matrix);
   void PopMatrix();
+  /// The newest one, or the place on the target when there is none.
   void SetMatrix(const Matrix& matrix) { transforms_.Set(matrix); }
+  const Matrix& GetMatrix() const { return transforms_.Get(); }
   void ClearLocalMatrix() { transforms_.ClearLocal(); }
   bool CheckLocalMatrix() const { return transforms_.HasLocal(); }
   Matrix GetLocalMatrix() const { return transforms_.Local(); }
@@ -202,7 +204,7 @@ class Graphics {
   void FillTriangle(float x1, float y1, float x2, float y2, float x3, float y3, int color);
   struct Polygons {
     std::span<const engine::Vec3> vertices;       // z is a depth
-    std::span<const engine::Vec2> texturePoints;  // pixels of the image; may be empty
+    std::span<const engine::Vec2> texturePoints;  // in the image's design size; may be empty
     std::span<const int> colors;                  // one for each vertex; may be empty
     std::span<const int> indices;                 // three for each triangle
     std::optional<engine::Vec2> pivot;            // the point about which matrices turn; none: the top left
@@ -282,7 +284,8 @@ class Graphics {
   int StringWidth(std::string_view text, const TextFormat& format = {});
   float StringWidthF(std::string_view text, const TextFormat& format = {});
   float TextWidth(std::string_view text, float width, const TextFormat& format = {});
-  /// The font size at which the widest of the texts fits; Begin also selects it until End.
+  /// The font size at which the widest of the texts fits, -1 for the present one. Begin selects it until End and
+  /// returns by how much it is smaller; in Japanese it changes nothing.
   int GetFontSize(int maxWidth, std::span<const std::string> texts);
   int BeginReduceFont(int maxWidth, std::span<const std::string> texts);
   void EndReduceFont();

@@ -77,6 +77,7 @@ void Graphics::DrawBitmap(const Ref<Image>& image, RectF target, RectF source) {
   }
   if (isGUI_) ShowTasks(*image, target, source);
   CountImage(*image, ToInt(area.Width * area.Height));
+  texture.image->checkCount_ = Config::checkCount_;  // grey copies stay while they are drawn
 }
 
 void Graphics::DrawTexture(const TextureArea& texture, const RectF& target) {

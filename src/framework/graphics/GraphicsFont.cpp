@@ -98,6 +98,7 @@ int Graphics::GetFontSize(int maxWidth, std::span<const std::string> texts) {
 }
 
 int Graphics::BeginReduceFont(int maxWidth, std::span<const std::string> texts) {
+  if (Host::Get().Japanese()) return 0;  // as which the labels were laid out
   const int size = GetFontSize(maxWidth, texts), before = font_.GetHeight();
   if (size == -1) return 0;
   PushFont(size);

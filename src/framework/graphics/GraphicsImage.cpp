@@ -65,9 +65,8 @@ void Graphics::DrawImage(const Ref<Image>& image, float x, float y) {
   image->CheckUse();
   const std::optional<ImageOptions>& options = image->GetOptions();
   if (!options) {
-    const float width = static_cast<float>(image->StandardWidth() >= 1 ? image->StandardWidth() : image->GetWidth());
-    const float height =
-        static_cast<float>(image->StandardHeight() >= 1 ? image->StandardHeight() : image->GetHeight());
+    const float width = static_cast<float>(image->GetDesignWidth());
+    const float height = static_cast<float>(image->GetDesignHeight());
     return DrawPart(image, {x, y, width, height}, {0, 0, width, height});
   }
   const float width = static_cast<float>(options->blockWidth), height = static_cast<float>(options->blockHeight);

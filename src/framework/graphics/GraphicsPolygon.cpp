@@ -48,6 +48,12 @@ Vec2 TopLeft(std::span<const Vec3> vertices, float margin) {
   return {corner.x + margin, corner.y + margin};
 }
 
+/// Pixels of the texture for each unit of the design size.
+Vec2 PixelsPerUnit(const Image& image) {
+  return {static_cast<float>(image.GetWidth()) / static_cast<float>(image.GetDesignWidth()),
+          static_cast<float>(image.GetHeight()) / static_cast<float>(image.GetDesignHeight())};
+}
+
 float Area(const Vec2& a, const Vec2& b, const Vec2& c) {
   return std::abs((b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x)) / 2;
 }
@@ -68,12 +74,14 @@ void Graphics::DrawPolygons(const Ref<Image>& image, const Polygons& polygons) {
   const Vec2 pivot = polygons.pivot.value_or(TopLeft(polygons.vertices, GetImageExpand() / 2));
   float x = pivot.x, y = pivot.y;
   const LocalCoordinationGuard place(*this, x, y);
+  const Vec2 density = textured ? PixelsPerUnit(*image) : Vec2();
   const engine::Color color = textured ? engine::Color() : ArgbToColor(color_);
   const auto addCorner = [&](int index) {
     const Vec3& vertex = At(polygons.vertices, index);
     const Vec2 point = GetTransPoint(vertex.x - pivot.x + x, vertex.y - pivot.y + y);
     const Vec2 texturePoint = textured ? At(polygons.texturePoints, index) : Vec2();
-    faces_.Add({point.x, point.y, vertex.z}, textured ? texture.PointAt(texturePoint.x, texturePoint.y) : Vec2(),
+    faces_.Add({point.x, point.y, vertex.z},
+               textured ? texture.PointAt(texturePoint.x * density.x, texturePoint.y * density.y) : Vec2(),
                polygons.colors.empty() ? color : ArgbToColor(At(polygons.colors, index)));
   };
   float pixels = 0;
@@ -85,7 +93,7 @@ void Graphics::DrawPolygons(const Ref<Image>& image, const Polygons& polygons) {
   const RenderQueueGuard queue(*this, GetRenderQueue() + (textured ? image->GetRenderQueue() : 0));
   DrawFaces(texture.image, "* DrawPolygons");
   if (textured) {
-    CountImage(*image, ToInt(pixels));
+    CountImage(*image, ToInt(pixels * density.x * density.y));
   } else if (Config::COUNT_ENABLE) {
     ++Config::drawShapeCount_;
   }
@@ -108,7 +116,7 @@ void Graphics::DrawImageRepeat(const Ref<Image>& image, float x, float y, int sx
 void Graphics::DrawImageArc(const Ref<Image>& image, float x, float y, float startAngle, float arcAngle) {
   if (!image) return;
   image->CheckUse();
-  DrawImageArc(image, x, y, 0, 0, image->GetWidth(), image->GetHeight(), startAngle, arcAngle);
+  DrawImageArc(image, x, y, 0, 0, image->GetDesignWidth(), image->GetDesignHeight(), startAngle, arcAngle);
 }
 
 void Graphics::DrawImageArc(const Ref<Image>& image, float x, float y, int sx, int sy, int width, int height,

@@ -7,6 +7,7 @@
 #include "framework/graphics/FontTextures.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
+#include "framework/language/Language.h"
 #include "framework/resources/TextLayout.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
@@ -238,7 +239,7 @@ float DrawInBox(Graphics& g, std::string_view text, float x, float y, float widt
 // Plain
 
 void Graphics::DrawString(const TextFormat& format, std::string_view text, float x, float y, int anchor) {
-  const std::string shown = Translate(text);
+  const std::string shown = Language::InternalTranslateEnable ? Translate(text) : std::string(text);
   const bool isSpaced = GetLineSpace() != 0 && shown.find('\n') != std::string::npos;
   if (IsMarkedUp(shown) || isSpaced) return DrawString2(format, shown, x, y, anchor);
   const LocalizedText localized(*this, format, x, y, anchor);

@@ -129,6 +129,9 @@ class Image : public std::enable_shared_from_this<Image>, ImageContent {
   void SetStandardResolution(int width, int height);
   int StandardWidth() const { return standardWidth_; }
   int StandardHeight() const { return standardHeight_; }
+  /// The size at which it is drawn.
+  int GetDesignWidth() const { return standardWidth_ >= 1 ? standardWidth_ : width_; }
+  int GetDesignHeight() const { return standardHeight_ >= 1 ? standardHeight_ : height_; }
   const std::shared_ptr<engine::Texture>& GetTexture() const { return image_; }
   /// Null without texture; throws when the image wraps another kind of texture.
   engine::Texture2D* GetTexture2D() const;

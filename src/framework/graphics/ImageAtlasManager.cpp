@@ -114,6 +114,7 @@ void ImageAtlasManager::ImageToAtlas(int id, int max, int size, std::vector<Ref<
   if (!hint.empty()) GetAtlas(id)->SetHint(hint);
   for (const int end = id + max;; CheckAtlas(id, size)) {
     pack();
+    if (images.empty()) return;
     GetAtlas(id)->RaiseHeightMap();
     pack();
     if (images.empty() || ++id == end) return;

@@ -16,6 +16,7 @@ class TransformStack {
   bool Pop();
   /// Replaces the newest local matrix, or the world matrix when there is none.
   void Set(const Matrix& matrix);
+  const Matrix& Get() const { return local_.empty() ? world_ : local_.back(); }
   void ClearLocal();
   std::size_t Depth() const { return local_.size(); }
   bool HasLocal() const { return !local_.empty() || !coordinates_.empty(); }

@@ -5,7 +5,6 @@
 
 #include "base/Finally.h"
 #include "base/Ref.h"
-#include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/JThread.h"
@@ -27,6 +26,11 @@ BackgroundSave::Bins PackBins(const PropertyBase& tree, const BackgroundSave::St
 
 bool IsOnTop(const std::vector<const void*>& forms) { return std::ranges::count(forms, Host::Get().TopForm()) > 0; }
 
+/// Doesn't wait for the UI thread, which may wait for the worker.
+void ShowToast(const std::string& text) {
+  Host::Get().RunOnUiThread([text] { Host::Get().ShowToast(text); }, false);
+}
+
 }  // namespace
 
 BackgroundSave::BackgroundSave(std::function<void()> begin, std::function<void()> end)
@@ -44,14 +48,19 @@ void BackgroundSave::Start(const PropertyBase& tree, const Steps& steps, bool lo
   std::lock_guard lock(mutex_);
   request_ = {&tree, steps, log, Host::Get().ActiveForms()};
   redo_ = running_;
-  if (std::exchange(running_, true)) return;
-  JThread([this] { Run(); }).Start();
+  if (!running_) JThread([this] { Run(); }).Start();
+  running_ = true;
 }
 
 void BackgroundSave::Cancel() {
-  if (!IsRunning()) return;
   cancel_ = true;
-  Host::Get().Wait([this] { return !IsRunning(); }, 1, 0);
+  try {
+    Host::Get().Wait([this] { return !IsRunning(); }, 1, 0);
+  } catch (const ThreadAbortException&) {
+    // The program ends, and the worker by itself at its next sleep.
+    std::unique_lock lock(mutex_);
+    ended_.wait(lock, [this] { return !running_; });
+  }
   cancel_ = false;
 }
 
@@ -71,16 +80,23 @@ void BackgroundSave::Run() {
     const Request request = request_;
     redo_ = false;
     lock.unlock();
-    try {
-      Save(request);
-    } catch (const std::exception& e) {
-      if (Config::PRINT) Log::Info(e);
-      if (request.log) Host::Get().ShowToast(e.what());
-    }
+    TrySave(request);
     lock.lock();
     if (redo_ && !cancel_) continue;
     running_ = false;
+    ended_.notify_all();
     return;
+  }
+}
+
+void BackgroundSave::TrySave(const Request& request) {
+  try {
+    Save(request);
+  } catch (const ThreadAbortException&) {
+    // The program ends.
+  } catch (...) {
+    Log::Info(std::current_exception());
+    if (request.log) ShowToast(CurrentExceptionText());
   }
 }
 
@@ -91,15 +107,15 @@ void BackgroundSave::Save(const Request& request) {
   begin_();
   Call(request.steps.preSave);
   const std::optional<Property> save = MakeSaveData(request);
-  if (!save) return;
+  if (!save || IsBreak()) return;
 
   const std::int64_t packed = JSystem::CurrentTimeMillis();
   copying_ = false;
   request.steps.postSave(save->ToByteArray());
   end_();
   if (!request.log || IsBreak()) return;
-  Host::Get().ShowToast("pack : " + std::to_string(packed - start) +
-                        " ms\ntotal : " + std::to_string(JSystem::CurrentTimeMillis() - start) + " ms");
+  ShowToast("pack : " + std::to_string(packed - start) +
+            " ms\ntotal : " + std::to_string(JSystem::CurrentTimeMillis() - start) + " ms");
 }
 
 std::optional<Property> BackgroundSave::MakeSaveData(const Request& request) const {

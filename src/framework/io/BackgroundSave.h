@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <condition_variable>
 #include <functional>
 #include <mutex>
 #include <vector>
@@ -27,7 +28,7 @@ class BackgroundSave {
 
   /// The tree must live until the save has ended. A save that still runs starts over with the new one. UI thread.
   void Start(const PropertyBase& tree, const Steps& steps, bool log);
-  /// Returns when no worker runs any more.
+  /// Returns when no worker runs any more. UI thread.
   void Cancel();
   /// While the copy isn't made and one of the forms that were open at the start is on top.
   bool IsSaving() const;
@@ -44,6 +45,8 @@ class BackgroundSave {
   };
 
   void Run();
+  /// What fails ends the save only.
+  void TrySave(const Request& request);
   void Save(const Request& request);
   std::optional<Property> MakeSaveData(const Request& request) const;
   bool IsRunning() const;
@@ -52,6 +55,7 @@ class BackgroundSave {
   std::function<void()> begin_, end_;
   std::atomic<bool> cancel_ = false, redo_ = false, copying_ = false;
 
+  std::condition_variable ended_;
   mutable std::mutex mutex_;  // guards the next two
   Request request_;
   bool running_ = false;

@@ -10,31 +10,41 @@
 #include "framework/runtime/SizeF.h"
 #include "framework/runtime/Vector3D.h"
 
-/// How the value types lie in saves, records and answers of the service.
+/// How the value types lie in saves, records and answers of the service: as their numbers, in order.
 namespace StreamUtil {
-
-/// Stands in each number of an empty value. A float holds 123456792.
-template <class Number>
-constexpr Number EMPTY_MARK = 123456789;
 
 inline void ReadNumber(InputStream& stream, std::int32_t& number) { number = ReadInt(stream); }
 inline void ReadNumber(InputStream& stream, float& number) { number = ReadFloat(stream); }
 inline void WriteNumber(OutputStream& stream, std::int32_t number) { WriteInt(stream, number); }
 inline void WriteNumber(OutputStream& stream, float number) { WriteFloat(stream, number); }
 
-/// The numbers of a value in their order.
+template <class Value>
+Value ReadNumbers(InputStream& stream) {
+  auto numbers = Value().Numbers();
+  for (auto& number : numbers) ReadNumber(stream, number);
+  return std::make_from_tuple<Value>(numbers);
+}
+template <class Value>
+void WriteNumbers(OutputStream& stream, const Value& value) {
+  for (const auto number : value.Numbers()) WriteNumber(stream, number);
+}
+
+/// Stands for an empty value. A float holds 123456792.
+template <class Value>
+Value EmptyMark() {
+  auto numbers = Value().Numbers();
+  numbers.fill(123456789);
+  return std::make_from_tuple<Value>(numbers);
+}
+
 template <class Value>
 Value ReadGeometry(InputStream& stream) {
-  auto numbers = Value().Numbers(), empty = numbers;
-  for (auto& number : numbers) ReadNumber(stream, number);
-  empty.fill(EMPTY_MARK<typename decltype(empty)::value_type>);
-  return numbers == empty ? Value::Null : std::make_from_tuple<Value>(numbers);
+  const Value value = ReadNumbers<Value>(stream);
+  return value == EmptyMark<Value>() ? Value::Null : value;
 }
 template <class Value>
 void WriteGeometry(OutputStream& stream, const Value& value) {
-  auto numbers = value.Numbers();
-  if (value.IsEmpty()) numbers.fill(EMPTY_MARK<typename decltype(numbers)::value_type>);
-  for (const auto number : numbers) WriteNumber(stream, number);
+  WriteNumbers(stream, value.IsEmpty() ? EmptyMark<Value>() : value);
 }
 
 inline constexpr auto ReadPoint = ReadGeometry<Point>;
@@ -61,17 +71,10 @@ inline constexpr auto WriteCircleF = WriteGeometry<CircleF>;
 inline constexpr auto WriteCylinder = WriteGeometry<Cylinder>;
 inline constexpr auto WriteCylinderF = WriteGeometry<CylinderF>;
 
-/// x, y, z
-inline Vector3D ReadVector3D(InputStream& stream) {
-  return Vector3D{ReadFloat(stream), ReadFloat(stream), ReadFloat(stream)};
-}
+inline constexpr auto ReadVector3D = ReadNumbers<Vector3D>;
+inline constexpr auto WriteVector3D = WriteNumbers<Vector3D>;
 inline Vector3D ReadVector3D_iOS_OLD(InputStream& stream) {
   return Vector3D{ReadFloat_iOS_OLD(stream), ReadFloat_iOS_OLD(stream), ReadFloat_iOS_OLD(stream)};
-}
-inline void WriteVector3D(OutputStream& stream, const Vector3D& value) {
-  WriteFloat(stream, value.x_);
-  WriteFloat(stream, value.y_);
-  WriteFloat(stream, value.z_);
 }
 
 /// The int64 count of hundredths.

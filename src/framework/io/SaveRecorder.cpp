@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "base/Finally.h"
-#include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/JThread.h"
 #include "framework/runtime/Log.h"
@@ -74,8 +73,8 @@ void SaveRecorder::RunReservedSaves() {
     if (!std::exchange(saveReserve_[automatic], false)) continue;
     try {
       SaveGame(automatic, true);
-    } catch (const Exception& e) {
-      if (Config::PRINT) Log::Info(e);
+    } catch (const std::exception& e) {
+      Log::Info(e);
     }
   }
 }

@@ -59,6 +59,8 @@ void LoadOnce() {
   if (!loaded_) Host::Get().RunOnUiThread(Load, true);
 }
 
+bool IsEnabled() { return Config::SAVEDATA_LOCALIZE && SaveTexts::TranslateEnable; }
+
 /// How the table names the text; none for one that isn't translated.
 std::optional<std::string> Key(std::string_view text) {
   const bool isNumber = std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; });
@@ -84,8 +86,8 @@ void Save() {
 
 std::atomic<bool> SaveTexts::TranslateEnable = true;
 
-std::string SaveTexts::ReadTranslate(const std::string& text) {
-  const std::optional<std::string> key = TranslateEnable ? Key(text) : std::nullopt;
+std::string SaveTexts::ReadTranslate(std::string text) {
+  const std::optional<std::string> key = IsEnabled() ? Key(text) : std::nullopt;
   if (!key) return text;
   LoadOnce();
   const std::lock_guard lock(mutex_);
@@ -95,7 +97,7 @@ std::string SaveTexts::ReadTranslate(const std::string& text) {
 }
 
 void SaveTexts::WriteTranslate(std::string_view text) {
-  const std::optional<std::string> key = Config::FENRO_EDITOR && TranslateEnable ? Key(text) : std::nullopt;
+  const std::optional<std::string> key = Config::FENRO_EDITOR && IsEnabled() ? Key(text) : std::nullopt;
   if (!key) return;
   LoadOnce();
   const std::lock_guard lock(mutex_);

@@ -9,7 +9,7 @@
 /// feeds and tabs within them as "\n" and "\t".
 class SaveTexts {
  public:
-  static std::string ReadTranslate(const std::string& text);
+  static std::string ReadTranslate(std::string text);
   /// In developer runs: puts a new text into the table, to be translated there.
   static void WriteTranslate(std::string_view text);
 

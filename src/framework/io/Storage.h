@@ -15,8 +15,6 @@ class Storage {
  public:
   static constexpr int MEDIA_MEMORY = 0, MEDIA_DATAFOLDER = 1, MEDIA_HEAP = 2, MEDIA_RESOURCE = 3,
                        MEDIA_RECORDSTORE = 4;
-  static constexpr int ACCESS_UIM = 1, ACCESS_PLATFORM = 2, ACCESS_SERIES = 4;
-  static constexpr int SHARE_APPLICATION = 8, SHARE_CONTENTS_PROVIDER = 16;
   static constexpr int FILENAME_MAX_LENGTH = 8, FILEEXT_MAX_LENGTH = 3;
 
   // One file at a time

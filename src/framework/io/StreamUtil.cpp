@@ -4,7 +4,6 @@
 
 #include "framework/io/EncodeUtil.h"
 #include "framework/io/SaveTexts.h"
-#include "framework/runtime/Config.h"
 #include "framework/runtime/StringUtil.h"
 
 namespace StreamUtil {
@@ -41,8 +40,6 @@ void WriteNumber(OutputStream& stream, T value) {
 }
 
 }  // namespace
-
-SaveTextHook saveTextHook_ = {SaveTexts::ReadTranslate, SaveTexts::WriteTranslate};
 
 std::optional<Bytes> Read(InputStream& stream, int size) {
   if (size == -1) return std::nullopt;
@@ -109,12 +106,11 @@ void WriteDouble(OutputStream& stream, double value) { WriteNumber(stream, value
 std::optional<std::string> ReadString(InputStream& stream) {
   const std::optional<Bytes> bytes = ReadBlock(stream);
   if (!bytes) return std::nullopt;
-  std::string text = StringUtil::GetString(*bytes);
-  return Config::SAVEDATA_LOCALIZE && saveTextHook_.read ? saveTextHook_.read(text) : text;
+  return SaveTexts::ReadTranslate(StringUtil::GetString(*bytes));
 }
 
 void WriteString(OutputStream& stream, std::string_view text) {
-  if (Config::SAVEDATA_LOCALIZE && saveTextHook_.write) saveTextHook_.write(text);
+  SaveTexts::WriteTranslate(text);
   WriteBlock(stream, std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
 }
 

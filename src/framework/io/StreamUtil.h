@@ -73,11 +73,4 @@ void WriteString(OutputStream& stream, const T& text) {
   WriteString(stream, std::string_view(text.Get()));
 }
 
-/// What texts pass on their way from and to a save while Config::SAVEDATA_LOCALIZE is on.
-struct SaveTextHook {
-  std::string (*read)(const std::string& text) = nullptr;
-  void (*write)(std::string_view text) = nullptr;
-};
-extern SaveTextHook saveTextHook_;
-
 }  // namespace StreamUtil

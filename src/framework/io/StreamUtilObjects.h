@@ -6,19 +6,23 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <type_traits>
 
 #include "base/Array.h"
 #include "base/Ref.h"
 #include "framework/io/EncodeUtil.h"
+#include "framework/io/GeometryStream.h"
 #include "framework/io/Serializable.h"
 #include "framework/io/StreamUtil.h"
+#include "framework/runtime/NumberText.h"
 
 /// Values of any type, arrays and versions in a stream. The type alone decides the form: numbers and texts as
 /// StreamUtil.h tells, enumerations as int32, masked values like plain ones. An object that writes itself, a reference
-/// to one and an array within an object have a byte in front: 1, or 0 for none.
+/// to one, a geometry value, a colour and an array within an object have a byte in front: 1, or 0 for none.
 namespace StreamUtil {
 
+/// Throws NullReferenceException for an empty geometry value.
 template <class T>
 void WriteObject(OutputStream& stream, const T& value);
 /// Makes the value. What is 0 in the stream is an empty reference or one without content.
@@ -41,6 +45,17 @@ template <class T>
 bool ReadArray(InputStream& stream, Array<T>& array, int arrayLengthBytes);
 /// A byte 1 for none; else 0 and both counts in 4 bytes. Nothing reads it back.
 void WriteDoubleIntArray(OutputStream& stream, const std::optional<Array<Array<std::int32_t>>>& data);
+
+/// The names of an enumeration, from its value 0 on. Those that are stored by name specialise it.
+template <class T>
+inline constexpr std::array<std::string_view, 0> enumNames{};
+
+/// As the value's name, or as its number when it has none.
+template <class T>
+void WriteEnum(OutputStream& stream, T value);
+/// Throws FormatException for an unknown name.
+template <class T>
+T ReadEnum(InputStream& stream);
 
 /// Keeps a version pushed on its stream as long as it lives.
 class VersionObject {

@@ -8,6 +8,12 @@ concept MaskedValue = !std::derived_from<T, ISerializable> && requires(const T& 
   T(holder.Get());
 };
 
+/// A value that consists of a few numbers.
+template <class T>
+concept NumbersValue = requires(const T& value) {
+  value.Numbers();
+};
+
 template <class T>
 inline constexpr bool IS_ARRAY = false;
 template <class T>
@@ -34,6 +40,14 @@ void WriteObject(OutputStream& stream, const T& value) {
     WriteString(stream, value);
   } else if constexpr (MaskedValue<T>) {
     WriteObject(stream, value.Get());
+  } else if constexpr (std::is_same_v<T, FixedFloat>) {
+    WriteFixedFloat(stream, value);
+  } else if constexpr (NumbersValue<T>) {
+    if constexpr (requires { value.IsEmpty(); }) {
+      if (value.IsEmpty()) throw NullReferenceException("an empty value has no stored form here");
+    }
+    WriteBoolean(stream, true);
+    WriteNumbers(stream, value);
   } else if constexpr (std::derived_from<T, ISerializable>) {
     WriteBoolean(stream, true);
     value.Serialize(stream);
@@ -62,6 +76,10 @@ T ReadObject(InputStream& stream) {
     return ReadString(stream).value_or("");
   } else if constexpr (MaskedValue<T>) {
     return T(ReadObject<std::decay_t<decltype(std::declval<T>().Get())>>(stream));
+  } else if constexpr (std::is_same_v<T, FixedFloat>) {
+    return ReadFixedFloat(stream);
+  } else if constexpr (NumbersValue<T>) {
+    return ReadBoolean(stream) ? ReadNumbers<T>(stream) : T();
   } else if constexpr (std::derived_from<T, ISerializable>) {
     T object;
     if (ReadBoolean(stream)) object.Deserialize(stream);
@@ -119,6 +137,21 @@ bool ReadArray(InputStream& stream, Array<T>& array, int arrayLengthBytes) {
   const auto count = static_cast<std::ptrdiff_t>(std::min(array.size(), stored->size()));
   std::move(stored->begin(), stored->begin() + count, array.begin());
   return true;
+}
+
+template <class T>
+void WriteEnum(OutputStream& stream, T value) {
+  const auto number = static_cast<std::size_t>(value);
+  if (number < enumNames<T>.size()) return WriteString(stream, enumNames<T>[number]);
+  WriteString(stream, std::to_string(static_cast<int>(value)));
+}
+
+template <class T>
+T ReadEnum(InputStream& stream) {
+  const std::string text = ReadString(stream).value_or("");
+  const auto name = std::ranges::find(enumNames<T>, text);
+  if (name == enumNames<T>.end()) return static_cast<T>(JInteger::ParseInt(text));
+  return static_cast<T>(name - enumNames<T>.begin());
 }
 
 }  // namespace StreamUtil

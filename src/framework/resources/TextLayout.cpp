@@ -1,11 +1,13 @@
 #include "framework/resources/TextLayout.h"
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "base/Finally.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
+#include "framework/language/Language.h"
 #include "framework/runtime/Host.h"
 
 bool TextLayout::pictographVisible_ = true;
@@ -107,7 +109,9 @@ float TextLayout::Draw(Graphics& g, std::string_view text, float x, float y, flo
 
   Graphics::PushAutoTextLayout(false);
   Font::PushLocalizeSetting(false);
-  const Finally restore([] {
+  const bool translates = std::exchange(Language::InternalTranslateEnable, false);
+  const Finally restore([translates] {
+    Language::InternalTranslateEnable = translates;
     Font::PopLocalizeSetting();
     Graphics::PopAutoTextLayout();
   });

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <compare>
 #include <cstddef>
+#include <cstdlib>
 #include <functional>
 #include <span>
 #include <utility>
@@ -129,7 +130,7 @@ void ArrayUtil::Shuffle(List& list) {
   const int count = static_cast<int>(range.size());
   JRandom random;
   for (int i = 0; i < count; ++i) {
-    const int other = random.NextInt(count);
+    const int other = std::abs(random.NextInt(count));  // some generators draw negative numbers too
     std::swap(range[i], range[other]);
   }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <string>
 
@@ -21,6 +22,7 @@ struct Color {
 
   constexpr operator int() const { return A << 24 | R << 16 | G << 8 | B; }
   operator engine::Color() const;
+  constexpr std::array<int, 1> Numbers() const { return {*this}; }
   /// "ARGB(255,255,0,0)"
   std::string ToString() const;
 };

@@ -12,7 +12,7 @@
 class InputStream;
 
 /// What the runtime and the record layer ask of the application above them. The application puts itself in place with
-/// Host::Set; until then, and in tests, these answers hold: work runs at once on the calling thread and stores are empty.
+/// Host::Set; until then, and in tests, these answers hold: work runs at once on the calling thread, stores are empty.
 class Host {
  public:
   static Host& Get();
@@ -21,8 +21,8 @@ class Host {
   virtual ~Host() = default;
 
   // UI thread
-  /// Runs `task` on the UI thread: at once when called there, else queued in order. With `wait` the call returns when it
-  /// has run and throws what it threw. A task owns what it uses: its poster may be gone when it runs.
+  /// Runs `task` on the UI thread: at once when called there, else queued in order. With `wait` the call returns when
+  /// it has run and throws what it threw. A task owns what it uses: its poster may be gone when it runs.
   virtual void RunOnUiThread(std::function<void()> task, bool wait);
   /// The answer of a question that only the UI thread may ask.
   template <class Question>

@@ -41,10 +41,9 @@ std::string Log::Info(const std::optional<std::string>& text, const Throwable& f
 void Log::Info(const Throwable& failure) { PrintFailure(failure); }
 
 std::string Log::Error(const std::optional<std::string>& text, const Throwable& failure) {
-  Info(text, failure);
-  const auto line = GetThrowableLog(text, failure);
-  if (LogListener* receiver = listener) receiver->OnRecvLog(line);
-  return line.value_or("");
+  const std::string line = Info(text, failure);
+  if (LogListener* receiver = listener) receiver->OnRecvLog(GetThrowableLog(text, failure));
+  return line;
 }
 
 void Log::Error(const Throwable& failure) {

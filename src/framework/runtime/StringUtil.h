@@ -21,6 +21,10 @@ class StringUtil {
   static Array<int> SplitIntegers(std::string_view text, std::string_view separator);
   /// The lines of a text file in UTF-8.
   static Array<std::string> LoadStringArray(std::span<const std::uint8_t> content, bool zeroSkip = false);
+  /// The same for a file of a pack; none when the pack doesn't have it.
+  template <class Jar>
+  static std::optional<Array<std::string>> LoadStringArray(const Jar& jar, const std::string& fileName,
+                                                           bool zeroSkip = false);
 
   /// Resolves "\t", "\n" and "\\"; any other escape vanishes.
   static std::string Escape(std::string_view text);
@@ -56,6 +60,14 @@ class StringUtil {
   template <class T>
   static void AppendOne(std::string& text, std::string_view separator, const T& value);
 };
+
+template <class Jar>
+std::optional<Array<std::string>> StringUtil::LoadStringArray(const Jar& jar, const std::string& fileName,
+                                                              bool zeroSkip) {
+  const std::optional<Bytes> content = jar.GetData(fileName);
+  if (!content) return std::nullopt;
+  return LoadStringArray(*content, zeroSkip);
+}
 
 template <class... Arguments>
 std::string StringUtil::Join(std::string_view separator, const Arguments&... arguments) {

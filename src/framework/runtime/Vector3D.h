@@ -10,6 +10,7 @@ struct Vector3D {
   constexpr Vector3D(float x, float y, float z) : x_(x), y_(y), z_(z) {}
   /// On the ground, with y as the height.
   constexpr operator PointF() const { return {x_, z_, y_}; }
+  constexpr std::array<float, 3> Numbers() const { return {x_, y_, z_}; }
 
   constexpr void Set(float x, float y, float z) { *this = {x, y, z}; }
   constexpr void Add(float x, float y, float z) { *this = {x_ + x, y_ + y, z_ + z}; }

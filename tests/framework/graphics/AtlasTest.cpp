@@ -104,6 +104,14 @@ TEST_F(AtlasTest, HoldsPixelsOfItsImages) {
   EXPECT_EQ(images[29]->GetARGBPixel(10, 11), ColorOf(29));
 }
 
+TEST_F(AtlasTest, TakesMoreSetsOneAfterTheOther) {
+  const Ref<Image> first = MakeImage(8, 8, 1), second = MakeImage(8, 8, 2);
+  manager_.ImageToAtlas(0, 64, {first});
+  manager_.ImageToAtlas(0, -1, {second});
+  EXPECT_EQ(first->GetAtlasRegion()->place, Rect(0, 0, 8, 8));
+  EXPECT_EQ(second->GetAtlasRegion()->place, Rect(9, 0, 8, 8));
+}
+
 TEST_F(AtlasTest, LeavesTexturesToWhatFindsNoRoom) {
   const std::vector<Ref<Image>> images = {MakeImage(30, 30, 1), MakeImage(31, 31, 2), MakeImage(40, 3, 3)};
   manager_.ImageToAtlas(0, 32, images);

@@ -257,6 +257,20 @@ TEST(GraphicsPixels, ImagesShowTheirSourceInPlace) {
          g.DrawImage(MakeImage(8), 10, 10);
        },
        Quarters(10, 10, 16, 16)},
+      {"a whole turn in its design size",
+       [](Graphics& g) {
+         const Ref<Image> image = MakeImage(32);
+         image->SetStandardResolution(8, 8);
+         g.DrawImageArc(image, 10, 20, 0, 360);
+       },
+       Quarters(10, 20, 8, 8)},
+      {"repeated in its design size",
+       [](Graphics& g) {
+         const Ref<Image> image = MakeImage(32);
+         image->SetStandardResolution(8, 8);
+         g.DrawImageRepeat(image, 4, 6, 4, 4, 8, 8);
+       },
+       {{{4, 6, 4, 4}, YELLOW}, {{8, 6, 4, 4}, BLUE}, {{4, 10, 4, 4}, GREEN}, {{8, 10, 4, 4}, RED}}},
       {"not grown",
        [](Graphics& g) {
          const ImageExpandGuard expand(g, 0);

@@ -172,6 +172,11 @@ TEST_F(Targets, ShowTheStaticPartInItsQueue) {
   EXPECT_EQ(altered.At(14, 10), NOTHING);
   EXPECT_EQ(altered.At(18, 10), BLUE);
   EXPECT_EQ(altered.At(6, 2), RED);
+
+  layout_ = {64, 64};
+  engine::Camera::RenderAll();
+  EXPECT_EQ(staticCalls, 2);
+  EXPECT_EQ(Read(*target->GetImage()).At(14, 10), GREEN);
 }
 
 TEST_F(Targets, RenewTheBlurForAFewPasses) {

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "framework/graphics/FontTextures.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
@@ -66,9 +68,23 @@ void DrawForms(Graphics& g, const std::string& text, float y) {
   g.DrawString2("<co=e02020>赤</co>い<br>" + text, 8, y);
   const FontGuard large(g, 20);
   g.PushFontTexture(true);
-  const ColorGuard white(g, Graphics::WHITE);
-  g.DrawStringBold(text, 88, y, INK);
+  {
+    const ColorGuard white(g, Graphics::WHITE);
+    g.DrawStringBold(text, 88, y, INK);
+  }
   g.PopFontTexture();
+
+  // Around points and lines that show where they belong
+  y += 40;
+  const FontGuard usual(g, Font::SIZE_SMALL);
+  constexpr int HORIZONTAL[] = {Graphics::ANCHOR_LEFT, Graphics::ANCHOR_CENTER, Graphics::ANCHOR_RIGHT};
+  constexpr int VERTICAL[] = {Graphics::ANCHOR_TOP, Graphics::ANCHOR_MIDDLE, Graphics::ANCHOR_BOTTOM};
+  constexpr float COLUMNS[] = {8, 120, 232};
+  g.DrawLine(0, y, 240, y, 1, EDGE);
+  for (int i = 0; i < 3; ++i) {
+    g.DrawLine(COLUMNS[i], y - 14, COLUMNS[i], y + 14, 1, EDGE);
+    g.DrawString(text, COLUMNS[i], y, HORIZONTAL[i] | VERTICAL[i]);
+  }
 }
 
 }  // namespace
@@ -140,20 +156,25 @@ TEST(Text, IsShrunkToItsWidth) {
   text.WidthMax = 1;
   EXPECT_NEAR(height(text), full * 3 / 12, 0.5f);  // never below 3
 
-  DrawOnScreen(200, [](Graphics& g) {
+  DrawOnScreen(200, [&](Graphics& g) {
     EXPECT_EQ(g.DrawText("社員が五人", 90, 10, -50), 50);
     EXPECT_EQ(g.TextWidth("社員が五人", 50), 50);
     EXPECT_EQ(g.TextWidth("社員が五人", 1), 20);
 
     const std::string labels[] = {"はい", "いいえ"};
     EXPECT_EQ(g.GetFontSize(36, labels), -1);
-    EXPECT_EQ(g.BeginReduceFont(36, labels), 0);
+    EXPECT_EQ(g.GetFontSize(30, labels), 10);
+    EXPECT_EQ(g.GetFontSize(1, labels), 5);
+
+    // Only translated labels become smaller.
+    EXPECT_EQ(g.BeginReduceFont(27, labels), 0);
+    language.japanese = false;
+    EXPECT_EQ(g.BeginReduceFont(30, labels), 0);
     g.EndReduceFont();
-    EXPECT_EQ(g.BeginReduceFont(30, labels), 2);
-    EXPECT_EQ(g.StringWidth("いいえ"), 30);
+    EXPECT_EQ(g.BeginReduceFont(27, labels), 1);
+    EXPECT_EQ(g.StringWidth("いいえ"), 27);
     g.EndReduceFont();
     EXPECT_EQ(g.GetFont().GetHeight(), 12);
-    EXPECT_EQ(g.GetFontSize(1, labels), 5);
   });
 }
 
@@ -195,22 +216,29 @@ TEST(Text, PicturesOfTextsServeEveryAlpha) {
   EXPECT_TRUE(picture->IsDisposed());
 }
 
-/// For the eye: set GALLERY to a folder.
-TEST(Text, Gallery) {
-  const char* const folder = std::getenv("GALLERY");
-  if (!folder) GTEST_SKIP();
+/// All forms for a person's eye: pictures/Texts.png in the folder where the test runs.
+TEST(Text, LooksTheSameInBatches) {
   Language language;
-  for (const float scale : SCALES) {
-    language.scale = scale;
-    const Picture picture = Draw(static_cast<int>(scale * 2.4f), static_cast<int>(scale * 1.6f), [&] {
+  language.scale = 300;
+  const auto draw = [&](bool batched) {
+    return Draw(720, 720, [&] {
       Graphics g;
-      g.Scale(scale);
-      g.FillRect(0, 0, 240, 160, PAPER);
+      g.Scale(language.scale);
+      if (batched) g.BeginGLRender(true);
+      g.FillRect(0, 0, 240, 240, PAPER);
       language.japanese = true;
       DrawForms(g, "社員を募集", 8);
       language.japanese = false;
-      DrawForms(g, "Hire staff", 80);
+      DrawForms(g, "Hire staff", 120);
+      g.EndGLRender();
     });
-    picture.SavePng(std::string(folder) + "/text-" + std::to_string(static_cast<int>(scale)) + ".png");
+  };
+  const Picture plain = draw(false), batched = draw(true);
+  std::filesystem::create_directories("pictures");
+  plain.SavePng("pictures/Texts.png");
+  int different = 0;
+  for (int y = 0; y < plain.Height(); ++y) {
+    for (int x = 0; x < plain.Width(); ++x) different += !AreNear(plain.At(x, y), batched.At(x, y), 3);
   }
+  EXPECT_EQ(different, 0);
 }

@@ -1,9 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <condition_variable>
-#include <deque>
-
+#include "base/Finally.h"
 #include "framework/io/Bytes.h"
 #include "framework/io/FakeHost.h"
 #include "framework/io/SaveRecorder.h"
@@ -17,11 +15,17 @@ namespace {
 class UiHost : public FakeHost {
  public:
   bool CheckUiThread() override { return std::this_thread::get_id() == uiThread_; }
-  void RunOnUiThread(std::function<void()> task, bool) override {
+  void RunOnUiThread(std::function<void()> task, bool wait) override {
     if (CheckUiThread()) return task();
-    std::unique_lock lock(mutex_);
-    tasks_.push_back(&task);
-    ran_.wait(lock, [&] { return std::ranges::count(tasks_, &task) == 0; });
+    const auto done = std::make_shared<std::atomic<bool>>(false);
+    {
+      const std::lock_guard lock(mutex_);
+      tasks_.push_back([task = std::move(task), done] {
+        task();
+        *done = true;
+      });
+    }
+    while (wait && !*done) JThread::Sleep(1);
   }
   bool Wait(const std::function<bool()>& condition, std::int64_t interval, std::int64_t timeout) override {
     return Host::Wait(
@@ -39,16 +43,14 @@ class UiHost : public FakeHost {
 
  private:
   void RunTasks() {
-    std::lock_guard lock(mutex_);
-    for (const auto* task : tasks_) (*task)();
+    const std::lock_guard lock(mutex_);
+    for (const auto& task : tasks_) task();
     tasks_.clear();
-    ran_.notify_all();
   }
 
   const std::thread::id uiThread_ = std::this_thread::get_id();
   std::mutex mutex_;
-  std::condition_variable ran_;
-  std::deque<const std::function<void()>*> tasks_;
+  std::vector<std::function<void()>> tasks_;
 };
 
 class World : public SaveRecorder {
@@ -167,4 +169,14 @@ TEST_F(SaveRecorderTest, PacksBlocksOnlyForTheSave) {
   EXPECT_NE(writer, std::this_thread::get_id());
   world_.CancelAutoSave();
   EXPECT_FALSE(world_.IsAutoSaving());
+}
+
+TEST_F(SaveRecorderTest, WaitsForItsWorkerWhenTheProgramEnds) {
+  const Finally restore([] { JThread::SetAbort(false); });
+  Property tree;
+  world_.SaveGame(true, tree, {.pack = [](int) { return Bytes(); }, .postSave = [](const Bytes&) {}}, false);
+  JThread::SetAbort(true);
+  world_.CancelAutoSave();
+  EXPECT_FALSE(world_.IsAutoSaving());
+  EXPECT_TRUE(JThread::JoinAll(5000));
 }

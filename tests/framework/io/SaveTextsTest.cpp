@@ -3,9 +3,9 @@
 #include "base/Finally.h"
 #include "engine/PackagedData.h"
 #include "framework/io/Bytes.h"
+#include "framework/io/DataInputStream.h"
 #include "framework/io/FakeHost.h"
 #include "framework/io/SaveTexts.h"
-#include "framework/io/StreamUtil.h"
 
 TEST(SaveTexts, TranslatesByThePackagedTableAndCollectsNewTexts) {
   FakeHost host;
@@ -13,6 +13,9 @@ TEST(SaveTexts, TranslatesByThePackagedTableAndCollectsNewTexts) {
   engine::Files::Replace(host.folder / "Data/translate_table.txt",
                          TextBytes("Name\tNom\na\\nb\tc\\td\n12\tdouze\nhttps://a\tb\nalone\n"));
 
+  const Finally restore([] { Config::SAVEDATA_LOCALIZE = false; });
+  EXPECT_EQ(SaveTexts::ReadTranslate("Name"), "Name");
+  Config::SAVEDATA_LOCALIZE = true;
   for (const auto& [text, translation] : {std::pair("Name", "Nom"),
                                           {"a\r\n\bb", "c\td"},
                                           {"12", "12"},
@@ -22,14 +25,14 @@ TEST(SaveTexts, TranslatesByThePackagedTableAndCollectsNewTexts) {
     EXPECT_EQ(SaveTexts::ReadTranslate(text), translation);
   }
 
-  const Finally restore([] { Config::SAVEDATA_LOCALIZE = false; });
-  Config::SAVEDATA_LOCALIZE = true;
-  ByteArrayInputStream save(Hex("0 0 0 4 4E 61 6D 65"));
+  ByteArrayInputStream save(Hex("0 0 0 4 4E 61 6D 65  0 4 4E 61 6D 65"));
   EXPECT_EQ(StreamUtil::ReadString(save), "Nom");
+  EXPECT_EQ(DataInputStream(save).ReadUTF(), "Nom");
 
-  SaveTexts::WriteTranslate("only developers collect");
+  ByteArrayOutputStream written;
+  StreamUtil::WriteString(written, "only developers collect");
   Config::FENRO_EDITOR = true;
-  for (const char* text : {"new\ttext", "Nom", "34"}) SaveTexts::WriteTranslate(text);
+  for (const char* text : {"new\ttext", "Nom", "34"}) StreamUtil::WriteString(written, text);
   const auto table = engine::Files::Read(host.DataPath() + "/Resources/Data/translate_table.txt");
   ASSERT_TRUE(table);
   EXPECT_EQ(std::string(table->begin(), table->end()),

@@ -3,12 +3,10 @@
 
 #include <functional>
 
-#include "base/Finally.h"
 #include "framework/io/Bytes.h"
 #include "framework/io/DataInputStream.h"
 #include "framework/io/DataOutputStream.h"
 #include "framework/io/StreamUtil.h"
-#include "framework/runtime/Config.h"
 
 namespace {
 
@@ -129,16 +127,4 @@ TEST(StreamUtil, SaysWhatIsMissingAtTheEnd) {
   EXPECT_EQ(EndOf([&] { StreamUtil::ReadBlock(block); }), "request[2147483647] read[2]");
   ByteArrayInputStream negative(Hex("FF FF FF FE 1 2"));
   EXPECT_THROW(StreamUtil::ReadBlock(negative), ArgumentException);
-}
-
-TEST(StreamUtil, PassesTextsOfSavesToTheHook) {
-  const Finally restore([] {
-    Config::SAVEDATA_LOCALIZE = false;
-    StreamUtil::saveTextHook_ = {};
-  });
-  Config::SAVEDATA_LOCALIZE = true;
-  StreamUtil::saveTextHook_.read = [](const std::string& text) { return text + "!"; };
-  ByteArrayInputStream stream(Hex("0 0 0 1 41  0 1 42"));
-  EXPECT_EQ(StreamUtil::ReadString(stream), "A!");
-  EXPECT_EQ(DataInputStream(stream).ReadUTF(), "B!");
 }

@@ -3,6 +3,7 @@
 
 #include "framework/io/Bytes.h"
 #include "framework/io/StreamUtilObjects.h"
+#include "framework/runtime/Color.h"
 
 namespace {
 
@@ -16,6 +17,13 @@ struct Coin : ISerializable {
 };
 
 enum class Kind { First, Second };
+
+}  // namespace
+
+template <>
+inline constexpr std::array<std::string_view, 2> StreamUtil::enumNames<Kind> = {"First", "Second"};
+
+namespace {
 
 template <class T>
 Bytes Written(const T& array, int lengthBytes) {
@@ -45,12 +53,18 @@ TEST(StreamUtilObjects, WritesArraysInTheFormOfTheirElements) {
   EXPECT_EQ(Written(std::optional<Array<std::int32_t>>(), 2), Hex("FF FF"));
   EXPECT_EQ(Written(Array<Ref<Coin>>{New<Coin>(7), nullptr}, 1), Hex("2  1 0 0 0 7  0"));
   EXPECT_EQ(Written(Array<Kind>{Kind::Second}, 1), Hex("1 0 0 0 1"));
+  EXPECT_EQ(Written(Array<FixedFloat>{FixedFloat(-1)}, 1), Hex("1 FF FF FF FF FF FF FF 9C"));
+  EXPECT_EQ(Written(Array<Size>{{1, 2}}, 1), Hex("1  1 0 0 0 1 0 0 0 2"));
+  EXPECT_EQ(Written(Array<Color>{0x102030}, 1), Hex("1  1 0 10 20 30"));
+  EXPECT_THROW(Written(Array<Point>{Point::Null}, 1), NullReferenceException);
 
   ExpectRoundTrip(numbers, 8);
   ExpectRoundTrip(Array<bool>{true, false}, 4);
   ExpectRoundTrip(Array<double>{0.5, -3}, 4);
   ExpectRoundTrip(Array<std::optional<std::string>>{"会社", std::nullopt, ""}, 2);
   ExpectRoundTrip(Array<Array<std::int16_t>>{{1, 2}, {}, {3}}, 1);
+  ExpectRoundTrip(Array<FixedFloat>{FixedFloat(1, 50), 2}, 4);
+  ExpectRoundTrip(Array<CylinderF>{{1, 2, 3, 4, 5.5f}}, 4);
 }
 
 TEST(StreamUtilObjects, RefusesCountsThatDontFit) {
@@ -82,6 +96,18 @@ TEST(StreamUtilObjects, KeepsWhatOlderDataDontHave) {
   EXPECT_TRUE(StreamUtil::ReadArray(stream, five, 1));
   EXPECT_EQ(coin.amount, 8);
   EXPECT_EQ(five, Hex("4 4 4 4 4"));
+}
+
+TEST(StreamUtilObjects, NamesEnumerationValues) {
+  ByteArrayOutputStream output;
+  StreamUtil::WriteEnum(output, Kind::Second);
+  StreamUtil::WriteEnum(output, static_cast<Kind>(7));
+  StreamUtil::WriteString(output, "Third");
+  EXPECT_EQ(output.ToString().substr(0, 11), std::string("\0\0\0\6Second\0", 11));
+  ByteArrayInputStream input(output.Data());
+  EXPECT_EQ(StreamUtil::ReadEnum<Kind>(input), Kind::Second);
+  EXPECT_EQ(StreamUtil::ReadEnum<Kind>(input), static_cast<Kind>(7));
+  EXPECT_THROW(StreamUtil::ReadEnum<Kind>(input), FormatException);
 }
 
 TEST(StreamUtilObjects, TellsVersionsFromOtherData) {

@@ -32,6 +32,14 @@ TEST(StringUtil, ReadsLinesAsTheyStand) {
   const Bytes content(text.begin(), text.end());
   EXPECT_EQ(StringUtil::LoadStringArray(content), (Pieces{"a\r", "", "b"}));
   EXPECT_EQ(StringUtil::LoadStringArray(content, true), (Pieces{"a\r", "b"}));
+
+  struct Jar {
+    std::optional<Bytes> GetData(const std::string& name) const {
+      return name == "list" ? std::optional(Bytes{'a', '\n', 'b'}) : std::nullopt;
+    }
+  };
+  EXPECT_EQ(StringUtil::LoadStringArray(Jar(), "list"), (Pieces{"a", "b"}));
+  EXPECT_EQ(StringUtil::LoadStringArray(Jar(), "none"), std::nullopt);
 }
 
 TEST(StringUtil, ReplacesWithoutSearchingWhatItPutIn) {

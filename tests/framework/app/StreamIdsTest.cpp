@@ -1,0 +1,32 @@
+#include "framework/app/ApplicationTest.h"
+#include "framework/app/StreamIds.h"
+#include "framework/io/Bytes.h"
+
+namespace {
+
+struct Room {};
+const Ref<Room> LOBBY = New<Room>(), ATTIC = New<Room>();
+
+/// Knows one room.
+class RoomControl : public CommonControl {
+ protected:
+  int ToId(std::type_index type, const std::shared_ptr<void>& object) override {
+    return type == typeid(Room) && object == LOBBY ? 3 : -1;
+  }
+  std::shared_ptr<void> FromId(std::type_index type, int id) override {
+    return type == typeid(Room) && id == 3 ? LOBBY : nullptr;
+  }
+};
+
+}  // namespace
+
+TEST_F(ApplicationTest, StreamsNameObjectsByTheGamesNumbers) {
+  const engine::Player player(options_, Factory());
+  IApplication::GetCurrentApp().SetCommonControl(std::make_unique<RoomControl>());
+  ByteArrayOutputStream output;
+  for (const Ref<Room>& room : {LOBBY, Ref<Room>(), ATTIC}) StreamUtil::WriteId(output, room);
+  EXPECT_EQ(output.Data(), Hex("0 0 0 3  FF FF FF FF  FF FF FF FF"));
+  ByteArrayInputStream input(output.Data());
+  EXPECT_EQ(StreamUtil::ReadId<Room>(input), LOBBY);
+  EXPECT_EQ(StreamUtil::ReadId<Room>(input), nullptr);
+}
