@@ -5,16 +5,6 @@ fail() {
   exit 1
 }
 
-as_root() {
-  if [ "$(id -u)" = 0 ]; then
-    "$@"
-  elif command -v sudo >/dev/null; then
-    sudo "$@"
-  else
-    fail "packages are missing and there is no sudo; install as root: ${missing[*]}"
-  fi
-}
-
 install_packages() {
   command -v dpkg-query >/dev/null || fail "this needs Debian 12: its packages are listed in tools/packages.txt"
   local wanted installed
@@ -23,10 +13,18 @@ install_packages() {
   mapfile -t missing < <(printf '%s\n' "${wanted[@]}" | grep -vxF "$installed")
   [ ${#missing[@]} = 0 ] && return
 
+  local as_root=
+  if [ "$(id -u)" != 0 ]; then
+    command -v sudo >/dev/null || fail "packages are missing and there is no sudo; install as root: ${missing[*]}"
+    sudo true || fail "packages are missing and sudo refuses; install as root: ${missing[*]}"
+    as_root=sudo
+  fi
   echo "Installing ${missing[*]}"
   mkdir -p build
-  { as_root apt-get update && as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}"; } \
-    >build/install.log 2>&1 || fail "the packages could not be installed: $(grep -m1 '^E:' build/install.log || echo see build/install.log)"
+  {
+    $as_root apt-get update &&
+      $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}"
+  } >build/install.log 2>&1 || fail "packages could not be installed: $(grep -m1 '^E:' build/install.log || echo see build/install.log)"
 }
 
 # build PRESET [TARGET...]

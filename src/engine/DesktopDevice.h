@@ -84,6 +84,7 @@ class DesktopDevice : public Device {
   void SetClipboard(const std::string& text) override;
 
   bool HasPermission(const std::string& /*name*/) override { return true; }
+  bool IsPermissionRefused(const std::string& /*name*/) override { return false; }
   void RequestPermission(const std::string& name) override;
 
  private:

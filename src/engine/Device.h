@@ -116,6 +116,8 @@ class Device {
 
   // Permissions. The answer of a request comes later as Application::HostPermission.
   virtual bool HasPermission(const std::string& name) = 0;
+  /// The player has refused it before, and another request would not be shown.
+  virtual bool IsPermissionRefused(const std::string& name) = 0;
   virtual void RequestPermission(const std::string& name) = 0;
 };
 

@@ -142,11 +142,12 @@ void DialogWindow::HandleKeys() {
   if (!input_.Composition().empty()) return;
   const bool typing = focus_ == -1;
   if (Input::KeyDown(key::Escape)) return Dismiss();
-  if (Input::KeyDown(key::Return) || Input::KeyDown(key::KeypadEnter)) return Choose(typing ? 0 : focus_);
   const bool forward = Input::KeyDown(key::Down) || Input::KeyDown(key::Tab) || (!typing && Input::KeyDown(key::Right));
   const bool back = Input::KeyDown(key::Up) || (!typing && Input::KeyDown(key::Left));
   if (forward) MoveFocus(1);
   if (back) MoveFocus(-1);
+  // After the moves: whoever is quick presses both keys in one turn.
+  if (Input::KeyDown(key::Return) || Input::KeyDown(key::KeypadEnter)) Choose(std::max(focus_, 0));
 }
 
 void DialogWindow::MoveFocus(int step) {

@@ -70,7 +70,7 @@ TEST_F(DialogTest, AnswersWithTheCodesOfItsKind) {
 
 TEST_F(DialogTest, IsOperatedByFingerAndKeysWhileTheApplicationStandsStill) {
   std::vector<int> codes;
-  const int status = Run("wait 2\ntap 285 458\nwait 3\nkey right\nwait 1\nkey return\nwait 3\nkey escape\nwait 5", [&] {
+  const int status = Run("wait 2\ntap 285 458\nwait 3\nkey right\nkey return\nwait 3\nkey escape\nwait 5", [&] {
     for (int i = 0; i < 3; ++i) codes.push_back(Device::Get().ShowDialog(4, "確認", "保存しますか？", {}));
     EXPECT_TRUE(engine::Input::Touches().empty());
     EXPECT_EQ(calls_.back(), "update");

@@ -17,11 +17,10 @@ namespace {
 
 constexpr const char* PREF_RECORD = "DEVCMD_REPLAY_RECORD";
 constexpr const char* PREF_PLAY = "DEVCMD_REPLAY_PLAY";
-constexpr const char* PREF_CAPTURE = "DEVCMD_REPLAY_CAPTURE";
 
 struct State {
   ActionReplay::Modes mode = ActionReplay::Modes::None;
-  bool started = false, captureEnable = false, isOld = false;
+  bool started = false, isOld = false;
   std::deque<ReplayFrame> recorded;
   std::deque<ReplayFrame> replay;    // still to be played
   std::deque<ReplayFrame> heldBack;  // of an old recording, which begins behind the title
@@ -37,15 +36,10 @@ std::string BackupFolder() { return SavesFolder() + ".replay-backup"; }
 /// Stands in a folder without saves, which could not be put aside else.
 std::string Mark() { return SavesFolder() + "/.empty"; }
 
-bool IsBeforeGame(const FormBase& form) {
-  const std::string name = form.GetTypeName();
-  return name.find("Boot") != name.npos || name.find("Title") != name.npos;
-}
-
-ReplayFrame ReadPointer(bool capture) {
+ReplayFrame ReadPointer() {
   const float wheel = Input::Axis("Mouse ScrollWheel");
   const engine::Vec3 position = Input::MousePosition();
-  ReplayFrame frame{{0, wheel}, {position.x, position.y, position.z}, wheel, capture, {}};
+  ReplayFrame frame{{0, wheel}, {position.x, position.y, position.z}, wheel, false, {}};
   int key = engine::key::Mouse0;
   for (ReplayFrame::Button& button : frame.buttons) {
     button = {Input::Key(key), Input::KeyDown(key), Input::KeyUp(key)};
@@ -67,7 +61,6 @@ void SaveRecording() {
 }  // namespace
 
 ActionReplay::Modes ActionReplay::GetMode() { return state.mode; }
-bool ActionReplay::IsCaptureEnable() { return state.captureEnable; }
 
 void ActionReplay::Create() {
   state = {};
@@ -83,7 +76,6 @@ void ActionReplay::Init() {
   Config::SHOW_FPS = false;
   Config::DEBUG = false;
   JRandom::fix_ = true;
-  state.captureEnable = IsOn(PREF_CAPTURE);
   const std::string recording = Preferences::GetString(PREF_PLAY);
   if (const auto data = Files::Read(FileOf(recording)); data && !recording.empty()) Load(*data);
   // Recording wins over playing, but an old recording is turned into a new one.
@@ -92,13 +84,16 @@ void ActionReplay::Init() {
 }
 
 void ActionReplay::Start(const FormBase& form) {
+  const std::string name = form.GetTypeName();
+  if (name.find("Boot") != name.npos) return;  // it takes another time in every run
   state.started = true;
-  if (!state.heldBack.empty() && !IsBeforeGame(form)) state.replay = std::exchange(state.heldBack, {});
+  const bool isTitle = name.find("Title") != name.npos;
+  if (!state.heldBack.empty() && !isTitle) state.replay = std::exchange(state.heldBack, {});
 }
 
-void ActionReplay::Push(bool capture) {
+void ActionReplay::Push() {
   if (!state.started || state.mode != Modes::Record) return;
-  state.recorded.push_back(state.replay.empty() ? ReadPointer(capture) : state.replay.front());
+  state.recorded.push_back(state.replay.empty() ? ReadPointer() : state.replay.front());
 }
 
 std::optional<ReplayFrame> ActionReplay::Pop() {

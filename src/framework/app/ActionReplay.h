@@ -7,9 +7,8 @@
 class FormBase;
 
 /// Records what the pointer does, frame by frame and together with the saves, and plays it again. The player's own
-/// saves are put aside meanwhile. Switched on by the preferences DEVCMD_REPLAY_RECORD ("on"), DEVCMD_REPLAY_PLAY (the
-/// name of a recording) and DEVCMD_REPLAY_CAPTURE ("on": screens are captured again). Recordings lie in the folder
-/// "replay" beside the saves; a new one is named "default".
+/// saves are put aside meanwhile. Switched on by the preferences DEVCMD_REPLAY_RECORD ("on") and DEVCMD_REPLAY_PLAY
+/// (the name of a recording). Recordings lie in the folder "replay" beside the saves; a new one is named "default".
 class ActionReplay {
  public:
   enum class Modes { None, Record, Play };
@@ -20,16 +19,15 @@ class ActionReplay {
   // At start, in this order. Create comes before anything that reads saves.
   static void Create();
   static void Init();
-  /// For every new screen. The first one starts the recording or the replay.
+  /// For every new screen. The first one behind the boot screen starts the recording or the replay.
   static void Start(const FormBase& form);
 
   // Once a frame
-  static void Push(bool capture);
+  static void Push();
   /// None when there is nothing to play, now or any more.
   static std::optional<ReplayFrame> Pop();
   /// Everything was played: the program is to end.
   static bool IsFinished();
-  static bool IsCaptureEnable();
 
   /// At the end: saves the recording and puts the player's saves back.
   static void Finish();

@@ -69,6 +69,8 @@ class Canvas {
   bool CheckKeyRepeat(int key, int interval = 0);
   bool CheckKeyDouble(int key, int interval = 0);
   int GetKeyState() { return CurrentKeypad().GetKeyState(); }
+  /// What is held at this very moment.
+  int GetKeypadState() { return CurrentKeypad().GetKeypadState(); }
   bool CheckPhysicalKey() { return CurrentKeypad().CheckPhysicalKey(); }
   void SetKeyRepeatInterval(int frames) { keyRepeatInterval_ = frames; }
   int GetKeyRepeatInterval() const { return keyRepeatInterval_; }

@@ -53,14 +53,18 @@ void IApplication::Terminate() {
 }
 
 void IApplication::HostQuit() {
-  FormManagerBase::ProcessEvent(AppEventType::Exit);
-  try {
-    if (created_) OnDestroy();
-  } catch (...) {
-    Log::Error("quit", std::current_exception());
-  }
-  NuvraPlugin::Finish();
-  ActionReplay::Finish();
+  // Whatever fails, the rest is done.
+  const auto run = [](const auto& step) {
+    try {
+      step();
+    } catch (...) {
+      Log::Error("quit", std::current_exception());
+    }
+  };
+  run([] { FormManagerBase::ProcessEvent(AppEventType::Exit); });
+  if (created_) run([this] { OnDestroy(); });
+  run(NuvraPlugin::Finish);
+  run(ActionReplay::Finish);
 }
 
 void IApplication::HostStopThreads(int millis) {

@@ -39,13 +39,12 @@ bool IsCombination() {
 }  // namespace
 
 void KeyDecision::Decide() {
-  if (Config::JOYSTICK_ENABLE) canvas_.Joystick().Update();
-  KInput::PublishInputDevice();
   Host::Get().RunOnUiThread([this] { DecideOnUiThread(); }, true);
-  wheelKeys_.EndFrame();
 }
 
 void KeyDecision::DecideOnUiThread() {
+  if (Config::JOYSTICK_ENABLE) canvas_.Joystick().Update();
+  KInput::PublishInputDevice();
   Keypad::InvalidKeyRepeat = false;
   const FormManagerBase* const manager = FormManagerBase::GetInstance();
   const Ref<FormBase> top = manager ? manager->GetTopForm() : nullptr;
@@ -60,6 +59,7 @@ void KeyDecision::DecideOnUiThread() {
   if (Config::JOYSTICK_ENABLE) UpdatePadKeys();
   if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) UpdateMouse();
   canvas_.CurrentKeypad().DecideKeyState();
+  wheelKeys_.EndFrame();
 }
 
 void KeyDecision::CancelDialog() {

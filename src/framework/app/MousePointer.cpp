@@ -15,7 +15,7 @@ using engine::Input;
 
 ReplayFrame MousePointer::Read() {
   if (Config::FENRO_EDITOR) {
-    ActionReplay::Push(false);
+    ActionReplay::Push();
     if (const std::optional<ReplayFrame> replayed = ActionReplay::Pop()) return *replayed;
     if (ActionReplay::IsFinished()) IApplication::GetCurrentApp().Terminate();
   }

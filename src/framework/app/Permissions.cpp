@@ -6,6 +6,7 @@
 #include "framework/app/Dialog.h"
 #include "framework/app/IApplication.h"
 #include "framework/forms/FormManagerBase.h"
+#include "framework/io/PlayerPrefs.h"
 #include "framework/platform/PluginCall.h"
 
 namespace {
@@ -18,6 +19,15 @@ void CloseAllScreens(int /*answer*/ = 0) {
   if (!manager || manager->GetFormsNum() == 0) application.Terminate();
 }
 
+/// Counts the requests. From the second one on the device may know that it would ask in vain.
+bool IsRefused(const std::string& name) {
+  const std::string key = "REQUEST_" + name.substr(name.rfind('.') + 1);
+  const int count = PlayerPrefs::GetInt(key, 1);
+  PlayerPrefs::SetInt(key, count + 1);
+  PlayerPrefs::Save();
+  return count > 1 && plugin::Ask([=](engine::Device& device) { return device.IsPermissionRefused(name); });
+}
+
 }  // namespace
 
 void Permissions::Request(const std::string& name, const std::optional<std::string>& message, bool reboot,
@@ -25,6 +35,12 @@ void Permissions::Request(const std::string& name, const std::optional<std::stri
   if (plugin::Ask([=](engine::Device& device) { return device.HasPermission(name); })) {
     if (method) Host::Get().RunOnUiThread([method] { method(true); }, true);
     return;
+  }
+  if (IsRefused(name)) {
+    const auto tell = [=] {
+      if (method && method(false)) ShowError(message);
+    };
+    return Host::Get().RunOnUiThread(tell, true);
   }
   if (message) {
     Dialog dialog(Dialog::DIALOG_INFO, "確認");

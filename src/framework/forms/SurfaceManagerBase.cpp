@@ -51,6 +51,7 @@ void SurfaceManagerBase::EndTouchRegist(Graphics& g) {
 
 void SurfaceManagerBase::Draw(Graphics& g) {
   for (const Ref<SurfaceBase>& surface : surfaceList_) DrawSurface(g, *surface);
+  g.ResetRender();  // what follows is placed by pixels of the whole screen
   DrawSafeArea(g);
 }
 

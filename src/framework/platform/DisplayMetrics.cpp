@@ -1,13 +1,10 @@
 #include "framework/platform/DisplayMetrics.h"
 
-#include "base/Numbers.h"
 #include "engine/Device.h"
 #include "engine/Screen.h"
 
 void DisplayMetrics::Update() {
-  Density = ScaledDensity = engine::Device::Get().Density();
-  XDPI = YDPI = Density * 160;
-  DensityDPI = ToInt(XDPI);
+  Density = engine::Device::Get().Density();
   WidthPixels = engine::Screen::Width();
   HeightPixels = engine::Screen::Height();
 }

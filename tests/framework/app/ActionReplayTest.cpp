@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Files.h"
+#include "engine/InputLatch.h"
 #include "engine/Preferences.h"
 #include "framework/app/ActionReplay.h"
 #include "framework/app/TestApplication.h"
@@ -30,6 +31,11 @@ class ActionReplayTest : public testing::Test {
     file.frames[1].buttons[0].held = true;
     file.saves[saveName] = {9};
     return file.Write();
+  }
+  static void RecordPointerAt(float x) {
+    engine::InputLatch::OfApplication().PointerMove({x, 0});
+    engine::InputLatch::OfApplication().Latch(0, 320);
+    ActionReplay::Push();
   }
   std::vector<std::string> Saves() const { return Files::List(folder_ / "rs"); }
 
@@ -86,10 +92,11 @@ TEST_F(ActionReplayTest, PlaysWhatItRecorded) {
   Preferences::SetString("DEVCMD_REPLAY_RECORD", "on");
   ActionReplay::Create();
   ActionReplay::Init();
-  ActionReplay::Push(false);  // there is no screen yet
+  ActionReplay::Start(TestForm(script_, "BootForm"));
+  RecordPointerAt(1);  // the game hasn't begun
   ActionReplay::Start(screen_);
-  ActionReplay::Push(true);
-  ActionReplay::Push(false);
+  RecordPointerAt(2);
+  RecordPointerAt(3);
   ActionReplay::Finish();
   EXPECT_FALSE(Preferences::Has("DEVCMD_REPLAY_RECORD"));
 
@@ -99,9 +106,9 @@ TEST_F(ActionReplayTest, PlaysWhatItRecorded) {
   ActionReplay::Init();
   EXPECT_FALSE(ActionReplay::Pop());
   ActionReplay::Start(screen_);
-  EXPECT_TRUE(ActionReplay::Pop()->capture);
+  EXPECT_EQ(ActionReplay::Pop()->position[0], 2);
   EXPECT_FALSE(ActionReplay::IsFinished());
-  EXPECT_FALSE(ActionReplay::Pop()->capture);
+  EXPECT_EQ(ActionReplay::Pop()->position[0], 3);
   EXPECT_TRUE(ActionReplay::IsFinished());
   ActionReplay::Finish();
   EXPECT_THAT(Saves(), ElementsAre("0000", "0001"));

@@ -6,6 +6,7 @@
 #include "engine/DesktopDevice.h"
 #include "engine/Player.h"
 #include "engine/Screen.h"
+#include "framework/app/Canvas.h"
 #include "framework/app/TestApplication.h"
 #include "support/TestFolder.h"
 
@@ -47,6 +48,7 @@ class ApplicationTest : public testing::Test {
     engine::Device::Set(std::move(device));
   }
   ~ApplicationTest() override {
+    Canvas::GetInstance().Guard() = {};  // every test begins at the same time of day
     engine::Device::Set(nullptr);
     Config::GUI_DIALOG = false;
   }

@@ -80,6 +80,7 @@ TEST_F(DialogTest, PermissionsAreAnsweredLater) {
   struct Guarded : TestDevice {
     using TestDevice::TestDevice;
     bool HasPermission(const std::string&) override { return false; }
+    bool IsPermissionRefused(const std::string& name) override { return name == "android.camera"; }
   };
   engine::Device::Set(std::make_unique<Guarded>(script_));
   Player player(options_, Factory());
@@ -95,11 +96,16 @@ TEST_F(DialogTest, PermissionsAreAnsweredLater) {
   player.Step();
   EXPECT_THAT(answers, ElementsAre(true));
 
-  permissions.Request("camera", std::nullopt, false, note);
-  permissions.OnNotPermit("camera");
+  permissions.Request("android.camera", std::nullopt, false, note);
+  permissions.OnNotPermit("android.camera");
   EXPECT_THAT(answers, ElementsAre(true, false));
-  EXPECT_EQ(permissions.GetLastNotPermitted(), "camera");
+  EXPECT_EQ(permissions.GetLastNotPermitted(), "android.camera");
   EXPECT_TRUE(script_.calls.back().starts_with("dialog ｴﾗｰ"));
+
+  // Whoever has refused once isn't asked in vain.
+  permissions.Request("android.camera", "写します", false, note);
+  EXPECT_THAT(answers, ElementsAre(true, false, false));
+  EXPECT_EQ(script_.calls.back(), "dialog 確認: 写します");
 }
 
 TEST(LaunchArgumentsTest, SplitsAtBlanksOutsideOfQuotes) {

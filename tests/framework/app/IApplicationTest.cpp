@@ -206,6 +206,7 @@ TEST_F(IApplicationTest, WaitRunsTheTasksOfOthers) {
 TEST_F(IApplicationTest, ItsOwnWorkInAFrameIsSmall) {
   Player player(options_, Factory());
   engine::Application& application = IApplication::GetCurrentApp();
+  player.Step();  // the first frame wakes the graphics driver
   constexpr int frames = 1000;
   const auto begin = std::chrono::steady_clock::now();
   for (int frame = 0; frame < frames; ++frame) {

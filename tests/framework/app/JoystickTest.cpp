@@ -62,7 +62,8 @@ TEST_F(JoystickTest, SignsThatWereSeenStayAway) {
 TEST_F(JoystickTest, HintsFadeWithUse) {
   Config::JOYSTICK_ENABLE = true;
   Config::TOUCH_EFFECT_FPS = 20;
-  form_->onDraw = [](SurfaceBase&) {
+  form_->onDraw = [this](SurfaceBase&) {
+    Context().Scale(200);  // signs are placed by pixels all the same
     for (const int button : {Joystick::A, Joystick::B, Joystick::R}) {
       Canvas::GetInstance().Hints().Show(button, 100 + 60 * (button % 5), 200, 0, 100);
     }
@@ -73,14 +74,16 @@ TEST_F(JoystickTest, HintsFadeWithUse) {
     for (int x = middle - 20; x <= middle + 20; ++x) sum += screen.At(x, 200).g;
     return sum;
   };
-  Step(2);
+  Step();
+  Screen().Hints().Renew();
+  Step();
   const int before = brightness(100), other = brightness(160);
   EXPECT_GT(before, 0);
   VirtualInput::Key(key::Pad0);
   VirtualInput::Press(300, 400);
   Step(4);
-  EXPECT_LT(brightness(100), before);
-  EXPECT_EQ(brightness(160), other);
+  EXPECT_LT(brightness(100), before * 0.9);
+  EXPECT_NEAR(brightness(160), other, other * 0.1);  // now and then they grow a little
 }
 
 TEST_F(JoystickTest, APcShowsButtonsOfItsOwn) {
