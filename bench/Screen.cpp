@@ -21,9 +21,12 @@ namespace {
 constexpr int WIDTH = 240, HEIGHT = 400, SCALE = 200;  // 480 x 800 pixels
 constexpr int SPRITES = 300, SHEETS = 30, ICONS = 60, TEXTS = 40, NEW_TEXTS = 10;
 
+/// Soft edges on clear ground, as most pictures have.
 Ref<Image> MakeImage(int size, int color) {
   const Ref<Image> image = Image::CreateImage(size, size, Image::Format::ARGB32);
-  image->Clear(size / 4, size / 4, size / 2, size / 2, color);
+  const int edge = size / 4, length = size / 2;
+  image->Clear(edge - 1, edge - 1, length + 2, length + 2, color & 0x80FFFFFF);
+  image->Clear(edge, edge, length, length, color);
   return image;
 }
 

@@ -9,6 +9,7 @@
 #include "framework/forms/FormManagerBase.h"
 #include "framework/forms/UIComponent.h"
 #include "framework/runtime/Config.h"
+#include "framework/runtime/Host.h"
 
 namespace key = engine::key;
 
@@ -32,8 +33,12 @@ void FormBase::Pop() {
 void FormBase::SetSoftLabel(SoftLabels::Label left, SoftLabels::Label right, SoftLabels::Label third,
                             SoftLabels::Label fourth) {
   if (!CheckUsable()) return;
-  softLabels_ = {std::move(left), std::move(right), std::move(third), std::move(fourth)};
-  Canvas::GetInstance().Labels().Set(softLabels_[0], softLabels_[1], softLabels_[2], softLabels_[3]);
+  // A form that takes long to begin does so on a worker.
+  const auto set = [=, this] {
+    softLabels_ = {left, right, third, fourth};
+    Canvas::GetInstance().Labels().Set(left, right, third, fourth);
+  };
+  Host::Get().RunOnUiThread(set, true);
 }
 
 void FormBase::SetFrameRate(std::optional<int> frameRate, std::optional<int> updateFrameRate, bool frameSkip) {

@@ -9,6 +9,8 @@
 
 void FormManagerBase::ExecuteInitAndFinish() {
   if (asyncRunning_) return;
+  // While something loaded there were none.
+  if (std::exchange(asyncThread_, {})) ShowSoftLabels(GetTopForm());
   if (asyncException_) std::rethrow_exception(std::exchange(asyncException_, nullptr));
   if (asyncChange_) return StartAsyncChange();
   InitAndFinish();

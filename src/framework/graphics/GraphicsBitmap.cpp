@@ -48,6 +48,19 @@ Ref<Image> MakeGrayCopy(const Image& image, const Rect& area) {
   return copy;
 }
 
+/// What is read of a source in one direction, counted from where it begins: not quite to its edges, so that what lies
+/// beside it in the texture never shows. Smooth textures mix in half a pixel more.
+struct ReadSpan {
+  float from = 0.005f, to;
+
+  ReadSpan(float position, float length, int textureLength, bool smooth) : to(length - 0.01f) {
+    constexpr float half = 0.5f;
+    if (!smooth || length < 1) return;
+    if (position > 0) from = half;
+    if (position + length < static_cast<float>(textureLength)) to = length - half;
+  }
+};
+
 /// The corners of a box, clockwise from the top left.
 std::array<Vec2, 4> Corners(float left, float top, float right, float bottom) {
   return {{{left, top}, {right, top}, {right, bottom}, {left, bottom}}};
@@ -81,8 +94,11 @@ void Graphics::DrawBitmap(const Ref<Image>& image, RectF target, RectF source) {
 }
 
 void Graphics::DrawTexture(const TextureArea& texture, const RectF& target) {
-  // Not quite to the edges of the outer pixels, so that their neighbours never show.
-  const std::array<Vec2, 4> sources = Corners(0.005f, 0.005f, texture.area.Width - 0.01f, texture.area.Height - 0.01f);
+  const engine::Texture& pixels = *texture.image->GetTexture();
+  const bool smooth = pixels.GetFilter() != engine::Filter::Point;
+  const ReadSpan across(texture.area.X, texture.area.Width, pixels.Width(), smooth);
+  const ReadSpan down(texture.area.Y, texture.area.Height, pixels.Height(), smooth);
+  const std::array<Vec2, 4> sources = Corners(across.from, down.from, across.to, down.to);
   const float grown = GetImageExpand() / 2;
   const std::array<Vec2, 4> corners = Corners(target.X, target.Y, target.Right(), target.Bottom());
   const std::array<Vec2, 4> outer =

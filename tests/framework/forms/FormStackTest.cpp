@@ -40,6 +40,7 @@ TEST_F(FormStackTest, ALongChangeRunsOnAWorkerWhileFramesGoOn) {
   struct Slow : SmallForm {
     using SmallForm::SmallForm;
     bool Init() override {
+      SetSoftLabel("Menu", "Back");
       while (!*mayEnd) JThread::Sleep(1);
       return SmallForm::Init();
     }
@@ -51,11 +52,13 @@ TEST_F(FormStackTest, ALongChangeRunsOnAWorkerWhileFramesGoOn) {
   Step(5);
   EXPECT_TRUE(Manager().IsFormChanging());
   EXPECT_THAT(Take(), ElementsAre("Office finish"));
+  EXPECT_EQ(Screen().Labels().Get(1), "");
   mayEnd = true;
   while (Manager().IsFormChanging()) Step();
   Step(2);
   EXPECT_EQ(Manager().GetTopForm(), slow);
   EXPECT_TRUE(slow->IsAlive());
+  EXPECT_EQ(Screen().Labels().Get(1), "Back");
 }
 
 TEST_F(FormStackTest, ADialogIsDrawnUnderAnotherScreenOnlyOnce) {

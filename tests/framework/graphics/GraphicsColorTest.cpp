@@ -117,3 +117,18 @@ TEST(GraphicsColors, WhatCannotBeSeenHidesNothing) {
     EXPECT_TRUE(AreNear(picture.At(5, 5), {255, 127, 127})) << road << ": " << picture.At(5, 5);
   }
 }
+
+TEST(GraphicsColors, PolygonsAreAsTranslucentAsTheirCorners) {
+  constexpr int FAINT = static_cast<int>(0xE6FFFFFF);
+  constexpr engine::Vec3 CORNERS[] = {{1, 1, 0}, {9, 1, 0}, {9, 9, 0}, {1, 9, 0}};
+  constexpr engine::Vec2 TEXTURE_POINTS[] = {{0, 0}, {8, 0}, {8, 8}, {0, 8}};
+  constexpr int COLORS[] = {FAINT, FAINT, FAINT, FAINT}, INDICES[] = {0, 1, 2, 0, 2, 3};
+  const Graphics::Polygons polygons{CORNERS, TEXTURE_POINTS, COLORS, INDICES, {}};
+  for (const Road road : ROADS) {
+    const Picture picture = DrawThrough(road, 100, 10, 10, [&](Graphics& g) {
+      g.DrawPolygons(MakeImage(Graphics::BLACK), polygons);
+      g.DrawPolygons(New<Image>(), polygons);  // has no texture
+    });
+    EXPECT_TRUE(AreNear(picture.At(5, 5), {25, 25, 25})) << road << ": " << picture.At(5, 5);
+  }
+}

@@ -126,6 +126,24 @@ TEST(GraphicsImages, TilesOfAFillBlockMeetWithoutSeams) {
   EXPECT_EQ(picture.Count(color, 12, 20, 210, 1), 210);
 }
 
+TEST(GraphicsImages, WhatLiesBesideASourceNeverShows) {
+  Draw(8, 8, [] {});
+  const Ref<Image> sheet = MakeImage(96, 32, Graphics::BLUE);
+  sheet->Clear(32, 0, 32, 32, Graphics::RED);
+  sheet->SetStandardResolution(24, 8);
+  for (const Image::Filter filter : {Image::Filter::Point, Image::Filter::Bilinear}) {
+    sheet->SetFilterMode(filter);
+    for (const float scale : {200.f, 333.f, 450.f}) {
+      const Picture picture = DrawThrough(Road::Screen, scale, 200, 20, [&](Graphics& g) {
+        for (int i = 0; i < 16; ++i) g.DrawImage(sheet, static_cast<float>(i) * 12.07f + 1, 2, 8, 0, 8, 8);
+      });
+      const int width = picture.Width(), height = picture.Height();
+      EXPECT_EQ(picture.Count(RED, 0, 0, width, height) + picture.Count(WHITE, 0, 0, width, height), width * height)
+          << scale;
+    }
+  }
+}
+
 TEST(GraphicsImages, WhatLiesOutsideOfTheCullingIsSkipped) {
   const Ref<Image> image = MakeImage(8, 8, Graphics::RED);
   const Picture picture = DrawThrough(Road::Screen, 100, 40, 10, [&](Graphics& g) {

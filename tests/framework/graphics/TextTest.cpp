@@ -188,9 +188,14 @@ TEST(Text, WaitsInBatchesAndGoesWithPictures) {
                 g.DrawString("文字", 20, 20);
               }));
 
-    const Ref<Image> image = Image::CreateImage(64, 32, Image::Format::ARGB32);
-    Graphics(image).DrawString("文字", 10, 4);
-    ExpectMoved(plain, ink([&](Graphics& g) { g.DrawImage(image, 10, 16); }), 0, 0, scale);
+    for (const int density : {1, 2}) {
+      const Ref<Image> image = Image::CreateImage(64 * density, 32 * density, Image::Format::ARGB32);
+      image->SetStandardResolution(64, 32);
+      Graphics inner(image);
+      inner.Scale(static_cast<float>(density) * 100);
+      inner.DrawString("文字", 10, 4);
+      ExpectMoved(plain, ink([&](Graphics& g) { g.DrawImage(image, 10, 16); }), 0, 0, scale);
+    }
   }
 }
 
