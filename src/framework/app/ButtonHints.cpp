@@ -37,8 +37,7 @@ void ButtonHints::Show(int button, int x, int y, int registerId, int scale) {
     return;
   }
   hints_.push_back({button, registerId, x, y, scale, JOYSTICK_BUTTON_DRAWLIFE_MAX, true});
-  const FormManagerBase* const manager = FormManagerBase::GetInstance();
-  const Ref<FormBase> top = manager ? manager->GetTopForm() : nullptr;
+  const Ref<FormBase> top = FormManagerBase::FindTopForm();
   if (top) top->SetAutoCancelJoystick(button);
 }
 

@@ -22,8 +22,10 @@ void Canvas::SetAspectRatio(int width, int height) {
 bool Canvas::IsFullscreen() const { return NuvraPlugin::IsFullscreen(); }
 void Canvas::Fullscreen(bool enable) { NuvraPlugin::Fullscreen(enable); }
 
+Ref<SurfaceBase> Canvas::GetGameView() const { return surfaceManager_ ? surfaceManager_->GetSurface(0) : nullptr; }
+
 bool Canvas::CheckInGameView(float x, float y) const {
-  const Ref<SurfaceBase> view = surfaceManager_ ? surfaceManager_->GetSurface(0) : nullptr;
+  const Ref<SurfaceBase> view = GetGameView();
   return view && view->GetRect().Contains(static_cast<int>(std::floor(x)), static_cast<int>(std::floor(y)));
 }
 

@@ -21,6 +21,7 @@
 #include "framework/resources/Font.h"
 
 class Graphics;
+class SurfaceBase;
 class SurfaceManagerBase;
 
 /// The screen with its keys and touches: lends the drawing context for each paint pass, and answers what is pressed.
@@ -55,9 +56,11 @@ class Canvas {
   void SetAspectRatio(int width, int height);
   bool IsFullscreen() const;
   void Fullscreen(bool enable);
-  /// Null while there is none. The first surface is the game's view.
+  /// Null while there is none.
   SurfaceManagerBase* GetSurfaceManager() const { return surfaceManager_.get(); }
   void SetSurfaceManager(Ref<SurfaceManagerBase> surfaces) { surfaceManager_ = std::move(surfaces); }
+  /// The first surface; null while there is none.
+  Ref<SurfaceBase> GetGameView() const;
   bool CheckInGameView(float x, float y) const;
 
   // Keys, as screens ask for them: bits or pad codes of Keys.h. Nothing is pressed while the input is guarded.

@@ -16,6 +16,7 @@ std::string HostServices::TranslateText(const std::string& text, bool tabCheck) 
 }
 
 bool HostServices::Japanese() { return Language::Japanese(); }
+std::string HostServices::LanguageCode() { return Language::GetLanguageCode(); }
 std::string HostServices::LanguageFolder() { return Language::Japanese() ? "Japanese.lproj" : "English.lproj"; }
 
 std::vector<std::string> HostServices::PreferenceKeys() { return NuvraPlugin::GetPreferenceKeys(); }
@@ -23,8 +24,6 @@ std::optional<Bytes> HostServices::GetPreference(const std::string& key) { retur
 void HostServices::PutPreference(const std::string& key, const Bytes& value) { NuvraPlugin::PutPreference(key, value); }
 void HostServices::RemovePreference(const std::string& key) { NuvraPlugin::RemovePreference(key); }
 
-bool HostServices::IsOwner() { return NuvraPlugin::IsOwner(); }
-std::int64_t HostServices::UserSerialNumber() { return NuvraPlugin::GetSerialNumberForUser(); }
 float HostServices::DisplayDensity() { return DisplayMetrics::Density; }
 void HostServices::ShowToast(const std::string& text) { NuvraPlugin::ShowToast(text); }
 
@@ -46,10 +45,7 @@ std::vector<const void*> HostServices::ActiveForms() {
   return forms;
 }
 
-const void* HostServices::TopForm() {
-  const FormManagerBase* const manager = FormManagerBase::GetInstance();
-  return manager ? manager->GetTopForm().get() : nullptr;
-}
+const void* HostServices::TopForm() { return FormManagerBase::FindTopForm().get(); }
 
 int HostServices::FormCount() {
   const FormManagerBase* const manager = FormManagerBase::GetInstance();

@@ -9,14 +9,13 @@ class HostServices : public Host {
   std::string Translate(const std::string& text, const std::string& arguments) override;
   std::string TranslateText(const std::string& text, bool tabCheck) override;
   bool Japanese() override;
+  std::string LanguageCode() override;
   std::string LanguageFolder() override;
 
   std::vector<std::string> PreferenceKeys() override;
   std::optional<Bytes> GetPreference(const std::string& key) override;
   void PutPreference(const std::string& key, const Bytes& value) override;
   void RemovePreference(const std::string& key) override;
-  bool IsOwner() override;
-  std::int64_t UserSerialNumber() override;
   float DisplayDensity() override;
   void ShowToast(const std::string& text) override;
 

@@ -41,8 +41,7 @@ bool InputGuard::CheckForms() {
     const auto form = guarded.lock();
     return !form || form->GetProcessMode() == FormBase::MODE_FINISH;
   });
-  const FormManagerBase* const manager = FormManagerBase::GetInstance();
-  const Ref<FormBase> top = manager ? manager->GetTopForm() : nullptr;
+  const Ref<FormBase> top = FormManagerBase::FindTopForm();
   return top && std::ranges::any_of(forms_, [&](const auto& guarded) { return guarded.lock() == top; });
 }
 

@@ -93,11 +93,6 @@ constexpr PadKey KEY_TO_JOYSTICK[] = {
     {KEY_RSTICK_DOWN, JoystickState::StickRDown},
 };
 
-Ref<FormBase> TopForm() {
-  const FormManagerBase* const manager = FormManagerBase::GetInstance();
-  return manager ? manager->GetTopForm() : nullptr;
-}
-
 int EnterOf(const FormBase& form) {
   return form.GetJoystickKeycode(FormBase::JOYIDX_A) == engine::key::KeypadEnter ? JoystickState::A : -1;
 }
@@ -122,7 +117,7 @@ void JoystickState::Sample(int index) {
     return;
   }
   hasJoystick_ = true;
-  if (button.press == 0) button.form = TopForm();
+  if (button.press == 0) button.form = FormManagerBase::FindTopForm();
   button.pressEdge = button.press == 0 || button.press >= Canvas::GetInstance().GetKeyRepeatInterval();
   ++button.press;
 }

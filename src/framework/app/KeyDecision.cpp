@@ -46,8 +46,7 @@ void KeyDecision::DecideOnUiThread() {
   if (Config::JOYSTICK_ENABLE) canvas_.Joystick().Update();
   KInput::PublishInputDevice();
   Keypad::InvalidKeyRepeat = false;
-  const FormManagerBase* const manager = FormManagerBase::GetInstance();
-  const Ref<FormBase> top = manager ? manager->GetTopForm() : nullptr;
+  const Ref<FormBase> top = FormManagerBase::FindTopForm();
 
   wheelKeys_.Update(top.get());
   canvas_.Touches().CheckReleased();
@@ -94,8 +93,7 @@ Keypad& KeyDecision::GetFocusKeypad() {
 
 bool KeyDecision::IsWheelZoom() {
   constexpr int zooms = 2;
-  const SurfaceManagerBase* const surfaces = Canvas::GetInstance().GetSurfaceManager();
-  const Ref<SurfaceBase> view = surfaces ? surfaces->GetSurface(0) : nullptr;
+  const Ref<SurfaceBase> view = Canvas::GetInstance().GetGameView();
   const int mode = view ? view->GetMouseWheelMode() : 0;
   if (mode != 0) return mode == zooms;
   const FormManagerBase* const manager = FormManagerBase::GetInstance();

@@ -22,9 +22,7 @@ void ReviewManager::Start(int wait) {
   if (state_ != STATE_NONE) return;
   wait_ = wait;
   ChangeState(STATE_START);
-  if (wait != AT_ONCE) return;
-  Show();
-  ChangeState(STATE_FINISH);
+  if (wait == AT_ONCE && Show()) ChangeState(STATE_FINISH);
 }
 
 bool ReviewManager::Update() {
@@ -34,8 +32,7 @@ bool ReviewManager::Update() {
 }
 
 bool ReviewManager::Show() {
-  const SurfaceManagerBase* const surfaces = Canvas::GetInstance().GetSurfaceManager();
-  const Ref<SurfaceBase> view = surfaces ? surfaces->GetSurface(0) : nullptr;
+  const Ref<SurfaceBase> view = Canvas::GetInstance().GetGameView();
   FormManagerBase* const manager = IApplication::GetCurrentApp().GetFormManager();
   if (!view || !manager || !StockScreens::review) return false;
   manager->Push(StockScreens::review(view->GetGameWidth(), view->GetGameHeight(), wait_ != AT_ONCE));

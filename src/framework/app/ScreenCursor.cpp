@@ -38,8 +38,7 @@ void ScreenCursor::Jump(float x, float y) {
 }
 
 bool ScreenCursor::IsPressed() const {
-  const FormManagerBase* const manager = FormManagerBase::GetInstance();
-  const Ref<FormBase> top = manager ? manager->GetTopForm() : nullptr;
+  const Ref<FormBase> top = FormManagerBase::FindTopForm();
   if (!top) return false;
   const int enter = joystick_.GetEnterButton(*top);
   const bool confirmsByY = top->GetJoystickKeycode(FormBase::JOYIDX_Y) == engine::key::KeypadEnter;

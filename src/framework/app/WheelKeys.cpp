@@ -18,8 +18,7 @@ void WheelKeys::CountQuery(int key) {
 }
 
 bool WheelKeys::IsUpright(bool combination) const {
-  const SurfaceManagerBase* const surfaces = Canvas::GetInstance().GetSurfaceManager();
-  const Ref<SurfaceBase> view = surfaces ? surfaces->GetSurface(0) : nullptr;
+  const Ref<SurfaceBase> view = Canvas::GetInstance().GetGameView();
   const int orientation = view ? view->GetMouseWheelOrientation() : 0;
   if (orientation != 0) return orientation == 1;
   return queries_ > 0 && !combination && !isLocked_;

@@ -30,6 +30,8 @@ class FormManagerBase {
   FormManagerBase& operator=(const FormManagerBase&) = delete;
   /// Null before the game has made one.
   static FormManagerBase* GetInstance() { return instance_; }
+  /// Of that one; null as well while there is none.
+  static Ref<FormBase> FindTopForm() { return instance_ ? instance_->GetTopForm() : nullptr; }
 
   // The stack. Null and -1 for what isn't there.
   Ref<FormBase> GetTopForm() const { return formStack_.Top(); }

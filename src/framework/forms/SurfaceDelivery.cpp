@@ -103,8 +103,7 @@ SurfaceBase::OnTouchEventDelegate SurfaceBase::FindHook() {
     const auto form = hook.form.lock();
     return !form || form->GetProcessMode() == FormBase::MODE_FINISH;
   });
-  const FormManagerBase* const manager = FormManagerBase::GetInstance();
-  const Ref<FormBase> top = manager ? manager->GetTopForm() : nullptr;
+  const Ref<FormBase> top = FormManagerBase::FindTopForm();
   const auto found = std::find_if(touchEventHooks_.rbegin(), touchEventHooks_.rend(),
                                   [&](const Hook& hook) { return hook.form.lock() == top; });
   return found == touchEventHooks_.rend() ? nullptr : found->method;

@@ -11,11 +11,6 @@ namespace {
 
 constexpr int TYPE_MASK = static_cast<int>(0xFFFF0000);
 
-Ref<FormBase> TopForm() {
-  const FormManagerBase* const manager = FormManagerBase::GetInstance();
-  return manager ? manager->GetTopForm() : nullptr;
-}
-
 /// The line to be shown first so that the bar's middle lies under the finger.
 int LineAt(const TouchEvent& event, bool level, int lines, int visible) {
   const TouchComponent& area = *event.component;
@@ -57,13 +52,13 @@ bool SurfaceBase::PlaceScrollBackground(TouchComponent& background) const {
 int SurfaceBase::GetValue(const TouchComponent& area, int type) {
   const TouchValue own = area.component ? area.component->DoGetTouchValue(type, 0) : std::nullopt;
   if (own) return *own;
-  const Ref<FormBase> top = TopForm();
+  const Ref<FormBase> top = FormManagerBase::FindTopForm();
   return top ? top->GetTouchValue(type, 0) : 0;
 }
 
 void SurfaceBase::SetValue(const TouchComponent& area, int type, int value) {
   if (area.component && area.component->DoSetTouchValue(type, value)) return;
-  if (const Ref<FormBase> top = TopForm()) top->SetTouchValue(type, value);
+  if (const Ref<FormBase> top = FormManagerBase::FindTopForm()) top->SetTouchValue(type, value);
 }
 
 void SurfaceBase::OnScrollBg(const TouchEvent& event) {

@@ -51,8 +51,7 @@ void UIComponent::SetVisible(bool visible) {
 bool UIComponent::IsEnabledForDraw() const {
   if (DisplayMode == DisplayModes::Float) return Enable;
   if (parent_) return parent_->Enable;
-  const FormManagerBase* const manager = FormManagerBase::GetInstance();
-  return Enable && manager && manager->GetTopForm().get() == form_;
+  return Enable && FormManagerBase::FindTopForm().get() == form_;
 }
 
 void UIComponent::Draw(Graphics& g) {
@@ -146,8 +145,7 @@ bool UIComponent::StaticRender(Graphics& g, Offscreen& offscreen) {
 
 bool UIComponent::DynamicRender(Graphics& g, Offscreen& offscreen) {
   OnPreDynamicRender(g, offscreen);
-  const FormManagerBase* const manager = FormManagerBase::GetInstance();
-  const bool isOnTop = manager && manager->GetTopForm().get() == form_;
+  const bool isOnTop = FormManagerBase::FindTopForm().get() == form_;
   const bool isDue = refresh_ || offscreen.IsEmpty() || isOnTop;
   if (!form_ || drawCall_ == 0 || !RenderEnable || !isDue) return false;
 

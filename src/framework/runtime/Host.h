@@ -48,8 +48,6 @@ class Host {
   virtual std::optional<Bytes> GetPreference(const std::string& /*key*/) { return std::nullopt; }
   virtual void PutPreference(const std::string& /*key*/, const Bytes& /*value*/) {}
   virtual void RemovePreference(const std::string& /*key*/) {}
-  virtual bool IsOwner() { return true; }
-  virtual std::int64_t UserSerialNumber() { return 0; }
   virtual float DisplayDensity() { return 1.6f; }
   virtual float ScaleRatio() { return 100; }
   virtual void ShowToast(const std::string& /*text*/) {}
