@@ -87,6 +87,17 @@ class DesktopDevice : public Device {
   bool IsPermissionRefused(const std::string& /*name*/) override { return false; }
   void RequestPermission(const std::string& name) override;
 
+  void CancelNotifications(bool /*shown*/, bool /*pending*/) override {}
+  void SetNotificationBackground(bool /*background*/) override {}
+
+  std::unique_ptr<AdBanner> CreateAdBanner(int /*size*/, const std::string& /*unitId*/, bool /*fullscreen*/,
+                                           int /*location*/) override {
+    return nullptr;
+  }
+  void StartAdvertisingId() override {}
+  int CheckAdvertisingId() override { return 0; }
+  std::string GetAdvertisingId() override { return {}; }
+
  private:
   const char* Say(const char* japanese, const char* english) const { return language_ == 0 ? japanese : english; }
 

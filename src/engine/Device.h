@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "base/Array.h"
+#include "engine/AdBanner.h"
 #include "engine/Geometry.h"
 
 namespace engine {
@@ -119,6 +120,20 @@ class Device {
   /// The player has refused it before, and another request would not be shown.
   virtual bool IsPermissionRefused(const std::string& name) = 0;
   virtual void RequestPermission(const std::string& name) = 0;
+
+  // Notifications: shown ones, and those that wait for their time
+  virtual void CancelNotifications(bool shown, bool pending) = 0;
+  /// They are shown only while the application is in the background.
+  virtual void SetNotificationBackground(bool background) = 0;
+
+  // Adverts
+  /// Null when the device shows none. Sizes and places are the codes of the advert service.
+  virtual std::unique_ptr<AdBanner> CreateAdBanner(int size, const std::string& unitId, bool fullscreen,
+                                                   int location) = 0;
+  /// The player's id for adverts is fetched in the background. Check answers 0 or 1 when that has ended.
+  virtual void StartAdvertisingId() = 0;
+  virtual int CheckAdvertisingId() = 0;
+  virtual std::string GetAdvertisingId() = 0;
 };
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include <epoxy/gl.h>
 
 #include <array>
+#include <cmath>
 #include <cstddef>
 #include <cstdint>
 
@@ -16,9 +17,14 @@ namespace {
 
 constexpr std::size_t MAX_VERTICES = 65'532;  // so that 16 bits number them
 
+/// What a call with several sources may cover: each pixel looks at all of them, which costs more than another call when
+/// there are many.
+constexpr float MAX_MIXED_PIXELS = 25'000;
+
 struct Batch {
   Paint paint;
   SourceSet sources = 0;
+  float pixels = 0;  // that it covers
   bool lines = false;
   std::vector<BatchVertex> vertices;
   std::vector<std::uint16_t> indexes;
@@ -57,10 +63,15 @@ void UseState(const RenderState& state) {
   glDepthMask(state.depthWrite);
 }
 
+PixelBox Viewport() {
+  const RenderTexture* const target = CurrentTarget();
+  const PixelBox whole = target ? PixelBox{0, 0, target->Width(), target->Height()} : PixelBox();
+  return CurrentDrawState().viewport.value_or(whole);
+}
+
 void UseTarget() {
-  const RenderTexture& target = *CurrentTarget();
-  const PixelBox view = CurrentDrawState().viewport.value_or(PixelBox{0, 0, target.Width(), target.Height()});
-  glBindFramebuffer(GL_FRAMEBUFFER, target.Framebuffer());
+  const PixelBox view = Viewport();
+  glBindFramebuffer(GL_FRAMEBUFFER, CurrentTarget()->Framebuffer());
   glViewport(view.x, view.y, view.width, view.height);
 }
 
@@ -137,9 +148,21 @@ void SendBatch() {
                  nullptr);
 }
 
-bool JoinsBatch(const Paint& paint, Source source, bool lines) {
+float CountPixels(std::span<const BatchVertex> corners) {
+  float area = 0;
+  const Vec3* before = &corners.back().position;
+  for (const BatchVertex& corner : corners) {
+    area += before->x * corner.position.y - corner.position.x * before->y;
+    before = &corner.position;
+  }
+  const PixelBox view = Viewport();
+  return std::abs(area) / 8 * static_cast<float>(view.width) * static_cast<float>(view.height);
+}
+
+bool JoinsBatch(const Paint& paint, Source source, float pixels, bool lines) {
   const Paint& open = batch.paint;
   if (lines != batch.lines || !(paint.state == open.state)) return false;
+  if ((batch.sources | Only(source)) != Only(source) && batch.pixels + pixels > MAX_MIXED_PIXELS) return false;
   if (paint.state.tint && !(paint.blendColor == open.blendColor && paint.blendAlpha == open.blendAlpha)) return false;
   return !UsesPicture(Only(source)) || !UsesPicture(batch.sources) ||
          (paint.picture == open.picture && paint.sampler == open.sampler);
@@ -160,7 +183,8 @@ void Paint::SetPicture(const Texture& texture) {
 
 void AddToBatch(const Paint& paint, Source source, std::span<BatchVertex> corners) {
   const bool lines = corners.size() == 2;
-  if (batch.vertices.size() + corners.size() > MAX_VERTICES || !JoinsBatch(paint, source, lines)) Flush();
+  const float pixels = CountPixels(corners);
+  if (batch.vertices.size() + corners.size() > MAX_VERTICES || !JoinsBatch(paint, source, pixels, lines)) Flush();
   if (batch.vertices.empty()) {
     batch.paint = paint;
     batch.lines = lines;
@@ -170,6 +194,7 @@ void AddToBatch(const Paint& paint, Source source, std::span<BatchVertex> corner
     batch.paint.sampler = paint.sampler;
   }
   batch.sources |= Only(source);
+  batch.pixels += pixels;
 
   const auto first = static_cast<std::uint16_t>(batch.vertices.size());
   for (BatchVertex& corner : corners) {
@@ -187,6 +212,7 @@ void Flush() {
   batch.vertices.clear();
   batch.indexes.clear();
   batch.sources = 0;
+  batch.pixels = 0;
 }
 
 void UsePaint(const Paint& paint, Source source, const Mat4& transform) { UsePaint(paint, Only(source), transform); }

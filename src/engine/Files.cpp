@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -71,6 +72,15 @@ void FlushFolder(const fs::path& folder) {
   close(file);
 }
 
+/// In large pages where it fills some: to be handed thousands of small ones takes longer than to read the file.
+void Reserve(Bytes& memory, std::size_t size) {
+  constexpr std::uintptr_t PAGE = 4096, LARGE_PAGE = 2 << 20;
+  memory.reserve(size);
+  if (size < LARGE_PAGE) return;
+  const std::uintptr_t begin = reinterpret_cast<std::uintptr_t>(memory.data()) / PAGE * PAGE;
+  madvise(reinterpret_cast<void*>(begin), size, MADV_HUGEPAGE);
+}
+
 std::string UsersDataFolder() {
   const char* data = std::getenv("XDG_DATA_HOME");
   if (data && *data == '/') return std::string(data) + "/nuvrawerk";
@@ -96,16 +106,21 @@ std::optional<Bytes> Files::Read(const std::string& path) {
   if (file < 0) Fail("read", path, errno);
   const Finally closing([&] { close(file); });
 
-  Bytes content;
   struct stat status {};
-  if (fstat(file, &status) == 0 && status.st_size > 0) content.reserve(status.st_size);
-  std::uint8_t block[1 << 16];
+  fstat(file, &status);
+  Bytes content;
+  Reserve(content, status.st_size + 1);
+  content.resize(status.st_size + 1);  // one more, to see the end
+  std::size_t length = 0;
   for (;;) {
-    const ssize_t count = read(file, block, sizeof block);
-    if (count == 0) return content;
+    const ssize_t count = read(file, content.data() + length, content.size() - length);
+    if (count == 0) break;
     if (count < 0 && errno != EINTR) Fail("read", path, errno);
-    if (count > 0) content.insert(content.end(), block, block + count);
+    if (count > 0) length += count;
+    if (length == content.size()) content.resize(length * 2);  // a pipe doesn't tell its size
   }
+  content.resize(length);
+  return content;
 }
 
 void Files::Replace(const std::string& path, std::span<const std::uint8_t> content) {

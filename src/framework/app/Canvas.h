@@ -20,6 +20,7 @@
 #include "framework/app/TouchInput.h"
 #include "framework/resources/Font.h"
 
+class AdMobView;
 class Graphics;
 class SurfaceBase;
 class SurfaceManagerBase;
@@ -62,6 +63,14 @@ class Canvas {
   /// The first surface; null while there is none.
   Ref<SurfaceBase> GetGameView() const;
   bool CheckInGameView(float x, float y) const;
+
+  // The platform's banner advert
+  /// Makes or removes it as the configuration says, and makes it anew when the screen has changed. False when all
+  /// stays as it is. From any thread.
+  bool UpdateAdMobView();
+  /// Null while there is none.
+  AdMobView* GetAdMobView() const { return admobView_.get(); }
+  void RemoveAdMobView();
 
   // Keys, as screens ask for them: bits or pad codes of Keys.h. Nothing is pressed while the input is guarded.
   bool CheckKeyState(int key);
@@ -131,6 +140,7 @@ class Canvas {
   int background_ = 0;
   float aspectRatio_ = std::numeric_limits<float>::quiet_NaN();  // height in percent of the width
   Ref<SurfaceManagerBase> surfaceManager_;
+  std::unique_ptr<AdMobView> admobView_;
 
   SoftLabels labels_;
   InputGuard guard_;

@@ -5,6 +5,7 @@
 #include "framework/app/Canvas.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/Offscreen.h"
+#include "framework/platform/AdMobView.h"
 
 namespace {
 

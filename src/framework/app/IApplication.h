@@ -9,6 +9,7 @@
 #include <memory>
 
 #include "engine/Application.h"
+#include "framework/app/AdvertisingId.h"
 #include "framework/app/AsyncConnects.h"
 #include "framework/app/CommonControl.h"
 #include "framework/app/GameModule.h"
@@ -106,6 +107,8 @@ class IApplication : public engine::Application, public HostServices {
 
   // What belongs to the application and lives by itself
   Permissions& GetPermissions() { return permissions_; }
+  /// Empty until the device has told it.
+  const std::string& GetAdvertisingId() const { return advertisingId_.Get(); }
   GuiDialog& GetGuiDialog() { return guiDialog_; }
   CommonControl& GetCommonControl() { return *commonControl_; }
   void SetCommonControl(std::unique_ptr<CommonControl> control) { commonControl_ = std::move(control); }
@@ -175,6 +178,7 @@ class IApplication : public engine::Application, public HostServices {
   int delayQuitFrames_ = 0;  // a browser that was just opened needs some frames
 
   Permissions permissions_;
+  AdvertisingId advertisingId_;
   GuiDialog guiDialog_;
   AsyncConnects asyncConnects_;
   std::unique_ptr<CommonControl> commonControl_ = std::make_unique<CommonControl>();

@@ -7,6 +7,7 @@
 #include "framework/app/Dialog.h"
 #include "framework/app/IApplication.h"
 #include "framework/forms/FormManagerBase.h"
+#include "framework/platform/NotifyManager.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/runtime/ClockTime.h"
 #include "framework/runtime/Log.h"
@@ -61,6 +62,7 @@ void IApplication::HostQuit() {
       Log::Error("quit", std::current_exception());
     }
   };
+  run(NotifyManager::EnterBackground);
   run([] { FormManagerBase::ProcessEvent(AppEventType::Exit); });
   if (created_) run([this] { OnDestroy(); });
   run(NuvraPlugin::Finish);

@@ -33,6 +33,7 @@ bool IApplication::UpdateFrame() {
   KInput::Update();
   if (!splash_ && padHolds_.Update()) return false;
   frameBeginTime_ = JSystem::CurrentTimeMillis();
+  if (!splash_) advertisingId_.Update();
   if (DelaysQuit() || TerminateCheck()) return false;
   const bool togglesTranslation = Config::DEBUG && engine::Input::KeyDown('q');
   if (togglesTranslation) Language::SetTranslateEnable(!Language::GetTranslateEnable());

@@ -1,5 +1,7 @@
 #include "framework/app/IApplication.h"
 #include "framework/forms/FormManagerBase.h"
+#include "framework/platform/AnalyticsTracker.h"
+#include "framework/platform/NotifyManager.h"
 #include "framework/runtime/ClockTime.h"
 #include "framework/runtime/Log.h"
 
@@ -25,6 +27,7 @@ void IApplication::HostPause(bool paused) {
 }
 
 void IApplication::Suspend() {
+  NotifyManager::EnterBackground();
   FormManagerBase::ProcessEvent(AppEventType::Hidden);
   TellForms(GetFormManager(), FormManagerBase::CallMethodType::Suspend);
   Deactivate();
@@ -32,7 +35,9 @@ void IApplication::Suspend() {
 }
 
 void IApplication::Resume() {
+  NotifyManager::EnterForeground();
   FormManagerBase::ProcessEvent(AppEventType::Resume);
+  AnalyticsTracker::GetInstance().DispatchPageView();
   TellForms(GetFormManager(), FormManagerBase::CallMethodType::Resume);
   OnResume();
   asyncConnects_.Start();

@@ -7,6 +7,7 @@
 #include "framework/app/InterfaceBase.h"
 #include "framework/app/ScreenOrientation.h"
 #include "framework/language/Language.h"
+#include "framework/platform/AnalyticsTracker.h"
 #include "framework/platform/DisplayMetrics.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/resources/Nuvralib.h"
@@ -41,10 +42,13 @@ void IApplication::Create() {
 
 void IApplication::StartDevice() {
   NuvraPlugin::Init(Language::Get(), Config::PRINT);
+  NuvraPlugin::CancelNotifications(true, false);
+  NuvraPlugin::SetNotificationBackground(false);
+  AnalyticsTracker::GetInstance().Setup();
   NuvraPlugin::Fullscreen(false);
   Resolution::AimCamera();
   DisplayMetrics::Update();
-  Canvas::GetInstance();
+  Canvas::GetInstance().UpdateAdMobView();
   ScreenOrientation::Remember();
 }
 
@@ -71,6 +75,7 @@ void IApplication::HostStart() {
     OnStart();
     engine::Screen::KeepAwake();
     HostFocus(true);
+    if (Config::USE_ADVERTISING_ID) advertisingId_.Fetch();
   } catch (...) {
     visible_ = false;
     BootError(std::current_exception());

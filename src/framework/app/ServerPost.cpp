@@ -1,55 +1,35 @@
 #include "framework/app/ServerPost.h"
 
-#include <atomic>
-#include <memory>
-
-#include "engine/Http.h"
 #include "engine/Player.h"
-#include "framework/runtime/JThread.h"
 #include "framework/runtime/Log.h"
+#include "framework/service/BackgroundRequest.h"
 #include "framework/service/Http.h"
 
 namespace {
 
 constexpr float TIMEOUT_SEC = 10;
 
-/// Shared with the thread that sends it, which may go on when nobody waits any more.
-struct Request {
-  engine::HttpRequest http;
-  engine::HttpResponse response;
-  std::atomic<bool> finished = false;
-};
-
-std::shared_ptr<Request> Send(const std::string& url, const std::vector<std::string>& keys) {
-  std::vector<std::pair<std::string, std::string>> fields;
+engine::HttpRequest MakeRequest(const std::string& url, const std::vector<std::string>& keys) {
+  engine::HttpFields fields;
   for (const std::string& key : keys) fields.emplace_back("keyword" + std::to_string(fields.size() + 1), key);
-  const auto request = std::make_shared<Request>();
-  request->http.url = Http::GetHttpsUrl(url);
-  request->http.post = true;
-  request->http.body = engine::EncodeForm(fields);
-  request->http.headers = {{"Content-Type", "application/x-www-form-urlencoded"}};
-  JThread([request] {
-    request->response = engine::SendHttp(request->http);
-    request->finished = true;
-  }).Start();
-  return request;
+  return {.url = Http::GetHttpsUrl(url),
+          .post = true,
+          .body = engine::EncodeForm(fields),
+          .headers = {{"Content-Type", "application/x-www-form-urlencoded"}}};
 }
-
-bool Succeeded(const engine::HttpResponse& response) { return response.status >= 200 && response.status < 300; }
 
 }  // namespace
 
 engine::Routine ServerPost::DoProcOnSrv(std::string url, std::vector<std::string> keys) {
   ret_.clear();
-  const std::shared_ptr<Request> request = Send(url, keys);
+  const BackgroundRequest request(MakeRequest(url, keys));
   const float begin = engine::Player::Get().SecondsSinceStart();
-  while (!request->finished && engine::Player::Get().SecondsSinceStart() - begin < TIMEOUT_SEC) {
+  while (!request.IsFinished() && engine::Player::Get().SecondsSinceStart() - begin < TIMEOUT_SEC) {
     co_await engine::NextFrame{};
   }
-  if (!request->finished) {
-    *request->http.cancelled = true;
+  if (!request.IsFinished()) {
     Log::Info("TimeOut");
     co_return;
   }
-  if (Succeeded(request->response)) ret_.assign(request->response.body.begin(), request->response.body.end());
+  if (request.Succeeded()) ret_.assign(request.Response().body.begin(), request.Response().body.end());
 }

@@ -113,6 +113,11 @@ Ref<TouchComponent> SurfaceBase::AddTouchComponent(int id, int x, int y, int wid
   component->option = std::move(option);
   if (UIComponent* const drawnBy = UIComponent::GetCurrent()) component->component = drawnBy->shared_from_this();
   if (id == scrollBackgroundId_ && !PlaceScrollBackground(*component)) return component;
+  const Graphics* const g = Graphics::GetCurrent();
+  if (const auto stretched = g ? g->GetStretchArea() : std::nullopt) {
+    component->x = ToInt(stretched->scale * static_cast<float>(component->x) + static_cast<float>(stretched->x));
+    component->width = ToInt(stretched->scale * static_cast<float>(component->width));
+  }
   return AddTouchComponent(component);
 }
 

@@ -114,6 +114,12 @@ class Graphics {
   RectangleF GetTransRect(float x, float y, float width, float height) const;
   /// Squeezes what is laid out for `widthMin` into less; x and width change to what to lay out for.
   void BeginStretchArea(int& x, int& width, int widthMin);
+  struct StretchArea {
+    int x;
+    float scale;  // below 1
+  };
+  /// What is laid out at some x lies at `scale` * x + the area's x. None outside of such an area.
+  const std::optional<StretchArea>& GetStretchArea() const { return stretchArea_; }
   void EndStretchArea();
 
   // Clip, in design units. Targets start with clipping off.
@@ -439,7 +445,7 @@ class Graphics {
   // Space and clip
   StateStack<engine::Vec2> origin_;
   TransformStack transforms_;
-  bool stretched_ = false;
+  std::optional<StretchArea> stretchArea_;
   StateStack<RectF> clipRect_;          // pixels of the target
   Rectangle clipRegion_;                // the same as whole pixels
   std::optional<Rectangle> batchClip_;  // under which the batch in progress was drawn

@@ -106,16 +106,16 @@ void Graphics::BeginLocalCoordination(float& x, float& y) {
 
 void Graphics::BeginStretchArea(int& x, int& width, int widthMin) {
   if (width >= widthMin) return;
-  PushMatrix(Matrix::Scale(static_cast<float>(width) / static_cast<float>(widthMin), 1));
+  stretchArea_ = {x, static_cast<float>(width) / static_cast<float>(widthMin)};
+  PushMatrix(Matrix::Scale(stretchArea_->scale, 1));
   transforms_.BeginCoordinates(static_cast<float>(x), 0);
-  stretched_ = true;
   x = 0;
   width = widthMin;
 }
 
 void Graphics::EndStretchArea() {
-  if (!stretched_) return;
-  stretched_ = false;
+  if (!stretchArea_) return;
+  stretchArea_.reset();
   EndLocalCoordination();
   PopMatrix();
 }

@@ -30,7 +30,7 @@ void Graphics::ResetRender() {
 
   origin_.Reset({});
   transforms_.Reset();
-  stretched_ = false;
+  stretchArea_.reset();
   scale_ = 100;
   clipRect_.Reset({});
   batchClip_.reset();

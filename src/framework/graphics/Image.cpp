@@ -22,7 +22,7 @@ constexpr int ASYNC_MILLIS = 9;
 
 Image::Image(std::shared_ptr<engine::Texture> texture) { SetTexture(std::move(texture)); }
 
-Image::Image(Bytes source, Format format, Filter filter) {
+Image::Image(SharedBytes source, Format format, Filter filter) {
   const AreaSize size = GetAreaSize(source);
   width_ = size.width;
   height_ = size.height;

@@ -10,6 +10,7 @@
 
 #include "base/Array.h"
 #include "base/Ref.h"
+#include "base/SharedBytes.h"
 #include "engine/Texture.h"
 #include "framework/graphics/ImageOptions.h"
 #include "framework/graphics/RenderTasks.h"
@@ -33,8 +34,8 @@ struct ImageContent {
   int renderQueue_ = 0;
 
   // The source, from which the texture can be made again
-  Bytes src_;     // encoded picture kept in memory
-  Bytes optSrc_;  // its option file
+  SharedBytes src_;     // encoded picture kept in memory
+  SharedBytes optSrc_;  // its option file
   std::string file_, paletteFile_;
   int rsId_ = -1, rcId_ = -1;  // the record that holds the files; -1: they are packaged
   Format requestFormat_ = Format::Default;
@@ -73,7 +74,7 @@ class Image : public std::enable_shared_from_this<Image>, ImageContent {
   /// Wraps a texture.
   explicit Image(std::shared_ptr<engine::Texture> texture);
   /// Decoded when it is first drawn.
-  Image(Bytes source, Format format, Filter filter);
+  Image(SharedBytes source, Format format, Filter filter);
   /// Read when it is first drawn, until then 240 x 240: a packaged file.
   Image(std::string file, std::string paletteFile, Format format, Filter filter);
   /// A file of the pack in record `rcId` of store `rsId`.
@@ -217,8 +218,8 @@ class Image : public std::enable_shared_from_this<Image>, ImageContent {
 
   /// A texture on its way.
   struct Loading {
-    Bytes file;
-    std::optional<Bytes> optionFile;
+    SharedBytes file;
+    std::optional<SharedBytes> optionFile;
     engine::Pixmap picture;
   };
   /// Where the pixels lie: in the own texture or in an atlas page.

@@ -87,3 +87,9 @@ void OverwritePaletteData(std::span<std::uint8_t> picture, std::span<const std::
   const std::size_t size = std::min(colors.size(), palette.size()) / 3 * 3;
   std::ranges::copy(palette.first(size), colors.begin());
 }
+
+SharedBytes WithPalette(const SharedBytes& picture, std::span<const std::uint8_t> palette) {
+  Bytes changed = picture.Copy();
+  OverwritePaletteData(changed, palette);
+  return changed;
+}

@@ -5,6 +5,8 @@
 #include <span>
 #include <vector>
 
+#include "base/SharedBytes.h"
+
 class Image;
 
 /// How a picture is put together from pieces, as its ".opt" file tells: either a grid of blocks or a list of regions,
@@ -38,3 +40,5 @@ struct ImageOptions {
 
 /// Lays the colours of a ".pal" file, R, G, B for each, over those of a GIF; other pictures stay as they are.
 void OverwritePaletteData(std::span<std::uint8_t> picture, std::span<const std::uint8_t> palette);
+/// The same on a copy.
+SharedBytes WithPalette(const SharedBytes& picture, std::span<const std::uint8_t> palette);

@@ -110,11 +110,13 @@ std::shared_ptr<Image::Loading> Image::ReadFiles() const {
     return loading;
   }
   const auto pack = rsId_ >= 0 ? ResourceManager::OpenJarCache(rsId_, rcId_) : nullptr;
-  const auto read = [&](const std::string& file) {
+  const auto read = [&](const std::string& file) -> std::optional<SharedBytes> {
     return pack ? pack->GetData(file) : Storage::Read(Storage::MEDIA_RESOURCE, file);
   };
-  loading->file = read(file_).value_or(Bytes());
-  if (!paletteFile_.empty()) OverwritePaletteData(loading->file, read(paletteFile_).value_or(Bytes()));
+  loading->file = read(file_).value_or(SharedBytes());
+  if (!paletteFile_.empty()) {
+    loading->file = WithPalette(loading->file, read(paletteFile_).value_or(SharedBytes()));
+  }
   if (!HasOptimize()) loading->optionFile = read(GetOptionFile(file_));
   return loading;
 }

@@ -109,6 +109,16 @@ class NuvraPlugin {
   static bool IsLanguagePanelFinish();
   static Texts GetLanguagePanelResult();
 
+  // Notifications of the system
+  static void CancelNotifications(bool shown, bool pending);
+  static void SetNotificationBackground(bool background);
+
+  // The player's id for adverts, which the device fetches in the background
+  static void StartAdvertisingId();
+  /// 0 or 1 when that has ended.
+  static int CheckAdvertisingId();
+  static std::string GetAdvertisingId();
+
   // Text as pictures
   static Ref<Image> MakeFontTexture(const std::string& text, int color, int size);
   static Ref<Image> MakeFontTextureBold(const std::string& text, int color, int size, int outlineWidth,

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/Screen.h"
+#include "framework/platform/AdMobView.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/platform/PluginCall.h"
 #include "framework/runtime/Config.h"
@@ -65,8 +66,11 @@ bool NuvraPlugin::IsFullscreen() {
 }
 
 float NuvraPlugin::GetScaleRatio(int width, int height) {
-  constexpr int unused = 0, noBanner = 0;
-  return plugin::Ask([=](Device& device) { return device.ScaleRatio(width, height, unused, noBanner); });
+  constexpr int unused = 0;
+  return plugin::Ask([=](Device& device) {
+    const int banner = Config::ADMOB_ENABLE ? AdMobView::GetAdHeight() : 0;
+    return device.ScaleRatio(width, height, unused, -banner);
+  });
 }
 
 Size NuvraPlugin::GetSteamScreenSize() {

@@ -25,7 +25,7 @@ std::string WithoutFolder(const std::string& name) { return name.substr(name.rfi
 
 }  // namespace
 
-JarInflater::JarInflater(Bytes pack) { Load(std::move(pack)); }
+JarInflater::JarInflater(SharedBytes pack) { Load(pack); }
 
 JarInflater JarInflater::OpenBuiltIn(const std::string& name) {
   if (const auto pack = engine::PackagedData::BuiltIn("NuvraLibrary.resource." + name + ".bytes")) {
@@ -51,9 +51,8 @@ JarInflater JarInflater::OpenFolder(std::string directory) {
   return jar;
 }
 
-void JarInflater::Load(Bytes pack) {
-  pack_ = std::move(pack);
-  ByteArrayInputStream stream{std::span<const std::uint8_t>(pack_)};
+void JarInflater::Load(const SharedBytes& pack) {
+  ByteArrayInputStream stream(pack);
   StreamUtil::ReadInt(stream);  // means nothing
   const int dataSize = StreamUtil::ReadInt(stream), count = StreamUtil::ReadInt(stream);
   if (count < 0) throw JarFormatException("Jarファイルが破損しています");
@@ -69,7 +68,7 @@ void JarInflater::Load(Bytes pack) {
 
   if (dataSize < 0) throw JarFormatException("data of " + std::to_string(dataSize) + " bytes");
   if (dataSize > stream.Available()) throw EOFException("data of " + std::to_string(dataSize) + " bytes");
-  data_ = std::span(pack_).subspan(static_cast<std::size_t>(stream.Position()), static_cast<std::size_t>(dataSize));
+  data_ = pack.Part(static_cast<std::size_t>(stream.Position()), static_cast<std::size_t>(dataSize));
 }
 
 std::string JarInflater::ConvertExtension(const std::string& name) const {
@@ -113,7 +112,7 @@ std::int64_t JarInflater::GetSize(const std::string& name) const {
   return replaced ? replaced->Length() : file->size;
 }
 
-std::optional<Bytes> JarInflater::GetData(const std::string& name) const {
+std::optional<SharedBytes> JarInflater::GetData(const std::string& name) const {
   if (auto loose = GetLooseFile(name)) return loose;
   const FileInfo* file = Search(name);
   if (!file) {
@@ -121,18 +120,18 @@ std::optional<Bytes> JarInflater::GetData(const std::string& name) const {
     return std::nullopt;
   }
   if (auto replaced = GetOverride(name)) return replaced;
-  Bytes data = Extract(*file);
+  SharedBytes data = Extract(*file);
   const auto convert = useLanguagePack_ ? convertLanguagePack_.load() : nullptr;
-  if (convert) data = convert(ConvertExtension(name), std::move(data));
+  if (convert) data = convert(ConvertExtension(name), data.Copy());
   return data;
 }
 
 std::unique_ptr<InputStream> JarInflater::GetInputStream(const std::string& name) const {
-  std::optional<Bytes> data = GetData(name);
-  return data ? std::make_unique<ByteArrayInputStream>(*std::move(data)) : nullptr;
+  const std::optional<SharedBytes> data = GetData(name);
+  return data ? std::make_unique<ByteArrayInputStream>(data->Copy()) : nullptr;
 }
 
-Bytes JarInflater::Extract(const FileInfo& file) const {
+SharedBytes JarInflater::Extract(const FileInfo& file) const {
   if (file.isCompressed && file.size > 0) {
     throw JarFormatException("JarInflater.getInputStream() 圧縮には対応していません");
   }
@@ -145,8 +144,7 @@ Bytes JarInflater::Extract(const FileInfo& file) const {
   if (length > static_cast<std::uint32_t>(stream.Available())) {
     throw JarFormatException("file of " + std::to_string(length) + " bytes at " + std::to_string(file.offset));
   }
-  const auto begin = data_.begin() + file.offset + stream.Position();
-  return Bytes(begin, begin + length);
+  return data_.Part(static_cast<std::size_t>(file.offset + stream.Position()), length);
 }
 
 Array<std::string> JarInflater::GetFiles() const {
@@ -160,6 +158,5 @@ void JarInflater::Close() {
   files_.clear();
   variants_.clear();
   data_ = {};
-  pack_ = {};
   directory_.reset();
 }

@@ -9,6 +9,7 @@
 #include <string>
 
 #include "base/Array.h"
+#include "base/SharedBytes.h"
 #include "framework/io/InputStream.h"
 #include "framework/resources/JarFormatException.h"
 
@@ -17,7 +18,7 @@
 class JarInflater {
  public:
   /// Throws EOFException or JarFormatException when the pack is damaged.
-  explicit JarInflater(Bytes pack);
+  explicit JarInflater(SharedBytes pack);
   JarInflater(JarInflater&&) = default;
   JarInflater& operator=(JarInflater&&) = default;
   /// The pack that is built into the program under this name, else the packaged file.
@@ -28,7 +29,8 @@ class JarInflater {
   bool Exist(const std::string& name) const;
   /// -1 when there is no such file.
   std::int64_t GetSize(const std::string& name) const;
-  std::optional<Bytes> GetData(const std::string& name) const;
+  /// What comes from the pack shares its memory.
+  std::optional<SharedBytes> GetData(const std::string& name) const;
   /// Null when there is no such file.
   std::unique_ptr<InputStream> GetInputStream(const std::string& name) const;
   /// What the pack holds, in lower case.
@@ -49,17 +51,16 @@ class JarInflater {
   };
 
   JarInflater() = default;
-  void Load(Bytes pack);
+  void Load(const SharedBytes& pack);
   std::string ConvertExtension(const std::string& name) const;
   const FileInfo* Search(const std::string& name) const;
   std::optional<Bytes> GetLooseFile(const std::string& name) const;
   std::optional<Bytes> GetOverride(const std::string& name) const;
-  Bytes Extract(const FileInfo& file) const;
+  SharedBytes Extract(const FileInfo& file) const;
 
   std::map<std::string, FileInfo> files_;
   std::map<std::string, int> variants_;  // how many files have this name, whatever their folder
-  Bytes pack_;
-  std::span<const std::uint8_t> data_;  // the block of it that holds the files
+  SharedBytes data_;                     // the block of the pack that holds the files
   std::optional<std::string> directory_;
   std::optional<std::string> customFolder_;  // files in it replace those of a built-in pack
 };

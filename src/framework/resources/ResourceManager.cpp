@@ -144,7 +144,7 @@ void ResourceManager::LoadJarImages() {
     }
     const std::shared_ptr<const JarInflater> jar = OpenJarCache(rsId_, rcId_);
     image.src_ = ReadPicture(*jar, image.file_, image.paletteFile_);
-    image.optSrc_ = jar->GetData(Image::GetOptionFile(image.file_)).value_or(Bytes());
+    image.optSrc_ = jar->GetData(Image::GetOptionFile(image.file_)).value_or(SharedBytes());
   });
 }
 

@@ -107,7 +107,7 @@ class ResourceManager {
   void LoadEntry(const JarInflater& jar, List type, int number, const std::string& entry);
   void LoadImage(const JarInflater& jar, int number, const ImageEntry& entry);
   Ref<Image> MakeImage(const JarInflater& jar, const ImageEntry& entry) const;
-  static Bytes ReadPicture(const JarInflater& jar, const std::string& file, const std::string& paletteFile);
+  static SharedBytes ReadPicture(const JarInflater& jar, const std::string& file, const std::string& paletteFile);
   void LoadImageOptions(const JarInflater& jar);
   void LoadSeb(const JarInflater& jar, int number, const SebEntry& entry);
   void LoadSound(int number, const std::string& entry);

@@ -25,13 +25,13 @@ std::string WithoutFolder(const std::string& entry) {
 
 ResourceManager::Lines ReadLines(const JarInflater& jar, const std::string& name) {
   if (name.empty()) return {};
-  const std::optional<Bytes> list = jar.GetData(name);
+  const std::optional<SharedBytes> list = jar.GetData(name);
   if (!list) throw FileNotFoundException("no list " + name);
   return StringUtil::Split(JString::New(*list), "\n");
 }
 
-Bytes ReadFile(const JarInflater& jar, const std::string& file) {
-  std::optional<Bytes> data = jar.GetData(file);
+SharedBytes ReadFile(const JarInflater& jar, const std::string& file) {
+  std::optional<SharedBytes> data = jar.GetData(file);
   if (!data) throw FileNotFoundException("no " + file + " in the pack");
   return *std::move(data);
 }
@@ -132,10 +132,10 @@ void ResourceManager::LoadEntry(const JarInflater& jar, List type, int number, c
   }
 }
 
-Bytes ResourceManager::ReadPicture(const JarInflater& jar, const std::string& file, const std::string& paletteFile) {
-  Bytes picture = ReadFile(jar, file);
-  if (!paletteFile.empty()) OverwritePaletteData(picture, ReadFile(jar, paletteFile));
-  return picture;
+SharedBytes ResourceManager::ReadPicture(const JarInflater& jar, const std::string& file,
+                                         const std::string& paletteFile) {
+  SharedBytes picture = ReadFile(jar, file);
+  return paletteFile.empty() ? picture : WithPalette(picture, ReadFile(jar, paletteFile));
 }
 
 Ref<Image> ResourceManager::MakeImage(const JarInflater& jar, const ImageEntry& entry) const {
@@ -144,7 +144,7 @@ Ref<Image> ResourceManager::MakeImage(const JarInflater& jar, const ImageEntry& 
     const std::string path = jar.GetDirectory().value_or("") + entry.file;
     return New<Image>(path, entry.paletteFile, entry.format, entry.filter);
   }
-  Bytes picture = ReadPicture(jar, entry.file, entry.paletteFile);
+  SharedBytes picture = ReadPicture(jar, entry.file, entry.paletteFile);
   if (entry.keepsBytes) return New<Image>(std::move(picture), entry.format, entry.filter);
   return Image::Load(picture, entry.format, entry.filter);
 }

@@ -1,6 +1,7 @@
 #include "framework/resources/TextLayout.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -12,15 +13,26 @@
 
 bool TextLayout::pictographVisible_ = true;
 bool TextLayout::buttonVisible_ = true;
+std::map<std::string, Pictograph> TextLayout::pictographs_;
 
 namespace {
 
 constexpr std::size_t LONGEST_TAG = 32;
 
-/// Characters of one colour.
+/// Characters of one colour, or a picture.
 struct Run {
   std::string text;
   int color;
+  std::optional<Pictograph> picture;
+
+  float Width(const Font& font) const { return picture ? picture->GetWidth(font) : font.MeasureWidth(text); }
+  void Draw(Graphics& g, const Font& font, float x, float y) const {
+    if (!picture) {
+      g.DrawString(text, x, y, Graphics::ANCHOR_DEFAULT, color);
+    } else if (TextLayout::pictographVisible_) {
+      picture->Draw(g, font, x, y, color);
+    }
+  }
 };
 
 struct Line {
@@ -28,7 +40,7 @@ struct Line {
 
   float Width(const Font& font) const {
     float width = 0;
-    for (const Run& run : runs) width += font.MeasureWidth(run.text);
+    for (const Run& run : runs) width += run.Width(font);
     return width;
   }
 };
@@ -55,6 +67,16 @@ int ParseColor(std::string_view value) {
   return Graphics::BLACK | static_cast<int>(std::strtol(std::string(value).c_str(), nullptr, 16));
 }
 
+/// The picture of "<pic=key,frame,wait,x,y>".
+std::optional<Pictograph> FindPicture(std::string_view tag) {
+  constexpr std::size_t begin = std::string_view("<pic=").size();
+  const std::string parameters(tag.substr(begin, tag.size() - begin - 1));
+  const std::size_t keyEnd = std::min(parameters.find(','), parameters.size());
+  const Pictograph* const picture = TextLayout::GetPictograph(parameters.substr(0, keyEnd));
+  if (!picture) return std::nullopt;
+  return keyEnd == parameters.size() ? *picture : picture->With(parameters.substr(keyEnd + 1));
+}
+
 Layout LayOut(const Font& font, std::string_view text, int color, const TextFormat& format) {
   const std::string shown = Host::Get().TranslateText(std::string(text), true);
   Layout layout{{Line()}, font.Localized(format)};
@@ -67,9 +89,11 @@ Layout LayOut(const Font& font, std::string_view text, int color, const TextForm
       current = ParseColor(tag.substr(4));
     } else if (tag == "</co>") {
       current = color;
+    } else if (tag.starts_with("<pic=")) {
+      if (const auto picture = FindPicture(tag)) layout.lines.back().runs.push_back({"", current, picture});
     } else if (tag.empty()) {
       std::vector<Run>& runs = layout.lines.back().runs;
-      if (runs.empty() || runs.back().color != current) runs.push_back({"", current});
+      if (runs.empty() || runs.back().color != current || runs.back().picture) runs.push_back({"", current, {}});
       runs.back().text += shown[position];
     }
     if (!tag.empty()) position += tag.size() - 1;
@@ -119,8 +143,8 @@ float TextLayout::Draw(Graphics& g, std::string_view text, float x, float y, flo
     const float lineWidth = line.Width(layout.font);
     float left = x + Align(width, lineWidth, anchor & Graphics::ANCHOR_CENTER, anchor & Graphics::ANCHOR_RIGHT);
     for (const Run& run : line.runs) {
-      g.DrawString(run.text, left, y, Graphics::ANCHOR_DEFAULT, run.color);
-      left += layout.font.MeasureWidth(run.text);
+      run.Draw(g, layout.font, left, y);
+      left += run.Width(layout.font);
     }
     y += step;
   }
@@ -129,6 +153,16 @@ float TextLayout::Draw(Graphics& g, std::string_view text, float x, float y, flo
 
 float TextLayout::StringWidthF(const Font& font, std::string_view text, const TextFormat& format) {
   return LayOut(font, text, Graphics::BLACK, format).Width();
+}
+
+Pictograph& TextLayout::AddPictograph(const std::string& key, Ref<Seb> seb, int frame, int wait, int x, int y,
+                                      int margin, int scale, bool enableColor) {
+  return pictographs_[key] = {std::move(seb), frame, std::max(wait, 1), x, y, margin, scale, enableColor, {}};
+}
+
+Pictograph* TextLayout::GetPictograph(const std::string& key) {
+  const auto found = pictographs_.find(key);
+  return found == pictographs_.end() ? nullptr : &found->second;
 }
 
 std::string TextLayout::RemoveColorTag(std::string_view text) {

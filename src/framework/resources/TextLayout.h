@@ -1,9 +1,11 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <string_view>
 
 #include "framework/resources/Font.h"
+#include "framework/resources/Pictograph.h"
 #include "framework/resources/TextFormat.h"
 
 class Graphics;
@@ -20,10 +22,22 @@ class TextLayout {
                     int lineSpace, int anchor, const TextFormat& format = {});
   static float StringWidthF(const Font& font, std::string_view text, const TextFormat& format = {});
 
+  // Pictures that texts show by "<pic=" and the key
+  /// An earlier one with that key changes.
+  static Pictograph& AddPictograph(const std::string& key, Ref<Seb> seb, int frame, int wait, int x, int y, int margin,
+                                   int scale, bool enableColor);
+  /// Null when there is none.
+  static Pictograph* GetPictograph(const std::string& key);
+  static void RemovePictograph(const std::string& key) { pictographs_.erase(key); }
+  static void ClearPictographs() { pictographs_.clear(); }
+
   static std::string RemoveColorTag(std::string_view text);
   /// After a change of language.
   static void ClearCache();
 
   // Off while the outline of a text is drawn, which has none for pictures
   static bool pictographVisible_, buttonVisible_;
+
+ private:
+  static std::map<std::string, Pictograph> pictographs_;
 };

@@ -64,7 +64,7 @@ class StringUtil {
 template <class Jar>
 std::optional<Array<std::string>> StringUtil::LoadStringArray(const Jar& jar, const std::string& fileName,
                                                               bool zeroSkip) {
-  const std::optional<Bytes> content = jar.GetData(fileName);
+  const auto content = jar.GetData(fileName);
   if (!content) return std::nullopt;
   return LoadStringArray(*content, zeroSkip);
 }

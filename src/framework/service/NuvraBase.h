@@ -10,6 +10,10 @@ class NuvraBase {
   virtual void Save() = 0;
   virtual void Finish() = 0;
 
+  /// A game is being played, as opposed to its title and menus: notifications are for then.
+  bool IsGamePlaying() const { return isPlaying_; }
+  void SetGameState(bool playing);
+
   // Requests that wait for a connection. They are sent on a worker.
   virtual int GetAsyncConnectNum() = 0;
   virtual void ExecuteAsyncConnects() = 0;
@@ -18,4 +22,7 @@ class NuvraBase {
 
  protected:
   static inline NuvraBase* instance_ = nullptr;
+
+ private:
+  bool isPlaying_ = false;
 };

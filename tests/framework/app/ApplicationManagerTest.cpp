@@ -68,7 +68,8 @@ TEST_F(ApplicationManagerTest, AnotherGameRunsInPlaceOfTheFirst) {
   ApplicationManager::Boot("guest", ApplicationManager::AdMob, 5);
   EXPECT_THAT(script_.calls, Not(Contains("destroy"))) << "the game is still in its frame";
   player.Step();
-  EXPECT_THAT(script_.Take(), ElementsAre("update", "draw", "destroy", "device"));
+  EXPECT_THAT(script_.Take(),
+              ElementsAre("update", "draw", "background", "destroy", "device", "cancels shown", "foreground"));
   EXPECT_THAT(guestScript_.calls, Contains("start"));
   EXPECT_FALSE(ApplicationManager::IsRootApplication());
   EXPECT_EQ(Config::ROOT_FOLDER, "guest/");

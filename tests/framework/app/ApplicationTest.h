@@ -28,6 +28,11 @@ class TestDevice : public engine::DesktopDevice {
     return true;
   }
 
+  void CancelNotifications(bool shown, bool pending) override {
+    script_.Run(std::string("cancels") + (shown ? " shown" : "") + (pending ? " pending" : ""));
+  }
+  void SetNotificationBackground(bool background) override { script_.Run(background ? "background" : "foreground"); }
+
   int answer = 1;
 
  private:

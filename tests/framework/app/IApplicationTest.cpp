@@ -36,7 +36,8 @@ class IApplicationTest : public ApplicationTest {
 TEST_F(IApplicationTest, LivesInOrder) {
   {
     Player player(options_, Factory());
-    EXPECT_THAT(script_.Take(), ElementsAre("awake", "device", "create", "start", "focus"));
+    EXPECT_THAT(script_.Take(),
+                ElementsAre("awake", "device", "cancels shown", "foreground", "create", "start", "focus"));
     IApplication& application = IApplication::GetCurrentApp();
     EXPECT_TRUE(application.Visible());
 
@@ -48,13 +49,14 @@ TEST_F(IApplicationTest, LivesInOrder) {
 
     player.Pause();
     player.Step();
-    EXPECT_THAT(script_.Take(), ElementsAre("blur", "Menu suspends", "Office suspends", "suspend"));
+    EXPECT_THAT(script_.Take(), ElementsAre("blur", "background", "Menu suspends", "Office suspends", "suspend"));
     EXPECT_FALSE(application.Focus());
     player.Resume();
     player.Step();
-    EXPECT_THAT(script_.Take(), ElementsAre("Menu resumes", "Office resumes", "resume", "focus", "update", "draw"));
+    EXPECT_THAT(script_.Take(),
+                ElementsAre("foreground", "Menu resumes", "Office resumes", "resume", "focus", "update", "draw"));
   }
-  EXPECT_THAT(script_.Take(), ElementsAre("destroy"));
+  EXPECT_THAT(script_.Take(), ElementsAre("background", "destroy"));
   EXPECT_FALSE(IApplication::Exists());
 }
 

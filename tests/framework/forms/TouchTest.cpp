@@ -1,4 +1,5 @@
 #include "framework/forms/SmallGame.h"
+#include "framework/graphics/Graphics.h"
 
 using engine::VirtualInput;
 using testing::ElementsAre;
@@ -19,6 +20,23 @@ TEST_F(TouchTest, AQuickTapClicks) {
   EXPECT_EQ(view_->last.y, 105);
   EXPECT_EQ(view_->last.component->value, 7);
   EXPECT_FALSE(view_->IsTouch());
+}
+
+TEST_F(TouchTest, AreasAreSqueezedWithTheirPicture) {
+  form_->onDraw = [](SurfaceBase& view) {
+    int x = 100, width = 50;
+    Graphics& g = *Graphics::GetCurrent();
+    g.BeginStretchArea(x, width, 200);
+    view.AddTouchComponent(3, x + 40, 80, 80, 40);
+    g.EndStretchArea();
+    view.AddTouchComponent(4, 40, 200, 80, 40);
+  };
+  Step();
+  const Ref<TouchComponent> squeezed = view_->GetComponentId(3), plain = view_->GetComponentId(4);
+  EXPECT_EQ(squeezed->x, 110);
+  EXPECT_EQ(squeezed->width, 20);
+  EXPECT_EQ(plain->x, 40);
+  EXPECT_EQ(plain->width, 80);
 }
 
 TEST_F(TouchTest, AMoveIsADragAndNoClick) {

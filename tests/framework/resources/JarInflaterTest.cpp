@@ -18,7 +18,7 @@ Bytes MakePack(const std::map<std::string, std::string>& texts) {
 }
 
 std::string Read(const JarInflater& jar, const std::string& name) {
-  const std::optional<Bytes> data = jar.GetData(name);
+  const std::optional<SharedBytes> data = jar.GetData(name);
   return data ? std::string(data->begin(), data->end()) : "none";
 }
 

@@ -1,0 +1,31 @@
+#include "framework/platform/NotifyManager.h"
+
+#include "framework/platform/NuvraPlugin.h"
+#include "framework/service/NuvraBase.h"
+
+namespace {
+
+bool IsGamePlaying() {
+  const NuvraBase* const client = NuvraBase::GetInstance();
+  return client && client->IsGamePlaying();
+}
+
+}  // namespace
+
+void NotifyManager::DoNotify() {
+  if (!IsGamePlaying()) return;
+  NuvraPlugin::CancelNotifications(false, true);
+  OnNotify();
+}
+
+void NotifyManager::DoCancel() { NuvraPlugin::CancelNotifications(true, IsGamePlaying()); }
+
+void NotifyManager::EnterBackground() {
+  if (instance_) instance_->DoNotify();
+  NuvraPlugin::SetNotificationBackground(true);
+}
+
+void NotifyManager::EnterForeground() {
+  if (instance_) instance_->DoCancel();
+  NuvraPlugin::SetNotificationBackground(false);
+}

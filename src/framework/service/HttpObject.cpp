@@ -1,0 +1,188 @@
+#include "framework/service/HttpObject.h"
+
+#include <algorithm>
+
+#include "base/Finally.h"
+#include "framework/app/Dialog.h"
+#include "framework/io/InputStream.h"
+#include "framework/io/StreamUtil.h"
+#include "framework/language/Language.h"
+#include "framework/runtime/ClockTime.h"
+#include "framework/runtime/Config.h"
+#include "framework/runtime/FrameworkExceptions.h"
+#include "framework/runtime/JCalendar.h"
+#include "framework/runtime/JThread.h"
+#include "framework/runtime/Log.h"
+#include "framework/runtime/NumberText.h"
+#include "framework/runtime/StringUtil.h"
+#include "framework/service/BackgroundRequest.h"
+#include "framework/service/Http.h"
+
+namespace {
+
+constexpr int TIMEOUT_MILLIS = 60'000, POLL_MILLIS = 10, RETRY_PAUSE_MILLIS = 500;
+/// "OK" or another status, and a separator.
+constexpr int STATUS_SIZE = 2, HEAD_SIZE = 3;
+/// Behind every body while Config::POST_MARK is on: the service takes no others.
+constexpr std::uint8_t BODY_MARK[] = {0x4E, 0x55, 0x56, 0x52};
+/// The service has no scores any more: nobody asks it for them.
+constexpr std::string_view SCORE_PAGE = "get_score.php", NO_SCORES = "OK\n0,0";
+
+struct RetryWords {
+  const char *title, *text, *again, *stop;
+};
+constexpr RetryWords JAPANESE = {
+    "接続確認", "ネットワーク接続に失敗しました。\n電波が無いか、通信が許可されていない可能性があります。", "再接続",
+    "中止"};
+constexpr RetryWords ENGLISH = {"Connection",
+                                "Failure to network connection. \nOr radio waves do not, there is a possibility that "
+                                "the communication is not permitted.",
+                                "Retry", "Cancel"};
+
+std::string WithTimeStamp(const std::string& url) {
+  JCalendar now;
+  now.SetTimeInMillis(ClockTime::GetTime());
+  return url + (url.find('?') == url.npos ? "?" : "&") + now.GetString("_ts=[YYYY][MM][DD][HH][mm][ss]");
+}
+
+engine::HttpRequest MakeRequest(const std::string& url, const std::optional<Bytes>& send) {
+  engine::HttpRequest request{.url = Http::GetHttpsUrl(url), .timeoutMillis = TIMEOUT_MILLIS};
+  if (!send) return request;
+  request.post = true;
+  request.headers = {{"Content-Type", "application/x-www-form-urlencoded"}};
+  request.body = *send;
+  if (Config::POST_MARK) request.body.insert(request.body.end(), std::begin(BODY_MARK), std::end(BODY_MARK));
+  return request;
+}
+
+/// A line with the code, and one for the player in which "|" breaks lines.
+HttpObject::Error ReadRefusal(const Bytes& answer) {
+  const std::string whole(answer.begin(), answer.end());
+  const std::string rest = whole.substr(std::min<std::size_t>(HEAD_SIZE, whole.size()));
+  const Array<std::string> lines = StringUtil::Split(rest + "\n", "\n");
+  try {
+    return {JInteger::ParseInt(lines[0]), StringUtil::Replace(lines[1], "|", "\n"), whole, ""};
+  } catch (const FormatException&) {
+    std::string text = rest;
+    std::ranges::replace(text, '<', '(');
+    std::ranges::replace(text, '>', ')');
+    std::ranges::replace(text, '\n', ' ');
+    return {Http::HTTP_NG, text, whole, ""};
+  }
+}
+
+std::vector<Bytes> SplitParts(const Bytes& payload) {
+  std::vector<Bytes> parts;
+  ByteArrayInputStream stream{std::span<const std::uint8_t>(payload)};
+  while (stream.Available() > 0) parts.push_back(StreamUtil::ReadBlock(stream).value_or(Bytes()));
+  return parts;
+}
+
+/// Whether the player wants to try again.
+bool AskRetry() {
+  const RetryWords& words = Language::Japanese() ? JAPANESE : ENGLISH;
+  // A dialog that is a screen of its own can't be waited for.
+  Dialog dialog(Config::GUI_DIALOG ? Dialog::DIALOG_ERROR : Dialog::DIALOG_YESNO, words.title);
+  dialog.SetText(words.text);
+  if (!Config::GUI_DIALOG) dialog.SetButtons({words.again, words.stop});
+  return dialog.Show() == Dialog::BUTTON_YES;
+}
+
+}  // namespace
+
+Bytes HttpObject::Connect(const std::string& url, const std::optional<Bytes>& send, bool check) {
+  return Connect(url, send, check, false).front();
+}
+
+std::vector<Bytes> HttpObject::Connect(const std::string& url, const std::optional<Bytes>& send, bool check,
+                                       bool split) {
+  for (bool again = false;; again = true) {
+    try {
+      return ConnectOnce(url, send, check, split);
+    } catch (const ThreadAbortException&) {
+      throw;
+    } catch (const Exception&) {
+      if (!askRetry_) throw;
+      if (again) JThread::Sleep(RETRY_PAUSE_MILLIS);
+      if (!AskRetry()) throw;
+    }
+  }
+}
+
+std::vector<Bytes> HttpObject::ConnectOnce(const std::string& url, const std::optional<Bytes>& send, bool check,
+                                           bool split) {
+  askRetry_ = false;
+  SetError({});
+  if (url.find(SCORE_PAGE) != url.npos) return {Bytes(NO_SCORES.begin(), NO_SCORES.end())};
+  const std::string address = WithTimeStamp(url);
+  if (Config::TRACE_URL) Log::Println("[URL] " + address);
+  try {
+    const Bytes answer = Receive(address, send);
+    const Bytes payload = check ? Accept(answer) : answer;
+    return split ? SplitParts(payload) : std::vector<Bytes>{payload};
+  } catch (...) {
+    Error error = GetError();
+    error.url = address;
+    if (error.code == Http::HTTP_OK) error.code = Http::HTTP_NG;
+    SetError(error);
+    throw;
+  }
+}
+
+Bytes HttpObject::Receive(const std::string& url, const std::optional<Bytes>& send) {
+  if (!Config::INTERNET) {
+    throw IOException("インターネット通信は無効です！。Config.INTERNETを確認してください。");
+  }
+  const auto request = std::make_shared<BackgroundRequest>(MakeRequest(url, send));
+  const auto show = [this](std::shared_ptr<BackgroundRequest> current) {
+    const std::lock_guard lock(lock_);
+    request_ = std::move(current);
+  };
+  show(request);
+  const Finally end([&] { show(nullptr); });
+  while (!request->IsFinished()) JThread::Sleep(POLL_MILLIS);
+
+  if (request->Succeeded()) return request->Response().body;
+  const engine::HttpResponse& response = request->Response();
+  if (response.error == "interrupted") throw ThreadInterruptedException(response.error);
+  askRetry_ = retryEnable_;
+  throw IOException(response.status == 0 ? response.error : "HTTP " + std::to_string(response.status));
+}
+
+Bytes HttpObject::Accept(const Bytes& answer) {
+  if (answer.Length() < STATUS_SIZE) throw IOException("response " + std::to_string(answer.Length()) + " bytes");
+  if (answer[0] == 'O' && answer[1] == 'K') {
+    return {answer.begin() + std::min(HEAD_SIZE, answer.Length()), answer.end()};
+  }
+  const Error refusal = ReadRefusal(answer);
+  Log::Println("Http\t\t[error]" + std::to_string(refusal.code) + ":" + refusal.text);
+  SetError(refusal);
+  throw NuvraException("http error", refusal.text);
+}
+
+void HttpObject::Interrupt() {
+  const std::lock_guard lock(lock_);
+  if (request_) request_->Cancel();
+}
+
+bool HttpObject::IsConnect() const {
+  const std::lock_guard lock(lock_);
+  return request_ != nullptr;
+}
+
+HttpObject::Error HttpObject::GetError() const {
+  const std::lock_guard lock(lock_);
+  return error_;
+}
+
+void HttpObject::SetError(Error error) {
+  const std::lock_guard lock(lock_);
+  error_ = std::move(error);
+}
+
+std::string HttpObject::GetErrorText() const {
+  const std::string text = GetError().text;
+  if (!text.empty()) return text;
+  return Language::Japanese() ? Language::TranslateText("通信を許可し電波状況<br>を確認して下さい", true)
+                              : "Make sure to allow connection to network and<br>check your signal quality.";
+}
