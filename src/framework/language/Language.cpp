@@ -4,6 +4,13 @@
 #include "framework/runtime/Config.h"
 #include "framework/runtime/StringUtil.h"
 
+namespace {
+
+/// Screens still ask not to press the power key while they save; it does no harm any more, and nobody is told.
+constexpr std::string_view POWER_KEY_WARNING = "電源キーを押さないでください。";
+
+}  // namespace
+
 void Language::Init() { language_ = -1; }
 
 int Language::Get() {
@@ -33,4 +40,9 @@ std::string Language::LT(const std::string& text, const std::string& arguments) 
   return StringUtil::Replace(TranslateText(text, true), arguments);
 }
 
-std::string Language::TranslateText(const std::string& text, bool /*tabCheck*/) { return text; }
+std::string Language::TranslateText(const std::string& text, bool /*tabCheck*/) {
+  if (text == POWER_KEY_WARNING) return {};
+  std::string shown = StringUtil::Replace(text, "\\", "¥");
+  std::erase(shown, '\b');
+  return shown;
+}

@@ -1,8 +1,9 @@
 #pragma once
 
-#include <optional>
+#include <cstdint>
 #include <string>
 
+#include "base/Exceptions.h"
 #include "framework/runtime/JLocale.h"
 
 /// The language of the game. Texts are written in Japanese in the code, and that text is the key of its translation.
@@ -28,7 +29,10 @@ class Language {
   // Texts
   /// Translated, with the values of `arguments`, which tabs separate, in the places <0>, <1> and so on.
   static std::string LT(const std::string& text, const std::string& arguments = {});
-  /// With `tabCheck` a row of labels that tabs separate may be translated one by one.
+  static std::string LT(const std::string& text, std::int64_t argument) { return LT(text, std::to_string(argument)); }
+  static std::string LT(const std::string& text, const Exception& failure) { return LT(text, failure.ToString()); }
+  /// As it is shown: a "\" is a yen sign, and a backspace character marks what is never translated. With `tabCheck` a
+  /// row of labels that tabs separate may be translated one by one.
   static std::string TranslateText(const std::string& text, bool tabCheck);
   static bool GetTranslateEnable() { return translateEnable_; }
   static void SetTranslateEnable(bool enable) { translateEnable_ = enable; }
