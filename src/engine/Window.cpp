@@ -22,6 +22,8 @@ SDL_Window* OpenWindow(const std::string& title, int width, int height, bool hid
   if (hidden && !std::getenv("SDL_VIDEODRIVER")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   // For good: graphics drivers don't like to be unloaded.
   if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("the display");
+  // Where it isn't loaded, libepoxy looks for it anew with each function of OpenGL that it finds.
+  [[maybe_unused]] static void* const desktopGl = SDL_LoadObject("libGL.so.1");
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

@@ -38,6 +38,12 @@ void Load(ResourceManager& set, const std::string& pack) { set.Load(AssetReader:
 Office::Office() {
   Load(chip_, "chip.dat");
   Load(human_, "human.dat");
+  // The first frame shows them all: decoded on all cores instead of one after the other.
+  std::vector<Ref<Image>> pictures{chip_.img[FLOOR_IMAGE]};
+  for (const Thing& thing : CollectThings()) {
+    if (thing.image) pictures.push_back(thing.image);
+  }
+  Image::UseAll(std::move(pictures));
 }
 
 void Office::Draw(Graphics& g, float top) const {
