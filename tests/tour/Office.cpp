@@ -58,13 +58,13 @@ void Office::Draw(Graphics& g, float top) const {
 }
 
 void Office::DrawFloor(Graphics& g) const {
+  const Ref<Seb>& edge = chip_.seb[RESCHIP_SEB_SLAB_EDGE];
   for (int row = 0; row < FLOOR_PICTURES; ++row) {
     for (int column = FLOOR_PICTURES - 1; column >= 0; --column) {
       const float x = 40.0f * static_cast<float>(column + row), y = 20.0f * static_cast<float>(row - column) + 60;
       g.DrawImage(chip_.img[FLOOR_IMAGE], x, y);
-      const bool isFirst = row == 0, isLast = column == FLOOR_PICTURES - 1;
-      if (column == 0) chip_.seb[RESCHIP_SEB_SLAB_EDGE]->Draw(g, x, y + 20, isFirst ? 2 : 0, 0);
-      if (row == FLOOR_PICTURES - 1) chip_.seb[RESCHIP_SEB_SLAB_EDGE]->Draw(g, x, y + 20, isLast ? 3 : 1, 0);
+      if (column == 0) edge->Draw(g, x, y + 20, row == 0 ? 2 : 0, 0);
+      if (row == FLOOR_PICTURES - 1) edge->Draw(g, x, y + 20, column == FLOOR_PICTURES - 1 ? 3 : 1, 0);
     }
   }
 }

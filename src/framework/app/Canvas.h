@@ -14,6 +14,7 @@
 #include "framework/app/KeyDecision.h"
 #include "framework/app/Keypad.h"
 #include "framework/app/Keys.h"
+#include "framework/app/ScreenCapture.h"
 #include "framework/app/ScreenCursor.h"
 #include "framework/app/SoftLabels.h"
 #include "framework/app/TouchEffects.h"
@@ -111,6 +112,9 @@ class Canvas {
   void OnInputUpdate() { touches_.Update(); }
   void DecideKeyState() { keys_.Decide(); }
 
+  /// Saves a picture of the screen when the keys are decided next.
+  void CaptureStart() { capture_.Start(); }
+
   // What belongs to the screen and lives by itself
   SoftLabels& Labels() { return labels_; }
   InputGuard& Guard() { return guard_; }
@@ -119,6 +123,7 @@ class Canvas {
   TouchInput& Touches() { return touches_; }
   TouchEffects& Effects() { return effects_; }
   ScreenCursor& Cursor() { return cursor_; }
+  ScreenCapture& Capture() { return capture_; }
   ButtonHints& Hints() { return hints_; }
 
   /// False when the link can't be opened.
@@ -152,6 +157,7 @@ class Canvas {
   TouchEffects effects_;
   TouchInput touches_{effects_};
   ScreenCursor cursor_{joystick_};
+  ScreenCapture capture_;
   ButtonHints hints_;
   DepthProbe depthProbe_;
 };

@@ -56,6 +56,7 @@ void KeyDecision::DecideOnUiThread() {
   UpdateKeys(top.get());
   pinch_.UpdateByKeys(wheelZooms_);
   if (Config::JOYSTICK_ENABLE) UpdatePadKeys();
+  canvas_.Capture().Update();
   if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) UpdateMouse();
   canvas_.CurrentKeypad().DecideKeyState();
   wheelKeys_.EndFrame();

@@ -320,6 +320,10 @@ class Graphics {
   /// Draws what was collected so far: what follows lies above it.
   void FlushGLRender(bool meshOnly = false);
   bool IsGLRender() const { return glRenderCount_ > 0; }
+  /// Moves what the open block has collected when it is drawn, in pixels of the target, y up.
+  void SetGLMatrix(const engine::Mat4& matrix) { glMatrix_ = matrix; }
+  /// Blocks are drawn this much deeper; what then lies beyond the farthest depth isn't seen.
+  void SetCameraDepth(int depth) { cameraDepth_ = depth; }
   /// Draws to the screen at once: no batched block is open.
   bool IsRenderGUIMode() const { return isGUI_ && !IsGLRender(); }
   bool IsGUI() const { return isGUI_; }
@@ -481,6 +485,8 @@ class Graphics {
 
   // Batches
   int glRenderCount_ = 0;
+  engine::Mat4 glMatrix_;
+  int cameraDepth_ = 0;
   std::vector<Label> labels_;
   Array<std::unique_ptr<MeshManager>> meshManagers_;
   int meshId_ = 0;

@@ -17,6 +17,7 @@ void Graphics::BeginGLRender(bool clipEnable) {
     BeginMeshes();
   }
   ++glRenderCount_;
+  glMatrix_ = {};
   PushClipEnable(clipEnable);
 }
 
@@ -32,11 +33,14 @@ void Graphics::EndGLRender(bool force) {
 void Graphics::FlushGLRender(bool meshOnly) {
   if (!IsGLRender()) return;
   const Profiler::Controller sample = Profiler::BeginSample("FlushGLRender");
+  // Whole steps of the screen's depth, of which there are a hundred.
+  const std::int64_t depth = std::int64_t{cameraDepth_} * -100 / 1'500'000;
+  const engine::Mat4 view = glMatrix_ * engine::Mat4::Translation(0, 0, static_cast<float>(depth));
   bool drawn = false;
   for (const auto& manager : meshManagers_) {
     if (!manager) continue;
     manager->EndMesh();
-    manager->RenderMesh({});
+    manager->RenderMesh(view);
     drawn = drawn || !manager->LayerMeshes().empty();
   }
   if (!meshOnly) {

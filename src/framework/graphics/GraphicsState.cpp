@@ -54,6 +54,7 @@ void Graphics::ResetRender() {
 
   meshId_ = 0;
   depthOffset_.Reset(0);
+  cameraDepth_ = 0;
   renderQueue_.Reset(0);
   stateStack_.clear();
   ResetText();

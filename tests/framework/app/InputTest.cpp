@@ -1,4 +1,6 @@
+#include "engine/Files.h"
 #include "engine/Input.h"
+#include "engine/Pixmap.h"
 #include "framework/app/KInput.h"
 #include "framework/forms/SmallGame.h"
 #include "framework/forms/UIComponent.h"
@@ -227,4 +229,16 @@ TEST_F(InputTest, AModalComponentTakesTheKeys) {
   VirtualInput::HoldKey(key::Left, false);
   Step();
   EXPECT_EQ(panel->GetKeypad()->GetKeypadState(), 0);
+}
+
+TEST_F(InputTest, APictureOfTheScreenIsSavedOnceWhenAskedFor) {
+  Manager().SetPause(true);
+  Screen().CaptureStart();
+  Step(3);
+  EXPECT_FALSE(Manager().IsPause());
+  const std::string folder = folder_.Path() + "/Pictures";
+  const std::vector<std::string> files = engine::Files::List(folder);
+  ASSERT_THAT(files, ElementsAre(testing::MatchesRegex("[0-9]{8}-[0-9]{6}_gm025\\.png")));
+  const engine::Pixmap picture = engine::DecodePicture(engine::Files::Read(folder + "/" + files[0]).value());
+  EXPECT_EQ(std::pair(picture.width, picture.height), std::pair(480, 640));
 }
