@@ -322,8 +322,9 @@ class Graphics {
   bool IsGLRender() const { return glRenderCount_ > 0; }
   /// Moves what the open block has collected when it is drawn, in pixels of the target, y up.
   void SetGLMatrix(const engine::Mat4& matrix) { glMatrix_ = matrix; }
-  /// Blocks are drawn this much deeper; what then lies beyond the farthest depth isn't seen.
+  /// Batches are drawn this much deeper; what then lies beyond the farthest depth isn't seen.
   void SetCameraDepth(int depth) { cameraDepth_ = depth; }
+  int GetCameraDepth() const { return cameraDepth_; }
   /// Draws to the screen at once: no batched block is open.
   bool IsRenderGUIMode() const { return isGUI_ && !IsGLRender(); }
   bool IsGUI() const { return isGUI_; }

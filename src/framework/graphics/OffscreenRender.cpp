@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 #include <functional>
 #include <limits>
 
@@ -66,10 +67,13 @@ void Offscreen::UpdateBlur(bool changed) {
 /// Calls visit(manager, transform) for the dynamic part and each of the static ones.
 template <class Visit>
 void Offscreen::ForEachPart(Visit visit) const {
-  visit(graDynamics_->GetMeshManager(), dynamicTransform_);
+  const bool scaled = GetDepthBits() <= 16 && useLowDepthScaling_;
+  const float depth = static_cast<float>(graDynamics_->GetCameraDepth()) * (scaled ? GetLowDepthScaling() : 1);
+  const engine::Mat4 base = engine::Mat4::Translation(0, 0, std::trunc(depth));
+  visit(graDynamics_->GetMeshManager(), dynamicTransform_ * base);
   if (!graStatics_) return;
   // Static parts are collected without knowing the height.
-  const engine::Mat4 lift = engine::Mat4::Translation(0, static_cast<float>(camera_.target->Height()), 0);
+  const engine::Mat4 lift = engine::Mat4::Translation(0, static_cast<float>(camera_.target->Height()), 0) * base;
   std::size_t id = 0;
   for (const auto& manager : graStatics_->MeshManagers()) {
     if (manager) visit(*manager, (id < staticTransform_.size() ? staticTransform_[id] : staticTransformGen_) * lift);

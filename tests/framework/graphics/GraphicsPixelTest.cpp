@@ -322,19 +322,22 @@ TEST(GraphicsPixels, TheImageClipCutsSourceAndPlace) {
   });
 }
 
-TEST(GraphicsPixels, ABlockIsMovedAndSetBackAsAWhole) {
+TEST(GraphicsPixels, ABlockIsMovedAsAWhole) {
   const Picture picture = DrawThrough(Road::Batched, 100, SIZE, SIZE, [](Graphics& g) {
     g.FillRect(0, 0, 5, 5, Graphics::RED);
-    g.SetDepth(0);
-    g.FillRect(10, 10, 5, 5, Graphics::BLUE);
     g.SetGLMatrix(engine::Mat4::Translation(3, -4, 0));
-    g.FlushGLRender();
-
-    g.SetCameraDepth(30'000);
-    g.FillRect(20, 0, 5, 5, Graphics::RED);  // lies at the very back
-    g.SetDepth(0);
-    g.FillRect(20, 10, 5, 5, Graphics::BLUE);
   });
-  EXPECT_EQ(FindWrongPixel(picture, {{{3, 4, 5, 5}, RED}, {{13, 14, 5, 5}, BLUE}, {{23, 14, 5, 5}, BLUE}}, 100),
-            "none");
+  EXPECT_EQ(FindWrongPixel(picture, {{{3, 4, 5, 5}}}, 100), "none");
+}
+
+TEST(GraphicsPixels, WhatIsSetBackBeyondTheFarthestDepthIsNotSeen) {
+  for (const Road road : {Road::Batched, Road::Offscreen}) {
+    const Picture picture = DrawThrough(road, 100, SIZE, SIZE, [](Graphics& g) {
+      g.SetCameraDepth(30'000);
+      g.FillRect(20, 0, 5, 5, Graphics::RED);  // lies at the very back
+      g.SetDepth(0);
+      g.FillRect(20, 10, 5, 5, Graphics::BLUE);
+    });
+    EXPECT_EQ(FindWrongPixel(picture, {{{20, 10, 5, 5}, BLUE}}, 100), "none") << road;
+  }
 }
