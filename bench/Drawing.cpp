@@ -5,9 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "Allocations.h"
+#include "Frames.h"
 #include "engine/Camera.h"
-#include "engine/Draw.h"
 #include "engine/Gui.h"
 #include "engine/Material.h"
 #include "engine/Window.h"
@@ -77,21 +76,8 @@ void DrawScreen(benchmark::State& state) {
     screen.Draw();
     window.Present();
   };
-  frame();
-  frame();
-
-  double driverSeconds = 0;
-  const std::size_t before = allocations;
-  for (auto unused : state) {
-    (void)unused;
-    frame();
-    driverSeconds += LastFrameStatistics().driverSeconds;
-  }
-  using benchmark::Counter;
-  state.counters["allocations"] = Counter(static_cast<double>(allocations - before), Counter::kAvgIterations);
-  state.counters["draw_calls"] = LastFrameStatistics().drawCalls;
+  MeasureFrames(state, frame);
   state.counters["vertices"] = LastFrameStatistics().vertices;
-  state.counters["driver_s"] = Counter(driverSeconds, Counter::kAvgIterations);
   state.counters["texture_MB"] = static_cast<double>(TextureMemory()) / 1e6;
 }
 BENCHMARK(DrawScreen)->Unit(benchmark::kMillisecond);

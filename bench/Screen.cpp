@@ -3,9 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "Allocations.h"
+#include "Frames.h"
 #include "engine/Camera.h"
-#include "engine/Draw.h"
 #include "engine/Window.h"
 #include "framework/app/Canvas.h"
 #include "framework/graphics/GraphicsGuards.h"
@@ -114,19 +113,7 @@ void DrawGameScreen(benchmark::State& state) {
     Image::UnuseExpirationImages();
     window.Present();
   };
-  for (int i = 0; i < 3; ++i) frame();
-
-  double driverSeconds = 0;
-  const std::size_t before = allocations;
-  for (auto unused : state) {
-    (void)unused;
-    frame();
-    driverSeconds += engine::LastFrameStatistics().driverSeconds;
-  }
-  using benchmark::Counter;
-  state.counters["allocations"] = Counter(static_cast<double>(allocations - before), Counter::kAvgIterations);
-  state.counters["draw_calls"] = engine::LastFrameStatistics().drawCalls;
-  state.counters["driver_s"] = Counter(driverSeconds, Counter::kAvgIterations);
+  MeasureFrames(state, frame);
   state.counters["texture_MB"] = static_cast<double>(engine::TextureMemory()) / 1e6;
 }
 BENCHMARK(DrawGameScreen)->ArgName("texts")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);

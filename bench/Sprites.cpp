@@ -3,8 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "Allocations.h"
-#include "engine/Draw.h"
+#include "Frames.h"
 #include "engine/Files.h"
 #include "engine/Window.h"
 #include "framework/app/Canvas.h"
@@ -82,19 +81,7 @@ void AnimateSprites(benchmark::State& state) {
     }
     window.Present();
   };
-  for (int i = 0; i < 3; ++i) frame();
-
-  double driverSeconds = 0;
-  const std::size_t before = allocations;
-  for (auto unused : state) {
-    (void)unused;
-    frame();
-    driverSeconds += engine::LastFrameStatistics().driverSeconds;
-  }
-  using benchmark::Counter;
-  state.counters["allocations"] = Counter(static_cast<double>(allocations - before), Counter::kAvgIterations);
-  state.counters["draw_calls"] = engine::LastFrameStatistics().drawCalls;
-  state.counters["driver_s"] = Counter(driverSeconds, Counter::kAvgIterations);
+  MeasureFrames(state, frame);
 }
 BENCHMARK(AnimateSprites)->Unit(benchmark::kMillisecond);
 

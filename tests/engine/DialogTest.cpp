@@ -8,9 +8,8 @@
 #include "engine/Files.h"
 #include "engine/Input.h"
 #include "engine/Player.h"
+#include "engine/PlayerFixture.h"
 #include "engine/VirtualInput.h"
-#include "support/RecordingApplication.h"
-#include "support/TestFolder.h"
 
 using engine::Device;
 using engine::Dialogs;
@@ -21,33 +20,18 @@ using testing::HasSubstr;
 
 namespace {
 
-class DialogTest : public testing::Test {
+class DialogTest : public PlayerFixture {
  protected:
-  DialogTest() {
-    options_.headless = true;
-    options_.dataFolder = folder_.Path();
-    Dialogs::ForgetAnswers();
-  }
-
-  engine::ApplicationFactory Factory() {
-    return [this] { return std::make_unique<RecordingApplication>(calls_, plans_); };
-  }
+  DialogTest() { Dialogs::ForgetAnswers(); }
 
   /// Runs `once` in the first update while the script goes on.
   int Run(const std::string& script, std::function<void()> once) {
-    options_.script = folder_ / "script";
-    engine::Files::Replace(options_.script, {reinterpret_cast<const std::uint8_t*>(script.data()), script.size()});
     plans_["update"] = [this, once] {
       plans_.erase("update");
       once();
     };
-    return Player(options_, Factory()).Run();
+    return RunScript(script);
   }
-
-  const TestFolder folder_;
-  engine::PlayerOptions options_;
-  std::vector<std::string> calls_;
-  RecordingApplication::Plans plans_;
 };
 
 }  // namespace

@@ -8,11 +8,10 @@
 #include "engine/Files.h"
 #include "engine/Input.h"
 #include "engine/Player.h"
+#include "engine/PlayerFixture.h"
 #include "engine/Preferences.h"
 #include "engine/Screen.h"
 #include "engine/VirtualInput.h"
-#include "support/RecordingApplication.h"
-#include "support/TestFolder.h"
 
 using engine::Player;
 using engine::Screen;
@@ -22,33 +21,16 @@ using testing::HasSubstr;
 
 namespace {
 
-class PlayerTest : public testing::Test {
+class PlayerTest : public PlayerFixture {
  protected:
   PlayerTest() {
-    options_.headless = true;
     options_.width = 60;
     options_.height = 100;
-    options_.dataFolder = folder_.Path();
     Screen::SetTargetFrameRate(20);
-  }
-
-  engine::ApplicationFactory Factory() {
-    return [this] { return std::make_unique<RecordingApplication>(calls_, plans_); };
   }
 
   /// What was called since the last time.
   std::vector<std::string> Calls() { return std::exchange(calls_, {}); }
-
-  int RunScript(const std::string& script) {
-    options_.script = folder_ / "script";
-    engine::Files::Replace(options_.script, {reinterpret_cast<const std::uint8_t*>(script.data()), script.size()});
-    return Player(options_, Factory()).Run();
-  }
-
-  const TestFolder folder_;
-  engine::PlayerOptions options_;
-  std::vector<std::string> calls_;
-  RecordingApplication::Plans plans_;
 };
 
 }  // namespace
