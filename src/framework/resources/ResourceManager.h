@@ -85,6 +85,12 @@ class ResourceManager {
   void DrawSebAnchor(Graphics& g, float x, float y, int seb, int anchor);
   void DrawSebAnchor(Graphics& g, float x, float y, int seb, int frame, int anchor);
   void DrawSebAnchor(Graphics& g, float x, float y, int seb, int frame, int layer, int anchor);
+  void RenderSeb(Graphics& g, float x, float y, float depth, int seb);
+  void RenderSeb(Graphics& g, float x, float y, float depth, int seb, int frame);
+  void RenderSeb(Graphics& g, float x, float y, float depth, int seb, int frame, int layer);
+  void RenderSebAnchor(Graphics& g, float x, float y, float depth, int seb, int anchor);
+  void RenderSebAnchor(Graphics& g, float x, float y, float depth, int seb, int frame, int anchor);
+  void RenderSebAnchor(Graphics& g, float x, float y, float depth, int seb, int frame, int layer, int anchor);
   std::array<float, 2> GetSebAnchorPosition(float x, float y, int seb, int frame, int anchor) const;
 
   /// Every set that is loaded or loading.

@@ -23,6 +23,32 @@ void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int number, i
   seb[number]->DrawAnchor(g, x, y, frame, layer, anchor);
 }
 
+void ResourceManager::RenderSeb(Graphics& g, float x, float y, float depth, int number) {
+  seb[number]->Render(g, {x, y}, depth);
+}
+
+void ResourceManager::RenderSeb(Graphics& g, float x, float y, float depth, int number, int frame) {
+  seb[number]->Render(g, {x, y}, depth, frame);
+}
+
+void ResourceManager::RenderSeb(Graphics& g, float x, float y, float depth, int number, int frame, int layer) {
+  seb[number]->Render(g, {x, y}, depth, frame, layer);
+}
+
+void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, float depth, int number, int anchor) {
+  seb[number]->PushThisFrameRender();
+  RenderSebAnchor(g, x, y, depth, number, seb[number]->GetCurFrame(), anchor);
+}
+
+void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, float depth, int number, int frame, int anchor) {
+  RenderSebAnchor(g, x, y, depth, number, frame, Seb::ALL_LAYERS, anchor);
+}
+
+void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, float depth, int number, int frame, int layer,
+                                      int anchor) {
+  seb[number]->Render(g, {x, y}, depth, frame, layer, anchor);
+}
+
 std::array<float, 2> ResourceManager::GetSebAnchorPosition(float x, float y, int number, int frame, int anchor) const {
   return seb[number]->GetAnchorPosition(x, y, frame, anchor);
 }

@@ -36,6 +36,15 @@ SharedBytes ReadFile(const JarInflater& jar, const std::string& file) {
   return *std::move(data);
 }
 
+/// The image in a ready-made atlas page, by folder and name or by name alone; null when there is none.
+Ref<Image> FindInAtlases(const std::string& folder, const std::string& file, std::span<const std::uint8_t> picture) {
+  ImageAtlasManager& manager = ImageAtlasManager::GetInstance();
+  if (!manager.IsAtlasLoaded()) return nullptr;
+  Ref<Image> image;
+  if (!folder.empty()) image = manager.LoadImageFromAtlas(folder + "/" + file, picture);
+  return image ? image : manager.LoadImageFromAtlas(file, picture);
+}
+
 /// All images of an atlas at once: the largest first they take less room.
 void FillAtlases(const Array<Ref<Image>>& images, const ResourceManager::Lines& entries) {
   ImageAtlasManager& manager = ImageAtlasManager::GetInstance();
@@ -146,6 +155,7 @@ Ref<Image> ResourceManager::MakeImage(const JarInflater& jar, const ImageEntry& 
   }
   SharedBytes picture = ReadPicture(jar, entry.file, entry.paletteFile);
   if (entry.keepsBytes) return New<Image>(std::move(picture), entry.format, entry.filter);
+  if (const Ref<Image> ready = FindInAtlases(folderName_, entry.file, picture)) return ready;
   return Image::Load(picture, entry.format, entry.filter);
 }
 

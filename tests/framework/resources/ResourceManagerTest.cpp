@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "framework/graphics/ImageAtlas.h"
+#include "framework/graphics/ImageAtlasManager.h"
 #include "framework/io/Bytes.h"
 #include "framework/language/ResourceLanguage.h"
 #include "framework/resources/Nuvralib.h"
@@ -147,6 +148,18 @@ TEST(ResourceManager, TellsColoursInDesignUnits) {
   set.Load(MakePack({{"img.inf", "a.png,bin,2x1"}, {"seb.inf", "a.seb"}}));
   EXPECT_EQ(static_cast<unsigned>(set.seb[0]->GetPixel(0, 0, 1, 0)), 0xFF0000FFu);
   EXPECT_EQ(static_cast<unsigned>(set.seb[0]->GetTextureColor(0, 0)), 0xFFFF0000u);
+}
+
+TEST(ResourceManager, TakesPicturesFromReadyMadePages) {
+  ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
+  atlases.LoadImageAtlas(0, Image::CreateImage(32, 32), "0\n2\nset/a.png,0,0,4,2,0\nb.png,8,0,4,2,0");
+  ResourceManager set;
+  set.SetFolderName("set");
+  set.Load(MakePack({{"img.inf", "a.png\nb.png\na.png,bin"}}));
+  EXPECT_TRUE(set.img[0]->GetAtlasRegion());
+  EXPECT_TRUE(set.img[1]->GetAtlasRegion());
+  EXPECT_FALSE(set.img[2]->GetAtlasRegion());  // keeps bytes of its own
+  atlases.Dispose();
 }
 
 TEST(Nuvralib, KeepsItsPicturesWhileNobodyDrawsThem) {

@@ -14,11 +14,11 @@ class TimeTexts : public testing::Test, public Host {
   TimeTexts() { Host::Set(this); }
   ~TimeTexts() override { Host::Set(nullptr); }
   std::string Translate(const std::string& text, const std::string& arguments) override {
-    return StringUtil::Replace(text, arguments);
+    return StringUtil::Replace(inEnglish_ && text == "<0>時間" ? "<0> h" : text, arguments);
   }
   bool Japanese() override { return japanese_; }
 
-  bool japanese_ = true;
+  bool japanese_ = true, inEnglish_ = false;
 };
 
 TEST_F(TimeTexts, NameTheTwoLargestUnits) {
@@ -67,6 +67,12 @@ TEST_F(TimeTexts, RoundUpTheSmallestUnit) {
   for (const Case& c : cases) EXPECT_EQ(TimeUtil::GetTimeTextUnit(c.time, c.useDay, c.units, c.fixed, '0'), c.text);
   japanese_ = false;
   EXPECT_EQ(TimeUtil::GetTimeTextUnit(HOUR + MINUTE, false, 2, false, '0'), "1時間 1分");
+}
+
+TEST_F(TimeTexts, FollowAChangeOfLanguage) {
+  EXPECT_EQ(TimeUtil::GetTimeTextUnit(2 * HOUR, false, 1, false, '0'), "2時間");
+  inEnglish_ = true;
+  EXPECT_EQ(TimeUtil::GetTimeTextUnit(2 * HOUR, false, 1, false, '0'), "2 h");
 }
 
 TEST(TimeElements, CarriesOver) {
