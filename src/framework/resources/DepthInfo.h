@@ -12,6 +12,8 @@ struct DepthInfo {
   };
 
   int GetLast() const { return start + length - 1; }
+  /// When it is drawn at this place.
+  Rect GetBoundingRect(int left, int top) const { return {left + bound.X, top + bound.Y, bound.Width, bound.Height}; }
 
   int start = 0, length = 0;  // layers
   int depth = 0;

@@ -24,7 +24,7 @@ void ResourceManager::DrawSebAnchor(Graphics& g, float x, float y, int number, i
 }
 
 void ResourceManager::RenderSeb(Graphics& g, float x, float y, float depth, int number) {
-  seb[number]->Render(g, {x, y}, depth);
+  seb[number]->RenderAnchor(g, {x, y}, depth, 0);
 }
 
 void ResourceManager::RenderSeb(Graphics& g, float x, float y, float depth, int number, int frame) {
@@ -32,12 +32,11 @@ void ResourceManager::RenderSeb(Graphics& g, float x, float y, float depth, int 
 }
 
 void ResourceManager::RenderSeb(Graphics& g, float x, float y, float depth, int number, int frame, int layer) {
-  seb[number]->Render(g, {x, y}, depth, frame, layer);
+  seb[number]->RenderLayer(g, {x, y}, depth, frame, layer);
 }
 
 void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, float depth, int number, int anchor) {
-  seb[number]->PushThisFrameRender();
-  RenderSebAnchor(g, x, y, depth, number, seb[number]->GetCurFrame(), anchor);
+  seb[number]->RenderAnchor(g, {x, y}, depth, anchor);
 }
 
 void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, float depth, int number, int frame, int anchor) {
@@ -46,7 +45,7 @@ void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, float depth
 
 void ResourceManager::RenderSebAnchor(Graphics& g, float x, float y, float depth, int number, int frame, int layer,
                                       int anchor) {
-  seb[number]->Render(g, {x, y}, depth, frame, layer, anchor);
+  seb[number]->RenderAnchor(g, {x, y}, depth, frame, layer, anchor);
 }
 
 std::array<float, 2> ResourceManager::GetSebAnchorPosition(float x, float y, int number, int frame, int anchor) const {

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <functional>
+#include <limits>
 #include <map>
 #include <memory>
 #include <optional>
@@ -66,6 +67,8 @@ class Seb {
   Rect GetBRect(int frame) const;
   Rect GetBRect() const;
   Rect GetBRect(int frame, int layer);
+  Rect GetBoundingRect(int frame) const { return GetBRect(frame); }
+  Rect GetBoundingRect() const { return GetBRect(); }
   Rect GetPixelRect(int frame) const;
   Rect GetPixelRect() const;
 
@@ -104,6 +107,8 @@ class Seb {
   void Draw(Graphics& g, float x, float y, const Images& images, int layer, const CustomImages* custom = nullptr);
   void DrawFrame(Graphics& g, float x, float y, const Images& images, int frame, int layer,
                  const CustomImages* custom = nullptr);
+  void Draw(Graphics& g, float x, float y, const Images& images, const Sprite& sprite,
+            const CustomImages* custom = nullptr) const;
   /// With the anchor of the frame's rectangle on x, y.
   void DrawAnchor(Graphics& g, float x, float y, int anchor);
   void DrawAnchor(Graphics& g, float x, float y, int frame, int anchor);
@@ -111,8 +116,11 @@ class Seb {
   std::array<float, 2> GetAnchorPosition(float x, float y, int frame, int anchor) const;
 
   // Areas covered with one sprite; a size of -1 is the sprite's own
-  void DrawRepeat(Graphics& g, float x, float y, int width, int height, int frame, int layer = 0);
-  void DrawRatio(Graphics& g, float x, float y, float widthRatio, float heightRatio, int frame, int layer = ALL_LAYERS);
+  void DrawRepeat(Graphics& g, float x, float y, int width, int height, int frame);
+  void DrawRepeatLayer(Graphics& g, float x, float y, int width, int height, int frame, int layer);
+  /// Tiled over so many percent of the sprite's size; each layer, or one.
+  void DrawRatio(Graphics& g, float x, float y, float widthRatio, float heightRatio, int frame);
+  void DrawRatioLayer(Graphics& g, float x, float y, float widthRatio, float heightRatio, int frame, int layer);
   void DrawRect(Graphics& g, float x, float y, float width, float height, int frame, WrapModes horizontalWrap,
                 WrapModes verticalWrap);
   void DrawRectLayer(Graphics& g, float x, float y, float width, float height, int frame, int layer,
@@ -138,10 +146,17 @@ class Seb {
                                       int ignoreDepth = DEFAULT_DEPTH);
   /// Maps a place of the scene to a depth; without it a group's own depth counts.
   static std::function<float(float x, float y)> DepthMethod;
-  /// Draws each group at its own depth, seen from `depth`; NaN is the place's y. A place's height lifts the picture
-  /// only. Without a frame the current one is drawn.
-  void Render(Graphics& g, const PointF& place, float depth);
-  void Render(Graphics& g, const PointF& place, float depth, int frame, int layer = ALL_LAYERS, int anchor = 0);
+  /// As a depth: the y of the place.
+  static constexpr float NO_DEPTH = std::numeric_limits<float>::quiet_NaN();
+  // Each group is drawn at its own depth, seen from `depth`; a single layer at `depth` itself. A place's height lifts
+  // the picture only.
+  void Render(Graphics& g, const PointF& place, int frame) { Render(g, place, NO_DEPTH, frame); }
+  void Render(Graphics& g, const PointF& place, float depth, int frame);
+  void Render(Graphics& g, const PointF& place, float depth, int frame, const DepthInfo& group);
+  void RenderLayer(Graphics& g, const PointF& place, float depth, int frame, int layer);
+  void RenderAnchor(Graphics& g, const PointF& place, float depth, int anchor);
+  void RenderAnchor(Graphics& g, const PointF& place, float depth, int frame, int anchor);
+  void RenderAnchor(Graphics& g, const PointF& place, float depth, int frame, int layer, int anchor);
 
  private:
   struct CachedSprite {
@@ -151,6 +166,8 @@ class Seb {
 
   Sprite FindSprite(int frame, int layer) const;
   Rect Mirrored(Rect rect, bool u) const;
+  Ref<Image> FindImage(const Images& images, const CustomImages* custom, int texId) const;
+  void RenderGroup(Graphics& g, const PointF& place, float depth, int frame, const DepthInfo& group, int anchor);
   std::optional<int> ColorAt(const Sprite& sprite, int x, int y) const;
 
   static bool autoAnimation_;

@@ -76,21 +76,40 @@ std::vector<DepthInfo> Seb::GetDepthInfo(int frame, int scale, int defaultDepth,
   return groups;
 }
 
-void Seb::Render(Graphics& g, const PointF& place, float depth) {
-  PushThisFrameRender();
-  Render(g, place, depth, currentFrame_);
+void Seb::Render(Graphics& g, const PointF& place, float depth, int frame) {
+  RenderLayer(g, place, depth, frame, ALL_LAYERS);
 }
 
-void Seb::Render(Graphics& g, const PointF& place, float depth, int frame, int layer, int anchor) {
-  const float y = place.Y - place.H, base = std::isnan(depth) ? place.Y : depth;
+void Seb::Render(Graphics& g, const PointF& place, float depth, int frame, const DepthInfo& group) {
+  RenderGroup(g, place, DepthMethod ? 0 : depth, frame, group, 0);
+}
+
+void Seb::RenderLayer(Graphics& g, const PointF& place, float depth, int frame, int layer) {
+  RenderAnchor(g, place, depth, frame, layer, 0);
+}
+
+void Seb::RenderAnchor(Graphics& g, const PointF& place, float depth, int anchor) {
+  PushThisFrameRender();
+  RenderAnchor(g, place, depth, currentFrame_, anchor);
+}
+
+void Seb::RenderAnchor(Graphics& g, const PointF& place, float depth, int frame, int anchor) {
+  RenderAnchor(g, place, depth, frame, ALL_LAYERS, anchor);
+}
+
+void Seb::RenderAnchor(Graphics& g, const PointF& place, float depth, int frame, int layer, int anchor) {
+  float base = std::isnan(depth) ? place.Y : depth;
   if (layer != ALL_LAYERS) {
     g.SetDepth(base);
-    return DrawAnchor(g, place.X, y, frame, layer, anchor);
+    return DrawAnchor(g, place.X, place.Y - place.H, frame, layer, anchor);
   }
-  const float shift = DepthMethod && !std::isnan(depth) ? base - DepthMethod(place.X, place.Y) : 0;
-  for (const DepthInfo& group : GetDepthInfo(frame, 1)) {
-    const auto x = static_cast<float>(group.x), down = static_cast<float>(group.y);
-    g.SetDepth(DepthMethod ? shift + DepthMethod(place.X + x, place.Y + down) : base + static_cast<float>(group.depth));
-    for (int i = group.start; i <= group.GetLast(); ++i) DrawAnchor(g, place.X, y, frame, i, anchor);
-  }
+  if (DepthMethod) base = std::isnan(depth) ? 0 : depth - DepthMethod(place.X, place.Y);
+  for (const DepthInfo& group : GetDepthInfo(frame, 1)) RenderGroup(g, place, base, frame, group, anchor);
+}
+
+/// The group's own depth, or what the depth function makes of its point, is added to `depth`.
+void Seb::RenderGroup(Graphics& g, const PointF& place, float depth, int frame, const DepthInfo& group, int anchor) {
+  const float x = place.X + static_cast<float>(group.x), y = place.Y + static_cast<float>(group.y);
+  g.SetDepth(depth + (DepthMethod ? DepthMethod(x, y) : static_cast<float>(group.depth)));
+  for (int i = group.start; i <= group.GetLast(); ++i) DrawAnchor(g, place.X, place.Y - place.H, frame, i, anchor);
 }

@@ -102,10 +102,16 @@ void Seb::Draw(Graphics& g, float x, float y, const Images& images, int layer, c
 
 void Seb::DrawFrame(Graphics& g, float x, float y, const Images& images, int frame, int layer,
                     const CustomImages* custom) {
-  DrawLayers(g, *this, {x, y}, frame, layer, [&](int texId) {
-    const auto found = custom ? custom->find(texId) : CustomImages::const_iterator();
-    return custom && found != custom->end() ? found->second : GetImage(images, texId);
-  });
+  DrawLayers(g, *this, {x, y}, frame, layer, [&](int texId) { return FindImage(images, custom, texId); });
+}
+
+void Seb::Draw(Graphics& g, float x, float y, const Images& images, const Sprite& sprite,
+               const CustomImages* custom) const {
+  DrawSprite(g, {x, y}, sprite, [&](int texId) { return FindImage(images, custom, texId); });
+}
+
+Ref<Image> Seb::FindImage(const Images& images, const CustomImages* custom, int texId) const {
+  return custom && custom->contains(texId) ? custom->at(texId) : GetImage(images, texId);
 }
 
 void Seb::DrawAnchor(Graphics& g, float x, float y, int anchor) {

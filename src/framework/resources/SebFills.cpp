@@ -76,17 +76,22 @@ void Seb::DrawRect(Graphics& g, float x, float y, float width, float height, int
   DrawRectLayer(g, x, y, width, height, frame, 0, horizontalWrap, verticalWrap);
 }
 
-void Seb::DrawRepeat(Graphics& g, float x, float y, int width, int height, int frame, int layer) {
+void Seb::DrawRepeat(Graphics& g, float x, float y, int width, int height, int frame) {
+  DrawRepeatLayer(g, x, y, width, height, frame, 0);
+}
+
+void Seb::DrawRepeatLayer(Graphics& g, float x, float y, int width, int height, int frame, int layer) {
   DrawRectLayer(g, x, y, static_cast<float>(width), static_cast<float>(height), frame, layer, WrapModes::Repeat,
                 WrapModes::Repeat);
 }
 
-void Seb::DrawRatio(Graphics& g, float x, float y, float widthRatio, float heightRatio, int frame, int layer) {
+void Seb::DrawRatio(Graphics& g, float x, float y, float widthRatio, float heightRatio, int frame) {
+  for (int layer = 0; layer < GetLayersNum(); ++layer) DrawRatioLayer(g, x, y, widthRatio, heightRatio, frame, layer);
+}
+
+void Seb::DrawRatioLayer(Graphics& g, float x, float y, float widthRatio, float heightRatio, int frame, int layer) {
   if (!(widthRatio > 0 && heightRatio > 0)) return;
-  if (layer == ALL_LAYERS) {
-    for (int i = 0; i < GetLayersNum(); ++i) DrawRatio(g, x, y, widthRatio, heightRatio, frame, i);
-    return;
-  }
   const RectF own = GetBRect(frame, layer);
-  DrawRepeat(g, x, y, ToInt(own.Width * widthRatio / 100), ToInt(own.Height * heightRatio / 100), frame, layer);
+  const int width = ToInt(own.Width * widthRatio / 100), height = ToInt(own.Height * heightRatio / 100);
+  DrawRepeatLayer(g, x, y, width, height, frame, layer);
 }

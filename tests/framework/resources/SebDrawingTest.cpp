@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "base/Finally.h"
 #include "framework/app/Canvas.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/resources/RenderContents.h"
@@ -193,7 +194,7 @@ TEST(SebDrawing, RepeatingNothingEnds) {
   SetOfOne set({{Fill(Graphics::RED, 0, 0, 0, 4)}, {}});
   const Picture picture = Show([&](Graphics& g) {
     set.seb.DrawRepeat(g, 0, 0, 20, 20, 0);
-    set.seb.DrawRepeat(g, 0, 0, 20, 20, 0, 1);
+    set.seb.DrawRepeatLayer(g, 0, 0, 20, 20, 0, 1);
   });
   ExpectBoxes(picture, WHITE, {{0, 0, WIDTH, HEIGHT}});
 }
@@ -273,10 +274,18 @@ TEST(SebDrawing, DrawsGroupsAtTheirDepths) {
   mark.TexId = Sprite::TEXID_HIDERECT;
   SetOfOne set({{Fill(Graphics::RED, 0, 0, 4, 4)}, {mark}, {Fill(Graphics::BLUE, 8, 0, 4, 4)}});
   const Picture picture = Show([&](Graphics& g) {
-    set.seb.Render(g, {10, 20, 8}, std::numeric_limits<float>::quiet_NaN(), 0);
+    set.seb.Render(g, {10, 20, 8}, 0);
     EXPECT_EQ(g.GetDepth(), 25);
-    set.seb.Render(g, {30, 20, 8}, 3, 0, 2);
+    set.seb.RenderLayer(g, {30, 20, 8}, 3, 0, 2);
     EXPECT_EQ(g.GetDepth(), 3);
+
+    // Out of sight from here on. The mark's point is (2, 4).
+    const Finally plainDepths([] { Seb::DepthMethod = nullptr; });
+    Seb::DepthMethod = [](float x, float y) { return x + 10 * y; };
+    set.seb.Render(g, {1000, 20}, 7, 0);
+    EXPECT_EQ(g.GetDepth(), 7 + 42);
+    set.seb.Render(g, {1000, 20}, 7, 0, set.seb.GetDepthInfo(0, 1).back());
+    EXPECT_EQ(g.GetDepth(), 1200 + 42);
   });
   ExpectBoxes(picture, RED, {{10, 12, 4, 4}});
   ExpectBoxes(picture, BLUE, {{18, 12, 4, 4}, {38, 12, 4, 4}});
