@@ -60,7 +60,7 @@ class IApplication : public engine::Application, public HostServices {
   /// In the game's update: at once while that runs (true), else in the next one. On the UI thread only.
   bool RunOnUpdate(std::function<void()> task);
   bool Wait(const std::function<bool()>& condition, std::int64_t interval, std::int64_t timeout) override;
-  bool IsWaiting() const { return isWaiting_; }
+  bool IsWaiting() const override { return isWaiting_; }
   /// Keeps the screen's layout up to date meanwhile.
   static void Sleep(int millis);
   Handler& GetHandler() { return handler_; }

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "base/Finally.h"
-#include "base/Ref.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/JThread.h"
@@ -12,43 +11,36 @@
 
 namespace {
 
-template <class... Arguments>
-void Call(const std::function<void(Arguments...)>& step, const std::type_identity_t<Arguments>&... arguments) {
-  if (step) step(arguments...);
-}
-
-BackgroundSave::Bins PackBins(const PropertyBase& tree, const BackgroundSave::Steps& steps) {
-  BackgroundSave::Bins packed = tree.bins;
-  for (int id = 0; id < packed.Length(); ++id) packed[id] = steps.pack(id);
-  Call(steps.postPack, packed);
-  return packed;
-}
-
-bool IsOnTop(const std::vector<const void*>& forms) { return std::ranges::count(forms, Host::Get().TopForm()) > 0; }
-
 /// Doesn't wait for the UI thread, which may wait for the worker.
 void ShowToast(const std::string& text) {
   Host::Get().RunOnUiThread([text] { Host::Get().ShowToast(text); }, false);
 }
 
-}  // namespace
-
-BackgroundSave::BackgroundSave(std::function<void()> begin, std::function<void()> end)
-    : begin_(std::move(begin)), end_(std::move(end)) {}
-
-void BackgroundSave::SaveNow(PropertyBase& tree, const Steps& steps) {
-  Call(steps.preSave);
-  Call(steps.prePack);
-  Bins kept = std::exchange(tree.bins, PackBins(tree, steps));
-  const Finally putBack([&] { tree.bins = std::move(kept); });
-  steps.postSave(tree.ToByteArray());
+std::string Report(const AutoSaveLogData& log, std::int64_t packMillis, std::int64_t totalMillis) {
+  using std::to_string;
+  std::string missed;
+  for (const auto& [id, misses] : log.Bins) {
+    if (misses > 0) missed += (missed.empty() ? "\nmiss : " : ",") + to_string(id);
+  }
+  std::string text = "try : " + to_string(log.TryCount) + "\npack : " + to_string(packMillis) +
+                     " ms\ntotal : " + to_string(totalMillis) + " ms" + missed;
+  if (log.LockTotalTime > 0)
+    text += "\nlock : " + to_string(log.LockTime) + " / " + to_string(log.LockTotalTime) + " ms";
+  return text;
 }
 
-void BackgroundSave::Start(const PropertyBase& tree, const Steps& steps, bool log) {
-  std::lock_guard lock(mutex_);
-  request_ = {&tree, steps, log, Host::Get().ActiveForms()};
+}  // namespace
+
+BackgroundSave::BackgroundSave(RecorderLock& lock, std::function<void()> begin, std::function<void()> end)
+    : lock_(lock), begin_(std::move(begin)), end_(std::move(end)) {}
+
+void BackgroundSave::Start(const PropertyBase& tree, const SaveSteps& steps, bool log) {
+  std::vector<const void*> forms = Host::Get().ActiveForms();
+  const std::lock_guard lock(mutex_);
+  forms_ = std::move(forms);
+  request_ = {&tree, steps, log};
   redo_ = running_;
-  if (!running_) JThread([this] { Run(); }).Start();
+  if (!running_) JThread([this] { AutoSaveRun(); }).Start();
   running_ = true;
 }
 
@@ -64,29 +56,22 @@ void BackgroundSave::Cancel() {
   cancel_ = false;
 }
 
-bool BackgroundSave::IsSaving() const {
-  std::lock_guard lock(mutex_);
-  return running_ && copying_ && IsOnTop(request_.forms);
-}
-
 bool BackgroundSave::IsRunning() const {
-  std::lock_guard lock(mutex_);
+  const std::lock_guard lock(mutex_);
   return running_;
 }
 
-void BackgroundSave::Run() {
-  for (;;) {
-    std::unique_lock lock(mutex_);
+void BackgroundSave::AutoSaveRun() {
+  std::unique_lock lock(mutex_);
+  do {
     const Request request = request_;
     redo_ = false;
     lock.unlock();
     TrySave(request);
     lock.lock();
-    if (redo_ && !cancel_) continue;
-    running_ = false;
-    ended_.notify_all();
-    return;
-  }
+  } while (redo_ && !cancel_);
+  redo_ = running_ = false;
+  ended_.notify_all();
 }
 
 void BackgroundSave::TrySave(const Request& request) {
@@ -105,36 +90,29 @@ void BackgroundSave::Save(const Request& request) {
   copying_ = true;
   const Finally copied([this] { copying_ = false; });
   begin_();
-  Call(request.steps.preSave);
-  const std::optional<Property> save = MakeSaveData(request);
-  if (!save || IsBreak()) return;
+  request.steps.preSave();
+  SaveSnapshot snapshot(*request.tree, request.steps, lock_, *this);
+  const std::optional<Property> save = snapshot.MakeSaveData();
+  if (!save || !CheckSaveForm() || IsBreak()) return;
 
   const std::int64_t packed = JSystem::CurrentTimeMillis();
   copying_ = false;
   request.steps.postSave(save->ToByteArray());
   end_();
-  if (!request.log || IsBreak()) return;
-  ShowToast("pack : " + std::to_string(packed - start) +
-            " ms\ntotal : " + std::to_string(JSystem::CurrentTimeMillis() - start) + " ms");
+  if (request.log && !IsBreak()) {
+    ShowToast(Report(snapshot.GetLog(), packed - start, JSystem::CurrentTimeMillis() - start));
+  }
 }
 
-std::optional<Property> BackgroundSave::MakeSaveData(const Request& request) const {
-  // The task may outlive this call when the program ends, so it shares what it fills.
-  const auto save = New<std::optional<Property>>();
-  const auto copy = [request, save] {
-    if (!IsOnTop(request.forms)) {
-      if (Host::Get().FormCount() < 2) throw InvalidOperationException("serialize failure (changed form)");
-      return;
-    }
-    Call(request.steps.prePack);
-    Property tree = request.tree->ToProperty();
-    tree.bins = PackBins(*request.tree, request.steps);
-    *save = std::move(tree);
-  };
-  while (!IsBreak()) {
-    Host::Get().RunOnUiThread(copy, true);
-    if (*save) return *std::move(*save);
+bool BackgroundSave::CheckSaveForm() const {
+  const void* const top = Host::Get().TopForm();
+  const std::lock_guard lock(mutex_);
+  return std::ranges::count(forms_, top) > 0;
+}
+
+void BackgroundSave::WaitSaveForm() const {
+  while (!cancel_ && !CheckSaveForm()) {
+    if (Host::Get().FormCount() < 2) throw InvalidOperationException("serialize failure (changed form)");
     JThread::Sleep(100);
   }
-  return std::nullopt;
 }

@@ -4,7 +4,6 @@
 
 #include "base/Finally.h"
 #include "framework/runtime/Host.h"
-#include "framework/runtime/JThread.h"
 #include "framework/runtime/Log.h"
 
 SaveRecorderBase* SaveRecorderBase::objectInstance_ = nullptr;
@@ -45,27 +44,13 @@ void SaveRecorder::SaveSystem() {
   Host::Get().RunOnUiThread(save, true);
 }
 
-void SaveRecorder::Lock() {
-  while (!TryLock()) JThread::Sleep(10);
-}
-
-bool SaveRecorder::TryLock() {
-  std::lock_guard guard(lockMutex_);
-  const std::thread::id caller = std::this_thread::get_id();
-  if (lockThreadCount_ > 0 && lockThread_ != caller) return false;
-  lockThread_ = caller;
-  ++lockThreadCount_;
-  return true;
-}
-
 void SaveRecorder::Unlock(bool forced) {
-  {
-    std::lock_guard guard(lockMutex_);
-    if (!forced && lockThread_ != std::this_thread::get_id()) return;
-    lockThreadCount_ = forced ? 0 : lockThreadCount_ - 1;
-    if (lockThreadCount_ == 0) lockThread_ = {};
+  if (!forced) {
+    lock_.Release();
+    return;
   }
-  if (forced) RunReservedSaves();
+  lock_.ReleaseAll();
+  RunReservedSaves();
 }
 
 void SaveRecorder::RunReservedSaves() {
@@ -79,11 +64,17 @@ void SaveRecorder::RunReservedSaves() {
   }
 }
 
-void SaveRecorder::SaveGame(bool automatic, PropertyBase& property, const BackgroundSave::Steps& steps, bool log) {
+void SaveRecorder::SaveGame(bool automatic, PropertyBase& property, const SaveSteps& steps, bool log) {
   if (automatic && !Host::Get().Terminating()) {
     background_.Start(property, steps, log);
     return;
   }
   CancelAutoSave();
-  BackgroundSave::SaveNow(property, steps);
+  SaveSteps::Bins kept = property.bins;
+  const Finally putBack([&] { property.bins = std::move(kept); });
+  steps.preSave();
+  steps.prePack();
+  for (int id = 0; id < property.bins.Length(); ++id) property.bins[id] = steps.pack(id);
+  steps.postPack(property.bins);
+  steps.postSave(property.ToByteArray());
 }

@@ -2,7 +2,6 @@
 
 #include <array>
 #include <mutex>
-#include <thread>
 
 #include "framework/io/BackgroundSave.h"
 
@@ -34,16 +33,18 @@ class SaveRecorder : public SaveRecorderBase {
   void SaveSystem();
 
   /// A thread may take the lock again; the others wait.
-  void Lock() override;
+  void Lock() override { lock_.Take(); }
   /// One level, or all of them when `forced`, after which saves that were put off run. Nothing for a thread without the
   /// lock unless it is forced.
   void Unlock(bool forced = false) override;
 
   /// Saves a tree whose blocks are packed for it. In the background when `automatic`, unless the program is ending.
-  void SaveGame(bool automatic, PropertyBase& property, const BackgroundSave::Steps& steps, bool log);
+  void SaveGame(bool automatic, PropertyBase& property, const SaveSteps& steps, bool log);
   /// Returns when no background save runs any more.
   void CancelAutoSave() { background_.Cancel(); }
   bool IsAutoSaving() const { return background_.IsSaving(); }
+  /// For long steps of a background save: what they make is no longer wanted.
+  bool IsBreak() const { return background_.IsBreak(); }
 
  protected:
   virtual void OnSaveGame(bool automatic) = 0;
@@ -54,14 +55,10 @@ class SaveRecorder : public SaveRecorderBase {
  private:
   void SaveGameNow(bool automatic);
   void RunReservedSaves();
-  bool TryLock();
 
   std::array<bool, 2> saveReserve_{};  // manual, automatic; UI thread only
   std::recursive_mutex saveMonitor_;   // a game save also saves the system
 
-  std::mutex lockMutex_;  // guards the next two
-  std::thread::id lockThread_;
-  int lockThreadCount_ = 0;
-
-  BackgroundSave background_{[this] { PreSaveGame(); }, [this] { PostSaveGame(); }};
+  RecorderLock lock_;
+  BackgroundSave background_{lock_, [this] { PreSaveGame(); }, [this] { PostSaveGame(); }};
 };

@@ -30,6 +30,8 @@ class Host {
   virtual bool CheckUiThread();
   /// Polls every `interval` ms until true or `timeout` ms have passed (below 1: no limit). UI tasks run meanwhile.
   virtual bool Wait(const std::function<bool()>& condition, std::int64_t interval, std::int64_t timeout);
+  /// The UI thread is in such a wait: its frame goes no further meanwhile.
+  virtual bool IsWaiting() const { return false; }
   virtual bool Terminating();
   virtual void StartAsyncConnectThread() {}
   virtual std::string DataPath();

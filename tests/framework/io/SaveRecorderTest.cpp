@@ -7,7 +7,7 @@
 #include "framework/io/SaveRecorder.h"
 #include "framework/runtime/JThread.h"
 
-using testing::ElementsAre;
+using testing::AllOf, testing::ElementsAre, testing::EndsWith, testing::HasSubstr, testing::StartsWith;
 
 namespace {
 
@@ -35,11 +35,21 @@ class UiHost : public FakeHost {
         },
         interval, timeout);
   }
+  bool IsWaiting() const override { return modal; }
   std::vector<const void*> ActiveForms() override { return {this}; }
-  const void* TopForm() override { return this; }
-  void ShowToast(const std::string&) override { toasted = true; }
+  const void* TopForm() override { return covered ? nullptr : this; }
+  int FormCount() override { return forms; }
+  void ShowToast(const std::string& text) override { toast = text; }
 
-  std::atomic<bool> toasted = false;
+  /// Of a save that logs.
+  std::string WaitForToast() {
+    Wait([this] { return !toast.empty(); }, 1, 10'000);
+    return std::exchange(toast, {});
+  }
+
+  std::atomic<bool> modal = false, covered = false;
+  std::atomic<int> forms = 1;
+  std::string toast;
 
  private:
   void RunTasks() {
@@ -83,6 +93,13 @@ class SaveRecorderTest : public testing::Test {
     return free;
   }
 
+  Property saved_;
+  const std::function<void(const Bytes&)> keep_ = [this](const Bytes& save) { saved_.Load(save); };
+  /// Lets a frame pass during each packing.
+  const std::function<void(const SaveSteps::Bins&)> playFrame_ = [this](const SaveSteps::Bins&) {
+    world_.Lock();
+    world_.Unlock();
+  };
   UiHost host_;
   World world_;
 };
@@ -140,35 +157,110 @@ TEST_F(SaveRecorderTest, NeverGivesTheLockToTwoThreads) {
   EXPECT_FALSE(shared);
 }
 
-TEST_F(SaveRecorderTest, PacksBlocksOnlyForTheSave) {
-  Property tree({}, {3}, {}, {}, {std::nullopt, Hex("9")});
-  Property saved;
-  std::thread::id packer, writer;
-  const BackgroundSave::Steps steps = {.pack =
-                                           [&](int id) {
-                                             packer = std::this_thread::get_id();
-                                             return Bytes(1, static_cast<std::uint8_t>(id));
-                                           },
-                                       .postSave =
-                                           [&](const Bytes& save) {
-                                             writer = std::this_thread::get_id();
-                                             saved.Load(save);
-                                           }};
-  const auto expectSaved = [&] {
-    EXPECT_EQ(saved.bins, (Array<std::optional<Bytes>>{Hex("0"), Hex("1")}));
-    EXPECT_EQ(saved.ints, Array<int>({3}));
+TEST_F(SaveRecorderTest, PacksBinsOnlyForTheSave) {
+  for (const bool automatic : {false, true}) {
+    Property tree({}, {3}, {}, {}, {std::nullopt, Hex("9")});
+    std::thread::id packer;
+    const auto pack = [&](int id) {
+      packer = std::this_thread::get_id();
+      return Bytes(1, static_cast<std::uint8_t>(id));
+    };
+    world_.SaveGame(automatic, tree, {.pack = pack, .postSave = keep_}, true);
+    if (automatic) {
+      EXPECT_THAT(host_.WaitForToast(), testing::MatchesRegex("try : 1\npack : [0-9]+ ms\ntotal : [0-9]+ ms"));
+    }
+    EXPECT_EQ(packer != std::this_thread::get_id(), automatic);
+    EXPECT_EQ(saved_.bins, (Array<std::optional<Bytes>>{Hex("0"), Hex("1")}));
+    EXPECT_EQ(saved_.ints, Array<int>({3}));
     EXPECT_EQ(tree.bins, (Array<std::optional<Bytes>>{std::nullopt, Hex("9")}));
-    EXPECT_EQ(packer, std::this_thread::get_id());
-    saved = {};
+    saved_ = {};
+  }
+}
+
+TEST_F(SaveRecorderTest, SavesOneMomentOfAGameThatGoesOn) {
+  // Bins 0 and 2 and the int count the frames; bin 1 never changes.
+  Property tree({}, {0}, {}, {}, {std::nullopt, std::nullopt, std::nullopt});
+  const auto pack = [&](int id) {
+    const Bytes packed(1, static_cast<std::uint8_t>(id == 1 ? 99 : tree.ints[0]));
+    JThread::Sleep(5);  // the next frame is due
+    return packed;
   };
-  world_.SaveGame(false, tree, steps, false);
-  expectSaved();
+  const auto playFrame = [&] {
+    world_.Lock();
+    ++tree.ints[0];
+    world_.Unlock(true);
+    return !host_.toast.empty();
+  };
+  world_.SaveGame(true, tree, {.pack = pack, .postSave = keep_}, true);
+  ASSERT_TRUE(host_.Wait(playFrame, 0, 20'000));
+  ASSERT_EQ(saved_.ints.Length(), 1);
+  const Bytes frame(1, static_cast<std::uint8_t>(saved_.ints[0]));
+  EXPECT_EQ(saved_.bins, (Array<std::optional<Bytes>>{frame, Bytes(1, 99), frame}));
+}
+
+TEST_F(SaveRecorderTest, PacksInOneGoOnlyWhatKeepsChanging) {
+  Property tree({}, {}, {}, {}, {std::nullopt, std::nullopt, std::nullopt});
+  std::vector<int> packed;
+  const auto pack = [&](int id) {
+    packed.push_back(id);
+    return Bytes(1, static_cast<std::uint8_t>(id == 2 ? packed.size() : 0));
+  };
+  world_.SaveGame(true, tree, {.pack = pack, .postPack = playFrame_, .postSave = keep_}, true);
+  EXPECT_THAT(host_.WaitForToast(), AllOf(StartsWith("try : 2\n"), EndsWith("\nmiss : 2")));
+  EXPECT_THAT(packed, ElementsAre(0, 1, 2, 0, 1, 2, 2, 0, 1));
+  EXPECT_EQ(saved_.bins, (Array<std::optional<Bytes>>{Hex("0"), Hex("0"), Hex("7")}));
+}
+
+TEST_F(SaveRecorderTest, StoresNothingWhenABackgroundSaveFails) {
+  const struct {
+    std::function<std::optional<Bytes>(int)> pack;
+    bool covered;
+    std::string failure;
+  } cases[] = {
+      {[](int) { return std::nullopt; }, false, "serialize failure (full syncro)"},
+      {[](int) -> Bytes { throw IOException("can't pack"); }, false, "can't pack"},
+      {[](int) { return Bytes(); }, true, "serialize failure (changed form)"},
+  };
+  Property tree({}, {1}, {}, {}, {std::nullopt});
+  for (const auto& [pack, covered, failure] : cases) {
+    host_.covered = covered;
+    world_.SaveGame(true, tree, {.pack = pack, .postPack = playFrame_, .postSave = keep_}, true);
+    EXPECT_THAT(host_.WaitForToast(), HasSubstr(failure));
+    EXPECT_TRUE(saved_.ints.empty());
+    EXPECT_TRUE(OthersCanLock());
+  }
+}
+
+TEST_F(SaveRecorderTest, EndsABackgroundSaveThatWaitsForTheUpdate) {
+  const std::function<void()> endings[] = {
+      [&] { world_.SaveGame(false, true); },
+      [&] { host_.modal = true; },
+  };
+  Property tree({}, {1}, {}, {}, {});
+  world_.Lock();
+  for (const auto& end : endings) {
+    world_.SaveGame(true, tree, {.postSave = keep_}, false);
+    ASSERT_TRUE(host_.Wait([&] { return world_.IsAutoSaving(); }, 1, 5000));
+    end();
+    EXPECT_TRUE(JThread::JoinAll(5000));
+    EXPECT_FALSE(world_.IsAutoSaving());
+    EXPECT_TRUE(saved_.ints.empty());
+  }
+}
+
+TEST_F(SaveRecorderTest, StartsOverForASecondRequestAndWaitsForItsForm) {
+  Property tree({}, {1}, {}, {}, {});
+  std::atomic<int> begun = 0, stored = 0;
+  const SaveSteps steps = {.preSave = [&] { ++begun; }, .postSave = [&](const Bytes&) { ++stored; }};
+  host_.covered = true;
+  host_.forms = 2;
   world_.SaveGame(true, tree, steps, true);
-  EXPECT_TRUE(host_.Wait([&] { return host_.toasted.load(); }, 1, 5000));
-  expectSaved();
-  EXPECT_NE(writer, std::this_thread::get_id());
-  world_.CancelAutoSave();
-  EXPECT_FALSE(world_.IsAutoSaving());
+  ASSERT_TRUE(host_.Wait([&] { return begun == 1; }, 1, 5000));
+  world_.SaveGame(true, tree, steps, true);
+  host_.covered = false;
+  EXPECT_THAT(host_.WaitForToast(), StartsWith("try : 1"));
+  EXPECT_EQ(begun, 2);
+  EXPECT_EQ(stored, 1);
 }
 
 TEST_F(SaveRecorderTest, WaitsForItsWorkerWhenTheProgramEnds) {
