@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "engine/BlurEffect.h"
+#include "engine/Blur.h"
 #include "engine/Camera.h"
 #include "engine/Draw.h"
 #include "engine/Gui.h"
@@ -70,14 +70,14 @@ TEST(Camera, KeepsItsPictureUnlessItClears) {
   EXPECT_EQ(picture.Count({0, 0, 255}, 8, 0, 8, 16), 128);
 }
 
-TEST(BlurEffect, SoftensEdgesAndKeepsTheRest) {
+TEST(Blur, SoftensEdgesAndKeepsTheRest) {
   Draw(64, 64, [] {});
   const auto camera = MakeCamera(0, [] {
     gui::FillRect({0, 0, 32, 64}, RED);
     gui::FillRect({32, 0, 32, 64}, BLUE);
   });
   camera->target = std::make_shared<RenderTexture>(64, 64);
-  camera->effects.push_back(std::make_shared<BlurEffect>());
+  camera->effects.push_back(std::make_shared<Blur>());
   camera->Render();
   const Picture picture(camera->target->Read(0, 0, 64, 64));
   EXPECT_TRUE(AreNear(picture.At(4, 32), {255, 0, 0}));

@@ -81,7 +81,7 @@ void Graphics::DrawBitmap(const Ref<Image>& image, RectF target, RectF source) {
   if (area.Width <= 0 || area.Height <= 0) return;
   const TextureArea texture =
       blendMode_.Get().mode == BLEND_GRAYSCALE ? FindGrayTexture(image, area) : FindTexture(image, area);
-  if (!texture.image->GetTexture()) return;
+  if (!texture.image->GetImage()) return;
 
   const LocalCoordinationGuard place(*this, target.X, target.Y);
   {
@@ -94,7 +94,7 @@ void Graphics::DrawBitmap(const Ref<Image>& image, RectF target, RectF source) {
 }
 
 void Graphics::DrawTexture(const TextureArea& texture, const RectF& target) {
-  const engine::Texture& pixels = *texture.image->GetTexture();
+  const engine::Texture& pixels = *texture.image->GetImage();
   const bool smooth = pixels.GetFilter() != engine::Filter::Point;
   const ReadSpan across(texture.area.X, texture.area.Width, pixels.Width(), smooth);
   const ReadSpan down(texture.area.Y, texture.area.Height, pixels.Height(), smooth);
@@ -112,8 +112,8 @@ void Graphics::DrawTexture(const TextureArea& texture, const RectF& target) {
 }
 
 Vec2 Graphics::TextureArea::PointAt(float x, float y) const {
-  const float width = static_cast<float>(image->GetTexture()->Width());
-  const float height = static_cast<float>(image->GetTexture()->Height());
+  const float width = static_cast<float>(image->GetImage()->Width());
+  const float height = static_cast<float>(image->GetImage()->Height());
   return {(area.X + x) / width, (height - area.Y - y) / height};
 }
 
@@ -139,7 +139,7 @@ Graphics::TextureArea Graphics::FindTexture(const Ref<Image>& image, const RectF
 
 Graphics::TextureArea Graphics::FindGrayTexture(const Ref<Image>& image, const RectF& area) {
   const TextureArea texture = FindTexture(image, area);
-  if (!dynamic_cast<engine::Texture2D*>(texture.image->GetTexture().get())) return texture;
+  if (!dynamic_cast<engine::Texture2D*>(texture.image->GetImage().get())) return texture;
 
   const Rect pixels = ToPixels(area);
   const RectF whole(0, 0, static_cast<float>(pixels.Width), static_cast<float>(pixels.Height));
@@ -153,27 +153,29 @@ Graphics::TextureArea Graphics::FindGrayTexture(const Ref<Image>& image, const R
 
 void Graphics::ShowTasks(Image& image, const RectF& target, const RectF& source) {
   const RenderTasks& tasks = image.Tasks();
-  if (tasks.texts.empty() && tasks.others.empty()) return;
+  if (tasks.texts.empty() && tasks.balloons.empty() && tasks.touches.empty()) return;
   const float scale = std::min(target.Width / source.Width, target.Height / source.Height);
   const ShownPicture picture{target, source.X, source.Y, scale};
+  for (const TouchTask& touch : tasks.touches) touch.Show(picture);
 
   const ClipGuard clip(*this, target.X, target.Y, target.Width, target.Height);
   Font::PushLocalizeSetting(false);
   const Finally restore([] { Font::PopLocalizeSetting(); });
-  for (const RenderTasks::Text& text : tasks.texts) {
+  for (const TextRenderTask& text : tasks.texts) {
     Font font = text.font;
     font.SetSize(ToInt(scale * static_cast<float>(font.GetHeight()) + 0.01f), false);
     const FontGuard fontGuard(*this, font);
     const Vec2 position = picture.Place(text.x, text.y);
     DrawString(text.text, position.x, position.y, text.anchor, text.color);
   }
-  for (const auto& task : tasks.others) task->Show(*this, picture);
+  if (!image.IsRenderBalloon) return;
+  for (const auto& task : tasks.balloons) task->Show(*this, picture);
 }
 
 void Graphics::MaskBalloon(int x, int y, int width, int height) {
   const Ref<Image> image = GetRenderImage();
   if (!image) return;
-  for (const auto& task : image->Tasks().others) task->Mask({x, y, width, height});
+  for (const auto& task : image->Tasks().balloons) task->Mask({x, y, width, height});
 }
 
 void Graphics::CountImage(Image& image, int pixels) {

@@ -68,7 +68,7 @@ void Graphics::DrawPolygons(const Ref<Image>& image, const Polygons& polygons) {
   if (textured) {
     image->CheckUse();
     texture = FindTexture(image, {});
-    if (!texture.image->GetTexture()) return;
+    if (!texture.image->GetImage()) return;
   }
 
   const Vec2 pivot = polygons.pivot.value_or(TopLeft(polygons.vertices, GetImageExpand() / 2));

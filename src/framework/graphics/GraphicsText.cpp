@@ -168,7 +168,7 @@ void AddTask(Graphics& g, const std::string& text, float x, float y, int anchor,
   Font font = g.GetFont();
   font.SetSize(ToInt(scale.scale * static_cast<float>(font.GetHeight())), false);
   const Vec2 point = g.GetTransPoint(x, y + scale.narrowed);
-  image->Tasks().texts.push_back({text, point.x, point.y, anchor, g.GetColor(), font});
+  image->AddTextRenderTask({text, point.x, point.y, anchor, g.GetColor(), font});
 }
 
 void ShowText(Graphics& g, const std::string& text, float x, float y, int anchor, bool outlined = false) {

@@ -1,6 +1,7 @@
 #include "framework/graphics/Image.h"
 
 #include <bit>
+#include <mutex>
 
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/ImageAtlasManager.h"
@@ -18,11 +19,42 @@ namespace {
 /// Milliseconds of a frame that asynchronous creations may take together.
 constexpr int ASYNC_MILLIS = 9;
 
+struct ImageList {
+  std::mutex lock;
+  std::vector<Image*> images;
+};
+
+ImageList& AllImages() {
+  // Never destroyed: images that live to the very end still leave it.
+  static ImageList& all = *new ImageList;
+  return all;
+}
+
+std::shared_ptr<engine::Texture2D> MakeBlankTexture(int width, int height, Image::Format format, Image::Filter filter) {
+  return Host::Get().AskOnUiThread([=] {
+    const engine::Format pixels = format == Image::Format::Default ? engine::Format::RGB24 : Image::ToEngine(format);
+    const auto texture = std::make_shared<engine::Texture2D>(width, height, pixels);
+    texture->SetFilter(Image::ToEngine(filter));
+    return texture;
+  });
+}
+
 }  // namespace
 
-Image::Image(std::shared_ptr<engine::Texture> texture) { SetTexture(std::move(texture)); }
+Image::Image() {
+  const std::lock_guard guard(AllImages().lock);
+  AllImages().images.push_back(this);
+}
 
-Image::Image(SharedBytes source, Format format, Filter filter) {
+Image::Image(std::shared_ptr<engine::Texture> texture) : Image() { SetTexture(std::move(texture)); }
+
+Image::Image(std::span<const int> rgb, int width, int height, Format format, Filter filter)
+    : Image(MakeBlankTexture(width, height, format, filter)) {
+  // Through an image that the UI thread can hold, as nobody holds this one yet.
+  New<Image>(image_)->SetRGBPixels(0, 0, width, height, rgb);
+}
+
+Image::Image(SharedBytes source, Format format, Filter filter) : Image() {
   const AreaSize size = GetAreaSize(source);
   width_ = size.width;
   height_ = size.height;
@@ -34,7 +66,7 @@ Image::Image(SharedBytes source, Format format, Filter filter) {
 Image::Image(std::string file, std::string paletteFile, Format format, Filter filter)
     : Image(-1, -1, std::move(file), std::move(paletteFile), format, filter) {}
 
-Image::Image(int rsId, int rcId, std::string file, std::string paletteFile, Format format, Filter filter) {
+Image::Image(int rsId, int rcId, std::string file, std::string paletteFile, Format format, Filter filter) : Image() {
   rsId_ = rsId;
   rcId_ = rcId;
   file_ = std::move(file);
@@ -45,36 +77,44 @@ Image::Image(int rsId, int rcId, std::string file, std::string paletteFile, Form
 }
 
 Image::~Image() {
+  {
+    const std::lock_guard guard(AllImages().lock);
+    std::erase(AllImages().images, this);
+  }
   if (!atlasRegion_) return;
   // The last holder may be a worker.
   Host::Get().RunOnUiThread(
       [region = std::move(atlasRegion_)] {
-        if (region->atlas) region->atlas->RemoveAtlas(region);
+        if (region->atlas) region->atlas->Remove(region);
       },
       false);
 }
 
 Ref<Image> Image::CreateImage(int width, int height, Format format, Filter filter) {
   return Host::Get().AskOnUiThread([=] {
-    const engine::Format pixels = format == Format::Default ? engine::Format::RGB24 : ToEngine(format);
-    const auto texture = std::make_shared<engine::Texture2D>(width, height, pixels);
-    texture->SetFilter(ToEngine(filter));
-    const Ref<Image> image = New<Image>(texture);
+    const Ref<Image> image = New<Image>(MakeBlankTexture(width, height, format, filter));
     image->isCreateImage_ = image->lockExpiration_ = true;
     image->AddResident();
     return image;
   });
 }
 
-Ref<Image> Image::Load(std::span<const std::uint8_t> data, Format format, Filter filter) {
+std::shared_ptr<engine::Texture2D> Image::DecodeByteArray(std::span<const std::uint8_t> data, Format format,
+                                                          Filter filter) {
   // Shared with the UI thread's task, which may outlive the caller.
   const auto picture = std::make_shared<engine::Pixmap>(Decode(data));
   if (picture->width == 0) throw IllegalFileException("a picture that can't be decoded");
   return Host::Get().AskOnUiThread([=] {
     const auto texture = std::make_shared<engine::Texture2D>(std::move(*picture), ToEngine(format));
     texture->SetFilter(ToEngine(filter));
-    return New<Image>(texture);
+    return texture;
   });
+}
+
+Ref<Image> Image::Load(std::span<const std::uint8_t> data, Format format, Filter filter) {
+  const Ref<Image> image = New<Image>(DecodeByteArray(data, format, filter));
+  image->alphaType_ = GetAlphaType(data);
+  return image;
 }
 
 Ref<Image> Image::Load(InputStream& stream, Format format, Filter filter) {
@@ -103,7 +143,15 @@ Ref<Image> Image::CreateAsyncImage(std::function<Ref<Image>()> method) {
   return image;
 }
 
+std::vector<Image*> Image::All() {
+  const std::lock_guard guard(AllImages().lock);
+  std::vector<Image*> living = AllImages().images;
+  std::erase_if(living, std::mem_fn(&Image::IsDisposed));
+  return living;
+}
+
 void Image::TakeOver(Image& made) {
+  if (isDisposed_) return;  // while it waited
   const int atlas = made.imageAtlasId_;
   ImageAtlasManager::GetInstance().AtlasToImage(made);
   static_cast<ImageContent&>(*this) = made;
@@ -115,7 +163,6 @@ void Image::SetTexture(std::shared_ptr<engine::Texture> texture) {
   image_ = std::move(texture);
   width_ = image_->Width();
   height_ = image_->Height();
-  alphaType_ = ALPHATYPE_UNKNOWN;
   ownAlpha_.clear();
   if (alpha_ < 255) ApplyAlpha(alpha_);
 }
@@ -155,12 +202,6 @@ std::shared_ptr<Graphics> Image::GetGraphics() {
   });
 }
 
-void Image::LoadOptimize(std::span<const std::uint8_t> optionFile, std::span<const Ref<Image>> images) {
-  ImageOptions options = ImageOptions::Parse(optionFile);
-  options.images.assign(images.begin(), images.end());
-  options_ = std::move(options);
-}
-
 Image::Result Image::SetImageAtlasId(int id) {
   return OnUiThread(*this, [=](Image& image) {
     ImageAtlasManager& manager = ImageAtlasManager::GetInstance();
@@ -182,9 +223,9 @@ int Image::GetPowerOf2Value(int value) {
 }
 
 engine::Format Image::ToEngine(Format format) {
-  return format == Format::Default ? engine::Format::ARGB32 : static_cast<engine::Format>(format);
+  return static_cast<engine::Format>(format == Format::Default ? DEFAULT_FORMAT : format);
 }
 
 engine::Filter Image::ToEngine(Filter filter) {
-  return filter == Filter::Default ? engine::Filter::Point : static_cast<engine::Filter>(filter);
+  return static_cast<engine::Filter>(filter == Filter::Default ? DEFAULT_FILTER : filter);
 }

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <atomic>
 #include <cstdint>
 #include <functional>
+#include <limits>
 #include <memory>
 #include <optional>
 #include <span>
@@ -49,8 +51,7 @@ struct ImageContent {
   int alphaType_ = -1;
 
   bool lockExpiration_ = false;
-  bool isCreateImage_ = false;      // it was blank: without a source it is disposed when it expires
-  bool isForceExpiration_ = false;  // the same for a texture that was put on the list of those that expire
+  bool isCreateImage_ = false;  // it began blank
 };
 
 /// A picture with a texture that comes when it is first drawn and may go again while nobody draws it. Held by Ref. Made
@@ -69,13 +70,19 @@ class Image : public std::enable_shared_from_this<Image>, ImageContent {
   static constexpr int ALPHATYPE_TRANSPARENT = 2;  // translucent pixels and no opaque one
   static constexpr int ALPHATYPE_OPATRANS = 3;     // opaque and translucent pixels mixed
 
+  static constexpr Format DEFAULT_FORMAT = Format::ARGB32;
+  static constexpr Filter DEFAULT_FILTER = Filter::Point;
+
   // Making
-  Image() = default;
+  Image();
   /// Wraps a texture.
   explicit Image(std::shared_ptr<engine::Texture> texture);
+  /// Of opaque pixels, the top row first.
+  Image(std::span<const int> rgb, int width, int height, Format format, Filter filter);
   /// Decoded when it is first drawn.
   Image(SharedBytes source, Format format, Filter filter);
   /// Read when it is first drawn, until then 240 x 240: a packaged file.
+  Image(std::string file, Format format, Filter filter) : Image(std::move(file), {}, format, filter) {}
   Image(std::string file, std::string paletteFile, Format format, Filter filter);
   /// A file of the pack in record `rcId` of store `rsId`.
   Image(int rsId, int rcId, std::string file, std::string paletteFile, Format format, Filter filter);
@@ -94,6 +101,8 @@ class Image : public std::enable_shared_from_this<Image>, ImageContent {
                          Filter filter = Filter::Default);
   /// Empty for now; it takes over what `method` makes in one of the next frames, on the UI thread.
   static Ref<Image> CreateAsyncImage(std::function<Ref<Image>()> method);
+  /// Those that aren't disposed, the oldest first. The list keeps none of them alive.
+  static std::vector<Image*> All();
 
   // Residency
   void Use();
@@ -103,6 +112,8 @@ class Image : public std::enable_shared_from_this<Image>, ImageContent {
   void CheckUse();
   /// Gives up a texture that can be made again.
   void Unuse();
+  /// Gives up its texture, whatever becomes of the picture.
+  void Release();
   void Dispose();
   bool IsDisposed() const { return isDisposed_; }
   /// Its texture can be made again.
@@ -114,9 +125,13 @@ class Image : public std::enable_shared_from_this<Image>, ImageContent {
   /// Once per drawn frame.
   static void UnuseExpirationImages();
   // Limits of all textures that can go; 0: none
-  static void SetSourceImageMaxCount(int max);
-  static void SetSourceImageMaxPixels(int max);
-  static void SetSourceImageValidateFrames(int frames);
+  static void SetSourceImageMaxCount(int max) { sourceImageMaxCount_ = max; }
+  static void SetSourceImageMaxPixels(int max) { sourceImageMaxPixels_ = max; }
+  static void SetSourceImageValidateFrames(int frames) { sourceImageValidateFrames_ = frames; }
+  /// Before a decode that found no memory is tried again: unloads what isn't in this frame and can be made again.
+  static void CopeOutOfMemory();
+  static void SetCopeOutOfMemoryEnable(bool enable) { copeOutOfMemoryEnable_ = enable; }
+  static void DisposeBrightnessImages() {}
 
   // Names and size
   void SetName(std::string name) { name_ = std::move(name); }
@@ -126,6 +141,8 @@ class Image : public std::enable_shared_from_this<Image>, ImageContent {
   std::string ToString() const { return "[" + name_ + "] Image"; }
   int GetWidth() const { return width_; }
   int GetHeight() const { return height_; }
+  int Width() const { return width_; }
+  int Height() const { return height_; }
   /// The size in which callers give source rectangles; 0: the texture's own.
   void SetStandardResolution(int width, int height);
   int StandardWidth() const { return standardWidth_; }
@@ -133,7 +150,8 @@ class Image : public std::enable_shared_from_this<Image>, ImageContent {
   /// The size at which it is drawn.
   int GetDesignWidth() const { return standardWidth_ >= 1 ? standardWidth_ : width_; }
   int GetDesignHeight() const { return standardHeight_ >= 1 ? standardHeight_ : height_; }
-  const std::shared_ptr<engine::Texture>& GetTexture() const { return image_; }
+  /// Its texture, of any kind; null while it has none.
+  const std::shared_ptr<engine::Texture>& GetImage() const { return image_; }
   /// Null without texture; throws when the image wraps another kind of texture.
   engine::Texture2D* GetTexture2D() const;
   void SetFilterMode(Filter filter);
@@ -148,27 +166,58 @@ class Image : public std::enable_shared_from_this<Image>, ImageContent {
   int GetAlphaType();
   void SetAlphaType(int alphaType) { alphaType_ = alphaType; }
   int GetAlpha() const { return alpha_; }
+  int Alpha() const { return alpha_; }
   /// Makes every pixel more transparent than it is of itself. Nothing without texture.
   void SetAlpha(int alpha);
 
-  // Pixels: ARGB, top row first; opaque white where there is no texture. Changes show at once.
+  // One pixel, counted from the top left; opaque white where there is no texture. RGB ones are opaque. A packed image
+  // is read in its page and can't be written to. Changes show at once.
+  engine::Color GetPixel(int x, int y) const;
   int GetARGBPixel(int x, int y) const;
+  int GetRGBPixel(int x, int y) const;
+  /// Mixed from the four pixels around a place between them.
+  engine::Color GetPixelBilinear(float x, float y) const;
   int GetARGBPixelBilinear(float x, float y) const;
-  void SetARGBPixel(int x, int y, int color);
+  int GetRGBPixelBilinear(float x, float y) const;
+  void SetPixel(int x, int y, engine::Color color) { SetPixels(x, y, 1, 1, {&color, 1}); }
+  void SetARGBPixel(int x, int y, int color) { SetARGBPixels(x, y, 1, 1, {&color, 1}); }
+  void SetRGBPixel(int x, int y, int color) { SetRGBPixels(x, y, 1, 1, {&color, 1}); }
+
+  // Rectangles, the top row first: as a new list, or in `pixels` from `off` on. Nothing where there is no texture.
+  std::vector<engine::Color> GetPixels(int x, int y, int width, int height) const;
   std::vector<int> GetARGBPixels(int x, int y, int width, int height) const;
-  void SetARGBPixels(int x, int y, int width, int height, std::span<const int> pixels);
-  /// After changes of the texture itself.
+  std::vector<int> GetRGBPixels(int x, int y, int width, int height) const;
+  void GetPixels(int x, int y, int width, int height, std::span<engine::Color> pixels, int off) const;
+  void GetARGBPixels(int x, int y, int width, int height, std::span<int> pixels, int off) const;
+  void GetRGBPixels(int x, int y, int width, int height, std::span<int> pixels, int off) const;
+  void SetPixels(int x, int y, int width, int height, std::span<const engine::Color> pixels, int off = 0);
+  void SetARGBPixels(int x, int y, int width, int height, std::span<const int> pixels, int off = 0);
+  void SetRGBPixels(int x, int y, int width, int height, std::span<const int> pixels, int off = 0);
+  // The same rectangles in the texture's order, the lowest row first. What is written shows after Apply.
+  std::vector<engine::Color> GetNativePixels(int x, int y, int width, int height) const;
+  void SetNativePixels(int x, int y, int width, int height, std::vector<engine::Color> pixels);
   void Apply();
-  void Clear(int color);
+
+  // The whole picture
+  void Clear(int color) { Clear(0, 0, width_, height_, color); }
   void Clear(int x, int y, int width, int height, int color);
+  void EraseColor(int color) { Clear(color); }
+  void EraseColor(int r, int g, int b, int a);
   void SetTransparentColor(int color) { transparentColor_ = color; }
   int GetTransparentColor() const { return transparentColor_; }
+  int TransparentColor() const { return transparentColor_; }
   /// Makes every pixel of that colour clear, or the whole picture opaque.
   void SetTransparentEnabled(bool enabled);
+
+  // Scaling
   /// The source rectangle fills the new size.
   void Resize(int width, int height, int srcX, int srcY, int srcWidth, int srcHeight);
   void Resize(int width, int height) { Resize(width, height, 0, 0, width_, height_); }
-  void ResizeRatio(float percent);
+  void Resize(float percent);
+  /// A texture in place, on all cores. For the UI thread.
+  static void ThreadedScale(engine::Texture2D& texture, int width, int height, bool useBilinear);
+  static void Resize(engine::Texture2D& texture, int width, int height, engine::Filter filter);
+  static engine::Color ColorLerpUnclamped(engine::Color from, engine::Color to, float value);
 
   /// A context that draws into this image; what was drawn shows after Canvas::EndPaint. Null while not resident.
   std::shared_ptr<Graphics> GetGraphics();
@@ -176,8 +225,18 @@ class Image : public std::enable_shared_from_this<Image>, ImageContent {
   // Pieces of an optimised picture
   /// `images`: those that the pieces refer to by index.
   void LoadOptimize(std::span<const std::uint8_t> optionFile, std::span<const Ref<Image>> images);
+  void LoadOptimize(InputStream& optionFile, std::span<const Ref<Image>> images);
   const std::optional<ImageOptions>& GetOptions() const { return options_; }
   bool HasOptimize() const { return options_.has_value(); }
+  /// What a block shows in that pass; none when it has no more pieces, or the picture has no blocks.
+  std::optional<ImageOptions::Piece> GetOptimize(int bx, int by, int passIndex) const;
+  /// By its number among the pieces whose values fit into bytes (type 0), or among the others (type 1).
+  ImageOptions::Piece GetOptimize(int type, int index) const;
+  // The same with the type in the highest bit
+  ImageOptions::Piece GetOptimize(std::int8_t access) const { return GetOptimize(access < 0, access & 0x7F); }
+  ImageOptions::Piece GetOptimize(std::int16_t access) const { return GetOptimize(access < 0, access & 0x7FFF); }
+  /// The source rectangle that a region answers for.
+  ImageOptions::Region GetOptimizeSeb(int index) const;
 
   // Atlas: a packed image has no texture of its own but lies in the page of its region
   /// Makes it resident and puts it into that atlas; -1: takes it out.
@@ -186,7 +245,10 @@ class Image : public std::enable_shared_from_this<Image>, ImageContent {
   /// Null while it isn't packed.
   const AtlasRegion* GetAtlasRegion() const;
 
-  /// What was drawn into this image but can't lie in its texture: it is drawn whenever the image is.
+  // What was drawn into this image but can't lie in its texture: it is drawn whenever the image is.
+  void AddTextRenderTask(TextRenderTask task) { tasks_.texts.push_back(std::move(task)); }
+  void AddBalloonRenderTask(std::unique_ptr<BalloonRenderTask> task) { tasks_.balloons.push_back(std::move(task)); }
+  void AddTouchTask(TouchTask task) { tasks_.touches.push_back(std::move(task)); }
   RenderTasks& Tasks() { return tasks_; }
 
   // What the encoded bytes tell
@@ -198,6 +260,25 @@ class Image : public std::enable_shared_from_this<Image>, ImageContent {
   };
   /// 0 x 0 when the data is no picture or ends too early; throws IllegalFileException for a JPEG that doesn't tell.
   static AreaSize GetAreaSize(std::span<const std::uint8_t> data);
+  /// ALPHATYPE_UNKNOWN unless the format tells.
+  static int GetAlphaType(std::span<const std::uint8_t> data);
+  /// Throws IllegalFileException when the bytes are no picture.
+  static std::shared_ptr<engine::Texture2D> DecodeByteArray(std::span<const std::uint8_t> data, Format format,
+                                                            Filter filter);
+
+  // Palettes: R, G, B for each colour. Only GIFs have one.
+  struct PaletteInfo {
+    int position = 0, colors = 0;
+    bool operator==(const PaletteInfo&) const = default;
+  };
+  /// The colour table of the whole picture or else of its first frame.
+  static std::optional<PaletteInfo> GetPaletteInfo(std::span<const std::uint8_t> data);
+  /// Lays as many colours over those of the picture as both hold. Offsets count colours.
+  static void OverwritePaletteData(std::span<std::uint8_t> picture, std::span<const std::uint8_t> palette,
+                                   int imageOffset = 0, int paletteOffset = 0,
+                                   int colors = std::numeric_limits<int>::max());
+
+  // Names, sizes and formats
   /// "face.opt" for "face.png,bin".
   static std::string GetOptionFile(const std::string& file);
   static int GetPowerOf2Value(int value);
@@ -207,6 +288,10 @@ class Image : public std::enable_shared_from_this<Image>, ImageContent {
 
   /// The frame counter when it was last drawn.
   int checkCount_ = 0;
+  /// False hides the balloons that were drawn into it.
+  bool IsRenderBalloon = true;
+  /// Drawn frames without use after which a texture goes, unless its image says otherwise; 0: never.
+  inline static std::atomic<int> sourceImageValidateFrames_ = 0;
   /// Milliseconds that asynchronous creations took of the current frame, whose update sets it to 0.
   inline static std::int64_t asyncImageTime_ = 0;
 
@@ -225,12 +310,15 @@ class Image : public std::enable_shared_from_this<Image>, ImageContent {
   /// Where the pixels lie: in the own texture or in an atlas page.
   struct Pixels {
     engine::Texture2D* texture;
-    int x, y;  // from the top left
+    Rect block;  // y counts from the lower edge
   };
 
   /// Runs `action(self)` on the UI thread and waits for it. The image lives until it has run.
   template <class Self, class Action>
   static auto OnUiThread(Self& self, Action action);
+
+  /// Calls visit(index) for each index below `count`.
+  static void ForEachOnAllCores(std::size_t count, const std::function<void(std::size_t)>& visit);
 
   void SetTexture(std::shared_ptr<engine::Texture> texture);
   void ReplaceTexture(int width, int height, engine::Format format);
@@ -246,12 +334,15 @@ class Image : public std::enable_shared_from_this<Image>, ImageContent {
   void AddResident();
   void RemoveResident();
   void Expire();
-  static void UnuseIdleImages();
   static void KeepLimits();
 
   void ApplyAlpha(int alpha);
   Pixels FindPixels() const;
-  void SetPixels(int x, int y, int width, int height, std::span<const int> pixels);
+  /// Runs `change` when there is a texture, which meanwhile holds its pixels as they are without SetAlpha.
+  void ChangePixels(const std::function<void(engine::Texture2D&)>& change);
+
+  inline static std::atomic<int> sourceImageMaxCount_ = 0, sourceImageMaxPixels_ = 0;
+  inline static std::atomic<bool> copeOutOfMemoryEnable_ = true;
 
   int localSourceImageValidateFrames_ = -1;
   bool isDisposed_ = false;

@@ -2,8 +2,11 @@
 
 #include <algorithm>
 #include <cstring>
+#include <new>
 
+#include "framework/graphics/ImageAtlasManager.h"
 #include "framework/runtime/Host.h"
+#include "framework/runtime/Log.h"
 
 namespace {
 
@@ -28,45 +31,75 @@ void PasteBlock(engine::Texture2D& texture, const Rect& area, const engine::Pixm
   ForEachRow(texture.ChangePixels(), texture.Width(), texture.Height(), area, [&](std::uint8_t* row, std::size_t at) {
     std::memcpy(row, &block.rgba[at], std::size_t(area.Width) * 4);
   });
-  texture.Apply();
 }
+
+/// Higher for what is packed first.
+int PackingKey(const Ref<Image>& image) { return image ? image->GetHeight() * 100 + image->GetWidth() : 0; }
 
 }  // namespace
 
 const Ref<Image>& AtlasRegion::Page() const { return atlas->GetImage(); }
 
-ImageAtlas::ImageAtlas(int id, Ref<Image> page, Types type)
-    : id_(id), type_(type), page_(std::move(page)), packer_(page_->GetWidth(), page_->GetHeight()) {
-  page_->SetName("ImageAtlas" + std::to_string(id));
+// The page
+
+std::unique_ptr<ImageAtlas> ImageAtlas::CreateImageAtlas(int id, int width, int height, Image::Format format,
+                                                         Image::Filter filter) {
+  const auto page = std::make_shared<engine::Texture2D>(Image::GetPowerOf2Value(width), Image::GetPowerOf2Value(height),
+                                                        Image::ToEngine(format));
+  page->SetFilter(Image::ToEngine(filter));
+  auto atlas = std::make_unique<ImageAtlas>(id);
+  atlas->SetPage(New<Image>(page), Types::Create);
+  return atlas;
 }
 
-ImageAtlas::~ImageAtlas() {
-  if (!Host::Get().Terminating()) AtlasToImages();
-  for (const auto& region : regions_) *region = {};
+void ImageAtlas::Load(const Ref<Image>& page, std::string_view hint, std::span<const std::string> excludeFiles) {
+  Dispose();
+  page->Use();
+  page->SetExpiration(false);
+  SetPage(page, Types::Load);
+  SetHint(hint, excludeFiles);
+}
+
+void ImageAtlas::SetPage(Ref<Image> page, Types type) {
+  page_ = std::move(page);
+  page_->SetName("ImageAtlas" + std::to_string(id_));
+  type_ = type;
+  ResetPlaces();
+}
+
+void ImageAtlas::Dispose() {
+  if (!page_) return;
+  hints_.clear();
+  hintSkyline_.clear();
+  if (type_ == Types::Create && !Host::Get().Terminating()) AtlasToImages();
+  Reset();
   page_->Dispose();
+  page_ = nullptr;
+  type_ = Types::Create;
 }
 
 // In
 
-Image::Result ImageAtlas::ImageToAtlas(const Ref<Image>& image) {
+const AtlasRegion& ImageAtlas::ImageToAtlas(const Ref<Image>& image) {
   std::shared_ptr<AtlasRegion>& region = image->atlasRegion_;
-  if (!region || region->atlas != this) {
-    image->GetAlphaType();  // is found out while the image still has a texture
-    region = std::make_shared<AtlasRegion>(AtlasRegion{this, image});
-    regions_.push_back(region);
-    Pack(*region, CopyBlock(*image->GetTexture2D(), {0, 0, image->GetWidth(), image->GetHeight()}));
-  }
-  return region->valid || region->hinted ? Image::Result::Success : Image::Result::Over;
+  if (region && region->atlas == this) return *region;
+  if (region) region->atlas->AtlasToImage(*image);
+  if (!image->GetTexture2D()) throw InvalidOperationException(image->ToString() + " has no pixels to pack");
+  region = regions_.emplace_back(std::make_shared<AtlasRegion>(AtlasRegion{this, image}));
+  Pack(*region);
+  if (!ImageAtlasManager::GetInstance().LockApply()) Apply();
+  return *region;
 }
 
-void ImageAtlas::Pack(AtlasRegion& region, const engine::Pixmap& pixels) {
+void ImageAtlas::Pack(AtlasRegion& region) {
   const Ref<Image> image = region.image.lock();
-  const std::optional<Rect> place = FindPlace(region, *image, pixels.width, pixels.height);
-  region.valid = place.has_value();
+  if (!image || !image->image_) return;
+  const std::optional<Rect> place = FindPlace(region, *image, image->image_->Width(), image->image_->Height());
   if (!place) return;
+  PasteBlock(Page(), *place, CopyBlock(*image->GetTexture2D(), {0, 0, place->Width, place->Height}));
   region.place = *place;
-  PasteBlock(Page(), region.place, pixels);
-  image->image_ = nullptr;
+  region.valid = true;
+  image->Release();
 }
 
 std::optional<Rect> ImageAtlas::FindPlace(AtlasRegion& region, const Image& image, int width, int height) {
@@ -79,10 +112,16 @@ std::optional<Rect> ImageAtlas::FindPlace(AtlasRegion& region, const Image& imag
 
 // Out
 
-void ImageAtlas::RemoveAtlas(std::shared_ptr<AtlasRegion> region) {
-  if (region->valid) {
-    packer_.Free(region->place);
+void ImageAtlas::RemoveAtlas(Image& image) {
+  if (image.atlasRegion_ && image.atlasRegion_->atlas == this) Remove(image.atlasRegion_);
+}
+
+void ImageAtlas::Remove(std::shared_ptr<AtlasRegion> region) {
+  // A hinted place waits for its image to come back, on a ready-made page with its pixels.
+  if (region->valid && !region->hinted) packer_.Free(region->place);
+  if (region->valid && !(region->hinted && type_ == Types::Load)) {
     PasteBlock(Page(), region->place, engine::Pixmap(region->place.Width, region->place.Height));
+    Apply();
     change_ = true;
   }
   if (const Ref<Image> image = region->image.lock()) {
@@ -93,9 +132,9 @@ void ImageAtlas::RemoveAtlas(std::shared_ptr<AtlasRegion> region) {
   *region = {};
 }
 
-void ImageAtlas::AtlasToImage(std::shared_ptr<AtlasRegion> region) {
-  GiveTexture(*region);
-  RemoveAtlas(region);
+void ImageAtlas::AtlasToImage(Image& image) {
+  if (image.atlasRegion_ && image.atlasRegion_->atlas == this) GiveTexture(*image.atlasRegion_);
+  RemoveAtlas(image);
 }
 
 void ImageAtlas::GiveTexture(const AtlasRegion& region) {
@@ -105,7 +144,21 @@ void ImageAtlas::GiveTexture(const AtlasRegion& region) {
 }
 
 void ImageAtlas::AtlasToImages() {
-  for (const auto& region : std::vector(regions_)) AtlasToImage(region);
+  for (const auto& region : std::vector(regions_)) {
+    GiveTexture(*region);
+    Remove(region);
+  }
+}
+
+void ImageAtlas::Reset() {
+  for (const auto& region : std::exchange(regions_, {})) {
+    if (const Ref<Image> image = region->image.lock()) image->atlasRegion_ = nullptr;
+    *region = {};
+  }
+  // Else old pixels would lie in the margins of new images.
+  if (type_ == Types::Create && page_->GetImage()) std::ranges::fill(Page().ChangePixels(), 0);
+  ResetPlaces();
+  change_ = false;
 }
 
 void ImageAtlas::ResetPlaces() {
@@ -120,27 +173,26 @@ void ImageAtlas::ResetPlaces() {
 
 void ImageAtlas::Compaction() {
   if (!change_) return;
-  for (const auto& region : regions_) {
-    GiveTexture(*region);
-    region->valid = false;
+  try {
+    PackAnew();
+    change_ = false;
+  } catch (const std::bad_alloc&) {
+    Log::Info("ImageAtlas.Compaction : OutOfMemory");
   }
-  std::ranges::stable_sort(regions_, std::greater(), [](const std::shared_ptr<AtlasRegion>& region) {
-    const Ref<Image> image = region->image.lock();
-    return image ? image->GetHeight() * 100 + image->GetWidth() : 0;
-  });
+  Apply();
+}
+
+void ImageAtlas::PackAnew() {
+  for (const auto& region : regions_) GiveTexture(*region);
+  std::vector<std::shared_ptr<AtlasRegion>> sorted = regions_;
+  std::ranges::stable_sort(sorted, std::greater(), [](const auto& region) { return PackingKey(region->image.lock()); });
+  for (const auto& region : regions_) region->valid = false;
   ResetPlaces();
   page_->Clear(0);
-  const auto pack = [this] {
-    for (const auto& region : regions_) {
-      const Ref<Image> image = region->image.lock();
-      if (!image || !image->GetTexture()) continue;
-      Pack(*region, CopyBlock(*image->GetTexture2D(), {0, 0, image->GetWidth(), image->GetHeight()}));
-    }
-  };
-  pack();
+  for (const auto& region : sorted) Pack(*region);
+  if (std::ranges::all_of(regions_, &AtlasRegion::valid)) return;
   RaiseHeightMap();
-  pack();
-  change_ = false;
+  for (const auto& region : sorted) Pack(*region);
 }
 
 ImageAtlas::Info ImageAtlas::GetAtlasInfo() const {
@@ -166,6 +218,7 @@ Bytes ImageAtlas::GetPng(bool trim) const {
 }
 
 void ImageAtlas::SortForAtlas(std::vector<Ref<Image>>& images) {
-  std::ranges::stable_sort(images, std::greater(),
-                           [](const Ref<Image>& image) { return image->GetHeight() * 100 + image->GetWidth(); });
+  std::ranges::stable_sort(images, std::greater(), [](const Ref<Image>& image) {
+    return image && image->ImageAtlasId() >= 0 ? PackingKey(image) : 0;
+  });
 }

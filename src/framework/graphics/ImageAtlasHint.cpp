@@ -71,8 +71,7 @@ void ImageAtlas::SetHint(std::string_view text, std::span<const std::string> exc
     hints_.clear();
     hintSkyline_.clear();
   }
-  ResetPlaces();
-  change_ = false;
+  Reset();
 }
 
 void ImageAtlas::ParseHint(std::string_view text, std::span<const std::string> excludeFiles) {

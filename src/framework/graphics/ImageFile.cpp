@@ -2,6 +2,8 @@
 #include <cstring>
 
 #include "framework/graphics/Image.h"
+#include "framework/runtime/Config.h"
+#include "framework/runtime/Log.h"
 
 // What the encoded bytes of a picture tell before they are decoded.
 
@@ -34,30 +36,12 @@ Image::AreaSize GetJpegSize(Data data) {
   throw IllegalFileException("a JPEG picture without a size");
 }
 
-// The colours of a GIF
-
-/// Behind an extension that starts at `position`: its blocks, each with its size before it, up to an empty one.
+/// Behind an extension of a GIF that starts at `position`: its blocks, each with its size before it, up to an empty
+/// one.
 std::size_t SkipExtension(Data picture, std::size_t position) {
   position += 2;
   while (position < picture.size() && picture[position] != 0) position += 1u + picture[position];
   return position + 1;
-}
-
-/// Where the colour table of the whole picture or of its first frame lies; empty when there is none.
-std::span<std::uint8_t> FindColors(std::span<std::uint8_t> picture) {
-  constexpr std::size_t header = 13;
-  if (Image::GetFileFormat(picture) != "gif" || picture.size() < header) return {};
-  std::size_t position = header;
-  int flags = picture[10];
-  if (!(flags & 0x80)) {
-    while (position < picture.size() && picture[position] == '!') position = SkipExtension(picture, position);
-    if (position + 10 > picture.size() || picture[position] != ',') return {};
-    flags = picture[position + 9];
-    position += 10;
-  }
-  if (!(flags & 0x80)) return {};
-  const std::size_t size = std::size_t(3) << ((flags & 7) + 1);
-  return picture.subspan(position, std::min(size, picture.size() - position));
 }
 
 }  // namespace
@@ -77,19 +61,51 @@ Image::AreaSize Image::GetAreaSize(std::span<const std::uint8_t> data) {
   return {};
 }
 
+int Image::GetAlphaType(std::span<const std::uint8_t> data) {
+  const std::string format = GetFileFormat(data);
+  if (format == "gif") return ALPHATYPE_ALPHATEST;
+  return format == "jpg" ? ALPHATYPE_OPAQUE : ALPHATYPE_UNKNOWN;
+}
+
 std::string Image::GetOptionFile(const std::string& file) {
   const std::string name = file.substr(0, file.find(','));
   return name.substr(0, name.rfind('.')) + ".opt";
 }
 
-void OverwritePaletteData(std::span<std::uint8_t> picture, std::span<const std::uint8_t> palette) {
-  const std::span<std::uint8_t> colors = FindColors(picture);
-  const std::size_t size = std::min(colors.size(), palette.size()) / 3 * 3;
-  std::ranges::copy(palette.first(size), colors.begin());
+// Palettes
+
+std::optional<Image::PaletteInfo> Image::GetPaletteInfo(std::span<const std::uint8_t> data) {
+  constexpr std::size_t header = 13, frameHeader = 10;
+  constexpr int hasTable = 0x80;
+  const std::string format = GetFileFormat(data);
+  if (format == "png" && Config::DEBUG) Log::Info("getPaletteInfo:PNGは対応していません");
+  if (format != "gif" || data.size() < header) return std::nullopt;
+
+  std::size_t position = header;
+  int flags = data[10];
+  if (!(flags & hasTable)) {
+    while (position < data.size() && data[position] == '!') position = SkipExtension(data, position);
+    if (position + frameHeader > data.size() || data[position] != ',') return std::nullopt;
+    flags = data[position + 9];
+    position += frameHeader;
+  }
+  if (!(flags & hasTable)) return std::nullopt;
+  return PaletteInfo{static_cast<int>(position), 2 << (flags & 7)};
+}
+
+void Image::OverwritePaletteData(std::span<std::uint8_t> picture, std::span<const std::uint8_t> palette,
+                                 int imageOffset, int paletteOffset, int colors) {
+  if (imageOffset < 0 || paletteOffset < 0) throw ArgumentOutOfRangeException("a colour before the first one");
+  const std::optional<PaletteInfo> table = GetPaletteInfo(picture);
+  if (!table) return;
+  const int present = std::min(table->colors, (static_cast<int>(picture.size()) - table->position) / 3);
+  const int count = std::min({colors, static_cast<int>(palette.size() / 3) - paletteOffset, present - imageOffset});
+  if (count < 1) return;
+  std::copy_n(palette.begin() + paletteOffset * 3, count * 3, picture.begin() + table->position + imageOffset * 3);
 }
 
 SharedBytes WithPalette(const SharedBytes& picture, std::span<const std::uint8_t> palette) {
   Bytes changed = picture.Copy();
-  OverwritePaletteData(changed, palette);
+  Image::OverwritePaletteData(changed, palette);
   return changed;
 }

@@ -1,5 +1,10 @@
 #include "framework/graphics/ImageOptions.h"
 
+#include <algorithm>
+#include <array>
+#include <ranges>
+
+#include "framework/graphics/Image.h"
 #include "framework/io/StreamUtil.h"
 
 // A file starts with a byte 255 and the number of regions, or with the size of a block and the numbers of columns and
@@ -30,10 +35,15 @@ ImageOptions::Region ReadRegion(InputStream& file) {
   return region;
 }
 
+bool FitsIntoBytes(const ImageOptions::Piece& piece) {
+  const auto isByte = [](int value) { return value >= 0 && value <= 255; };
+  return std::ranges::all_of(
+      std::array{piece.image + 128, piece.x, piece.y, piece.sourceX, piece.sourceY, piece.width, piece.height}, isByte);
+}
+
 }  // namespace
 
-ImageOptions ImageOptions::Parse(std::span<const std::uint8_t> data) {
-  ByteArrayInputStream file(data);
+ImageOptions ImageOptions::Parse(InputStream& file) {
   ImageOptions options;
   const int width = StreamUtil::ReadUnsignedByte(file);
   const bool isGrid = width != REGIONS;
@@ -56,4 +66,42 @@ ImageOptions ImageOptions::Parse(std::span<const std::uint8_t> data) {
     for (int k = 0; k < pieces; ++k) cell.push_back(ReadPiece(file));
   }
   return options;
+}
+
+// What an image tells of them
+
+void Image::LoadOptimize(std::span<const std::uint8_t> optionFile, std::span<const Ref<Image>> images) {
+  ByteArrayInputStream stream(optionFile);
+  LoadOptimize(stream, images);
+}
+
+void Image::LoadOptimize(InputStream& optionFile, std::span<const Ref<Image>> images) {
+  options_ = ImageOptions::Parse(optionFile);
+  options_->images.assign(images.begin(), images.end());
+}
+
+std::optional<ImageOptions::Piece> Image::GetOptimize(int bx, int by, int passIndex) const {
+  if (!options_ || !options_->IsGrid()) return std::nullopt;
+  if (bx < 0 || bx >= options_->columns || by < 0 || by >= options_->rows || passIndex < 0) {
+    throw IndexOutOfRangeException("no such block in " + ToString());
+  }
+  const std::vector<ImageOptions::Piece>& pieces = options_->Cell(bx, by);
+  if (passIndex >= std::ssize(pieces)) return std::nullopt;
+  return pieces[static_cast<std::size_t>(passIndex)];
+}
+
+ImageOptions::Piece Image::GetOptimize(int type, int index) const {
+  if (options_) {
+    for (const ImageOptions::Piece& piece : options_->cells | std::views::join) {
+      if (FitsIntoBytes(piece) == (type == 0) && index-- == 0) return piece;
+    }
+  }
+  throw IndexOutOfRangeException("no such piece in " + ToString());
+}
+
+ImageOptions::Region Image::GetOptimizeSeb(int index) const {
+  if (!options_ || index < 0 || index >= std::ssize(options_->regions)) {
+    throw IndexOutOfRangeException("no such region in " + ToString());
+  }
+  return options_->regions[static_cast<std::size_t>(index)];
 }

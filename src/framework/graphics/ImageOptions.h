@@ -8,6 +8,7 @@
 #include "base/SharedBytes.h"
 
 class Image;
+class InputStream;
 
 /// How a picture is put together from pieces, as its ".opt" file tells: either a grid of blocks or a list of regions,
 /// each made of pieces that may lie in other images of the set. Later pieces cover earlier ones.
@@ -24,7 +25,7 @@ struct ImageOptions {
   };
 
   /// Throws EOFException when the file is cut off, IllegalFileException when it can't be meant so.
-  static ImageOptions Parse(std::span<const std::uint8_t> file);
+  static ImageOptions Parse(InputStream& file);
 
   bool IsGrid() const { return blockWidth > 0; }
   const std::vector<Piece>& Cell(int column, int row) const {
@@ -38,7 +39,5 @@ struct ImageOptions {
   std::vector<std::weak_ptr<Image>> images;
 };
 
-/// Lays the colours of a ".pal" file, R, G, B for each, over those of a GIF; other pictures stay as they are.
-void OverwritePaletteData(std::span<std::uint8_t> picture, std::span<const std::uint8_t> palette);
-/// The same on a copy.
+/// A copy of an encoded picture with the colours of a ".pal" file.
 SharedBytes WithPalette(const SharedBytes& picture, std::span<const std::uint8_t> palette);

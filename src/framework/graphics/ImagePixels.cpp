@@ -1,21 +1,28 @@
 #include <algorithm>
 
+#include "base/Finally.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/Image.h"
 #include "framework/graphics/ImageAtlas.h"
 
-// Pixels as callers see them: ARGB, the top row first. Textures have their lowest row first.
+// Pixels as callers see them, the top row first. Textures have their lowest row first.
+
+using engine::Color;
 
 namespace {
 
-/// By the alpha bytes of all pixels. Next to nothing counts as clear.
-int FindAlphaType(std::span<const std::uint8_t> rgba) {
-  std::size_t clear = 0, solid = 0;
-  for (std::size_t i = 3; i < rgba.size(); i += 4) {
-    clear += rgba[i] < 3;
-    solid += rgba[i] == 255;
+/// By the alpha bytes of a block, whose y counts from the lower edge. Next to nothing counts as clear.
+int FindAlphaType(const engine::Texture2D& texture, const Rect& block) {
+  if (!texture.HasAlpha()) return Image::ALPHATYPE_OPAQUE;
+  int clear = 0, solid = 0;
+  for (int row = block.Y; row < block.Bottom(); ++row) {
+    const std::uint8_t* alpha = &texture.Pixels()[(std::size_t(row) * texture.Width() + block.X) * 4 + 3];
+    for (int column = 0; column < block.Width; ++column) {
+      clear += alpha[column * 4] < 3;
+      solid += alpha[column * 4] == 255;
+    }
   }
-  const bool translucent = clear + solid < rgba.size() / 4;
+  const bool translucent = clear + solid < block.Width * block.Height;
   if (translucent) return solid == 0 ? Image::ALPHATYPE_TRANSPARENT : Image::ALPHATYPE_OPATRANS;
   return clear == 0 ? Image::ALPHATYPE_OPAQUE : Image::ALPHATYPE_ALPHATEST;
 }
@@ -27,23 +34,43 @@ void Clamp(int& position, int& length, int end) {
   length = last - position;
 }
 
+/// The pixels of a rectangle in a caller's list.
+template <class Pixel>
+std::span<Pixel> Block(std::span<Pixel> pixels, int off, int width, int height) {
+  const std::int64_t count = std::int64_t(width) * height;
+  if (off < 0 || width < 0 || height < 0 || off + count > std::ssize(pixels)) throw ArgumentException("too few pixels");
+  return pixels.subspan(static_cast<std::size_t>(off), static_cast<std::size_t>(count));
+}
+
+/// Each pixel converted, and the rows in the opposite order.
+template <class Pixel, class Convert>
+auto TurnOver(std::span<const Pixel> pixels, int width, Convert convert) {
+  std::vector<std::decay_t<std::invoke_result_t<Convert, Pixel>>> turned(pixels.size());
+  auto to = turned.end();
+  for (auto row = pixels.begin(); row != pixels.end(); row += width)
+    std::transform(row, row + width, to -= width, convert);
+  return turned;
+}
+
 }  // namespace
 
+// Alpha
+
 int Image::GetAlphaType() {
-  if (alphaType_ == ALPHATYPE_UNKNOWN) {
-    OnUiThread(*this, [](Image& image) {
-      const auto texture = dynamic_cast<const engine::Texture2D*>(image.image_.get());
-      if (texture) image.alphaType_ = FindAlphaType(texture->Pixels());
-    });
-  }
   if (alpha_ == 0) return ALPHATYPE_ALPHATEST;
   if (alpha_ < 255) return ALPHATYPE_TRANSPARENT;
-  return alphaType_ == ALPHATYPE_UNKNOWN ? ALPHATYPE_OPAQUE : alphaType_;
+  if (alphaType_ != ALPHATYPE_UNKNOWN) return alphaType_;
+  return OnUiThread(*this, [](Image& image) {
+    const bool isReadable = image.GetAtlasRegion() || dynamic_cast<const engine::Texture2D*>(image.image_.get());
+    if (!isReadable) return ALPHATYPE_OPAQUE;  // for now
+    const auto [texture, block] = image.FindPixels();
+    return image.alphaType_ = FindAlphaType(*texture, block);
+  });
 }
 
 void Image::SetAlpha(int alpha) {
-  OnUiThread(*this, [=](Image& image) {
-    if (image.GetTexture2D()) image.ApplyAlpha(std::clamp(alpha, 0, 255));
+  OnUiThread(*this, [alpha = std::clamp(alpha, 0, 255)](Image& image) {
+    if (alpha != image.alpha_ && image.GetTexture2D()) image.ApplyAlpha(alpha);
   });
 }
 
@@ -61,86 +88,119 @@ void Image::ApplyAlpha(int alpha) {
   alpha_ = alpha;
 }
 
+// Reading
+
 Image::Pixels Image::FindPixels() const {
   const AtlasRegion* region = GetAtlasRegion();
-  if (region) return {region->Page()->GetTexture2D(), region->place.X, region->place.Y};
-  return {GetTexture2D(), 0, 0};
+  engine::Texture2D* const texture = region ? region->Page()->GetTexture2D() : GetTexture2D();
+  if (!texture) return {};
+  Rect block = region ? region->place : Rect(0, 0, texture->Width(), texture->Height());
+  block.Y = texture->Height() - block.Bottom();
+  return {texture, block};
 }
 
-int Image::GetARGBPixel(int x, int y) const { return GetARGBPixels(x, y, 1, 1).front(); }
-
-int Image::GetARGBPixelBilinear(float x, float y) const {
+std::vector<Color> Image::GetNativePixels(int x, int y, int width, int height) const {
   return OnUiThread(*this, [=](const Image& image) {
-    const Pixels pixels = image.FindPixels();
-    if (!pixels.texture) return Graphics::WHITE;
-    const float width = static_cast<float>(pixels.texture->Width());
-    const float height = static_cast<float>(pixels.texture->Height());
-    const float u = (static_cast<float>(pixels.x) + x) / width;
-    const float v = (height - 1 - static_cast<float>(pixels.y) - y) / height;
-    return Graphics::ColorToArgb(pixels.texture->Sample(u, v));
+    const auto [texture, block] = image.FindPixels();
+    return texture ? texture->Read(block.X + x, block.Bottom() - y - height, width, height) : std::vector<Color>();
   });
+}
+
+std::vector<Color> Image::GetPixels(int x, int y, int width, int height) const {
+  return TurnOver<Color>(GetNativePixels(x, y, width, height), width, std::identity());
 }
 
 std::vector<int> Image::GetARGBPixels(int x, int y, int width, int height) const {
+  return TurnOver<Color>(GetNativePixels(x, y, width, height), width, Graphics::ColorToArgb);
+}
+
+std::vector<int> Image::GetRGBPixels(int x, int y, int width, int height) const {
+  return TurnOver<Color>(GetNativePixels(x, y, width, height), width, Graphics::ColorToRgb);
+}
+
+void Image::GetPixels(int x, int y, int width, int height, std::span<Color> pixels, int off) const {
+  std::ranges::copy(GetPixels(x, y, width, height), Block(pixels, off, width, height).begin());
+}
+
+void Image::GetARGBPixels(int x, int y, int width, int height, std::span<int> pixels, int off) const {
+  std::ranges::copy(GetARGBPixels(x, y, width, height), Block(pixels, off, width, height).begin());
+}
+
+void Image::GetRGBPixels(int x, int y, int width, int height, std::span<int> pixels, int off) const {
+  std::ranges::copy(GetRGBPixels(x, y, width, height), Block(pixels, off, width, height).begin());
+}
+
+Color Image::GetPixel(int x, int y) const {
+  const std::vector<Color> pixels = GetNativePixels(x, y, 1, 1);
+  return pixels.empty() ? Color() : pixels.front();
+}
+
+int Image::GetARGBPixel(int x, int y) const { return Graphics::ColorToArgb(GetPixel(x, y)); }
+
+int Image::GetRGBPixel(int x, int y) const { return Graphics::ColorToRgb(GetPixel(x, y)); }
+
+Color Image::GetPixelBilinear(float x, float y) const {
   return OnUiThread(*this, [=](const Image& image) {
-    std::vector<int> argb(static_cast<std::size_t>(width) * static_cast<std::size_t>(height), Graphics::WHITE);
-    const auto [texture, left, top] = image.FindPixels();
-    if (!texture) return argb;
-    const int bottom = texture->Height() - top - y - height;
-    const std::vector<engine::Color> colors = texture->Read(left + x, bottom, width, height);
-    for (int row = 0; row < height; ++row) {
-      const auto from = colors.end() - std::ptrdiff_t(row + 1) * width;
-      std::transform(from, from + width, argb.begin() + std::ptrdiff_t(row) * width, Graphics::ColorToArgb);
-    }
-    return argb;
+    const auto [texture, block] = image.FindPixels();
+    if (!texture) return Color();
+    // At whole numbers lies the middle of a pixel, which is read unmixed.
+    return texture->Sample((static_cast<float>(block.X) + x + 0.5f) / static_cast<float>(texture->Width()),
+                           (static_cast<float>(block.Bottom()) - y - 0.5f) / static_cast<float>(texture->Height()));
   });
 }
 
-void Image::SetARGBPixel(int x, int y, int color) { SetARGBPixels(x, y, 1, 1, {&color, 1}); }
+int Image::GetARGBPixelBilinear(float x, float y) const { return Graphics::ColorToArgb(GetPixelBilinear(x, y)); }
 
-void Image::SetARGBPixels(int x, int y, int width, int height, std::span<const int> pixels) {
-  if (Host::Get().CheckUiThread()) return SetPixels(x, y, width, height, pixels);
-  OnUiThread(*this, [=, own = std::vector(pixels.begin(), pixels.end())](Image& image) {
-    image.SetPixels(x, y, width, height, own);
-  });
-}
+int Image::GetRGBPixelBilinear(float x, float y) const { return Graphics::ColorToRgb(GetPixelBilinear(x, y)); }
 
-void Image::SetPixels(int x, int y, int width, int height, std::span<const int> pixels) {
-  engine::Texture2D* const texture = GetTexture2D();
-  if (!texture) return;
-  if (std::int64_t(width) * height > std::ssize(pixels)) throw ArgumentException("too few pixels");
-  std::vector<engine::Color> colors(static_cast<std::size_t>(width) * static_cast<std::size_t>(height));
-  for (int row = 0; row < height; ++row) {
-    const auto from = pixels.begin() + std::ptrdiff_t(row) * width;
-    std::transform(from, from + width, colors.end() - std::ptrdiff_t(row + 1) * width, Graphics::ArgbToColor);
-  }
+// Writing
+
+void Image::ChangePixels(const std::function<void(engine::Texture2D&)>& change) {
+  if (!GetTexture2D()) return;
   const int alpha = alpha_;
   if (alpha < 255) ApplyAlpha(255);
-  texture->Write(x, texture->Height() - y - height, width, height, colors);
-  texture->Apply();
-  if (alpha < 255) ApplyAlpha(alpha);
+  const Finally fade([&] {
+    if (alpha < 255) ApplyAlpha(alpha);
+  });
   alphaType_ = ALPHATYPE_UNKNOWN;
+  change(*GetTexture2D());
+}
+
+void Image::SetNativePixels(int x, int y, int width, int height, std::vector<Color> pixels) {
+  OnUiThread(*this, [=, pixels = std::move(pixels)](Image& image) {
+    image.ChangePixels(
+        [&](engine::Texture2D& texture) { texture.Write(x, texture.Height() - y - height, width, height, pixels); });
+  });
 }
 
 void Image::Apply() {
-  OnUiThread(*this, [](Image& image) {
-    if (engine::Texture2D* const texture = image.GetTexture2D()) texture->Apply();
-    image.alphaType_ = ALPHATYPE_UNKNOWN;
-  });
+  OnUiThread(*this, [](Image& image) { image.ChangePixels(&engine::Texture2D::Apply); });
 }
 
-void Image::Clear(int color) { Clear(0, 0, width_, height_, color); }
+void Image::SetPixels(int x, int y, int width, int height, std::span<const Color> pixels, int off) {
+  SetNativePixels(x, y, width, height, TurnOver(Block(pixels, off, width, height), width, std::identity()));
+  Apply();
+}
+
+void Image::SetARGBPixels(int x, int y, int width, int height, std::span<const int> pixels, int off) {
+  SetNativePixels(x, y, width, height, TurnOver(Block(pixels, off, width, height), width, Graphics::ArgbToColor));
+  Apply();
+}
+
+void Image::SetRGBPixels(int x, int y, int width, int height, std::span<const int> pixels, int off) {
+  SetNativePixels(x, y, width, height, TurnOver(Block(pixels, off, width, height), width, Graphics::RgbToColor));
+  Apply();
+}
 
 void Image::Clear(int x, int y, int width, int height, int color) {
-  OnUiThread(*this, [=](Image& image) {
-    int left = x, top = y, across = width, down = height;
-    Clamp(left, across, image.width_);
-    Clamp(top, down, image.height_);
-    if (across < 1 || down < 1) return;
-    const std::vector<int> pixels(static_cast<std::size_t>(across) * static_cast<std::size_t>(down), color);
-    image.SetPixels(left, top, across, down, pixels);
-  });
+  Clamp(x, width, width_);
+  Clamp(y, height, height_);
+  if (width < 1 || height < 1) return;
+  SetNativePixels(x, y, width, height, std::vector(std::size_t(width) * height, Graphics::ArgbToColor(color)));
+  Apply();
 }
+
+void Image::EraseColor(int r, int g, int b, int a) { EraseColor(Graphics::GetColorOfRGB(r, g, b, a)); }
 
 void Image::ReplaceTexture(int width, int height, engine::Format format) {
   const engine::Filter filter = image_->GetFilter();
@@ -150,41 +210,14 @@ void Image::ReplaceTexture(int width, int height, engine::Format format) {
 
 void Image::SetTransparentEnabled(bool enabled) {
   OnUiThread(*this, [=](Image& image) {
-    const engine::Texture2D* const texture = image.GetTexture2D();
-    if (!texture) return;
-    std::vector<int> pixels = image.GetARGBPixels(0, 0, image.width_, image.height_);
-    for (int& pixel : pixels) {
-      if (enabled && ((pixel ^ image.transparentColor_) & 0xFFFFFF) == 0) pixel &= 0xFFFFFF;
-    }
-    const engine::Format format = enabled ? engine::Format::ARGB32 : engine::Format::RGB24;
-    if (texture->HasAlpha() != enabled) image.ReplaceTexture(image.width_, image.height_, format);
-    image.SetPixels(0, 0, image.width_, image.height_, pixels);
-  });
-}
-
-void Image::Resize(int width, int height, int srcX, int srcY, int srcWidth, int srcHeight) {
-  if (GetAtlasRegion()) throw InvalidOperationException("アトラス化されています");
-  OnUiThread(*this, [=](Image& image) {
-    if (!image.image_) return;
-    const std::shared_ptr<engine::Texture> old = image.image_;
-    const engine::Texture2D& source = *image.GetTexture2D();
-    image.ReplaceTexture(width, height, source.GetFormat());
-
-    const float sourceWidth = static_cast<float>(source.Width()), sourceHeight = static_cast<float>(source.Height());
-    std::vector<engine::Color> colors;
-    for (int row = 0; row < height; ++row) {
-      const int y = source.Height() - srcY - srcHeight * (height - row) / height;
-      for (int column = 0; column < width; ++column) {
-        const int x = srcX + column * srcWidth / width;
-        colors.push_back(source.Sample(static_cast<float>(x) / sourceWidth, static_cast<float>(y) / sourceHeight));
+    image.ChangePixels([&](const engine::Texture2D& texture) {
+      std::vector<int> pixels = image.GetARGBPixels(0, 0, image.width_, image.height_);
+      for (int& pixel : pixels) {
+        if (enabled && ((pixel ^ image.transparentColor_) & 0xFFFFFF) == 0) pixel &= 0xFFFFFF;
       }
-    }
-    image.GetTexture2D()->Write(0, 0, width, height, colors);
-    image.GetTexture2D()->Apply();
+      const engine::Format format = enabled ? engine::Format::ARGB32 : engine::Format::RGB24;
+      if (texture.HasAlpha() != enabled) image.ReplaceTexture(image.width_, image.height_, format);
+      image.SetARGBPixels(0, 0, image.width_, image.height_, pixels);
+    });
   });
-}
-
-void Image::ResizeRatio(float percent) {
-  const auto scaled = [=](int length) { return ToInt(static_cast<float>(length) * percent / 100); };
-  Resize(scaled(width_), scaled(height_));
 }

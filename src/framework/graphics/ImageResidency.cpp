@@ -5,6 +5,7 @@
 
 #include "framework/graphics/Image.h"
 #include "framework/graphics/ImageAtlasManager.h"
+#include "framework/graphics/MaterialManager.h"
 #include "framework/io/Storage.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/runtime/Config.h"
@@ -14,29 +15,14 @@
 
 namespace {
 
-// Only the UI thread looks at these.
+// Only the UI thread looks at it.
 std::vector<std::weak_ptr<Image>> residents;
-int maxCount = 0, maxPixels = 0, validateFrames = 0;
 
 std::int64_t Area(const Image& image) { return std::int64_t(image.GetWidth()) * image.GetHeight(); }
 
-/// Frames since it was last drawn count first, then its size.
+/// The highest goes first: the longest idle, and of those the smallest, which is the quickest to load again.
 std::int64_t EvictionScore(const Image& image) {
   return std::int64_t(Config::checkCount_ - image.checkCount_) * 1000 - Area(image) / 100;
-}
-
-/// Calls visit(index) for each index below `count`, on all cores.
-template <class Visit>
-void ForEachOnAllCores(std::size_t count, Visit visit) {
-  std::atomic<std::size_t> next = 0;
-  const auto work = [&] {
-    for (std::size_t index = next++; index < count; index = next++) visit(index);
-  };
-  std::vector<std::jthread> helpers;
-  while (helpers.size() + 1 < std::min<std::size_t>(count, std::thread::hardware_concurrency())) {
-    helpers.emplace_back(work);
-  }
-  work();
 }
 
 /// What can't be loaded is logged and stays without texture.
@@ -50,6 +36,18 @@ void Try(Load load) {
 }
 
 }  // namespace
+
+void Image::ForEachOnAllCores(std::size_t count, const std::function<void(std::size_t)>& visit) {
+  std::atomic<std::size_t> next = 0;
+  const auto work = [&] {
+    for (std::size_t index = next++; index < count; index = next++) visit(index);
+  };
+  std::vector<std::jthread> helpers;
+  while (helpers.size() + 1 < std::min<std::size_t>(count, std::thread::hardware_concurrency())) {
+    helpers.emplace_back(work);
+  }
+  work();
+}
 
 // Coming
 
@@ -97,7 +95,7 @@ engine::Pixmap Image::Decode(std::span<const std::uint8_t> file) {
     } catch (const std::bad_alloc&) {
       if (retries == 0) throw OutOfMemoryException("no memory for a picture");
     }
-    Host::Get().RunOnUiThread(UnuseIdleImages, true);
+    if (copeOutOfMemoryEnable_) CopeOutOfMemory();
   }
 }
 
@@ -122,7 +120,7 @@ std::shared_ptr<Image::Loading> Image::ReadFiles() const {
 }
 
 void Image::Finish(Loading& loading) {
-  if (image_ || isDisposed_) return;  // another thread was quicker
+  if (image_ || GetAtlasRegion() || isDisposed_) return;  // another thread was quicker
   if (loading.picture.width == 0) {
     const std::string file = file_.empty() ? "" : " file=" + file_;
     Log::Info("Image.use() 失敗 [" + name_ + "]" + file);
@@ -134,6 +132,7 @@ void Image::Finish(Loading& loading) {
   }
   SetTexture(std::make_shared<engine::Texture2D>(std::move(loading.picture), ToEngine(requestFormat_)));
   image_->SetFilter(ToEngine(requestFilter_));
+  if (alphaType_ == ALPHATYPE_UNKNOWN) alphaType_ = GetAlphaType(loading.file);
   AddResident();
   KeepLimits();
   ImageAtlasManager& atlases = ImageAtlasManager::GetInstance();
@@ -151,6 +150,10 @@ void Image::Unuse() {
   });
 }
 
+void Image::Release() {
+  OnUiThread(*this, [](Image& image) { image.image_ = nullptr; });
+}
+
 void Image::Dispose() {
   OnUiThread(*this, [](Image& image) {
     image.RemoveResident();
@@ -166,7 +169,6 @@ void Image::Dispose() {
 void Image::SetExpiration(bool yes, int frames) {
   OnUiThread(*this, [=](Image& image) {
     if (!image.HasSource() && !image.isCreateImage_) {
-      image.isForceExpiration_ = true;
       if (!yes) {
         image.RemoveResident();
       } else if (image.image_) {
@@ -193,10 +195,10 @@ void Image::RemoveResident() {
 
 /// What can't be made again is gone for good.
 void Image::Expire() {
-  if (isCreateImage_ || isForceExpiration_) {
-    Dispose();
-  } else {
+  if (HasSource()) {
     Unuse();
+  } else {
+    Dispose();
   }
 }
 
@@ -205,20 +207,25 @@ void Image::UnuseExpirationImages() {
   for (std::size_t i = residents.size(); i-- > 0;) {
     const Ref<Image> image = i < residents.size() ? residents[i].lock() : nullptr;
     if (!image || image->lockExpiration_) continue;
-    const int own = image->localSourceImageValidateFrames_, limit = own == -1 ? validateFrames : own;
+    const int own = image->localSourceImageValidateFrames_, limit = own == -1 ? sourceImageValidateFrames_.load() : own;
     if (limit > 0 && Config::checkCount_ - image->checkCount_ > limit) image->Expire();
   }
+  MaterialManager::GetInstance().RemoveInvalidMaterials();
   if (Config::COUNT_ENABLE) Config::createImageArea_ = static_cast<int>(engine::TextureMemory() / 4);
 }
 
-void Image::UnuseIdleImages() {
-  for (const std::weak_ptr<Image>& resident : std::vector(residents)) {
-    const Ref<Image> image = resident.lock();
-    if (image && image->HasSource() && image->checkCount_ != Config::checkCount_) image->Unuse();
-  }
+void Image::CopeOutOfMemory() {
+  const auto unuseIdle = [] {
+    for (const std::weak_ptr<Image>& resident : std::vector(residents)) {
+      const Ref<Image> image = resident.lock();
+      if (image && image->HasSource() && image->checkCount_ != Config::checkCount_) image->Unuse();
+    }
+  };
+  Host::Get().RunOnUiThread(unuseIdle, true);
 }
 
 void Image::KeepLimits() {
+  const int maxCount = sourceImageMaxCount_, maxPixels = sourceImageMaxPixels_;
   if (maxCount < 1 && maxPixels < 1) return;
   for (;;) {
     std::vector<Ref<Image>> loaded;
@@ -232,10 +239,11 @@ void Image::KeepLimits() {
     const bool tooMany = (maxCount >= 1 && std::ssize(loaded) > maxCount) || (maxPixels >= 1 && pixels > maxPixels);
     if (loaded.size() < 2 || !tooMany) return;
     loaded.pop_back();  // just loaded
-    (*std::ranges::max_element(loaded, {}, [](const Ref<Image>& image) { return EvictionScore(*image); }))->Expire();
+    Image& chosen =
+        **std::ranges::max_element(loaded, {}, [](const Ref<Image>& image) { return EvictionScore(*image); });
+    if (Config::USE_UNUSE_CHECK && Config::checkCount_ - chosen.checkCount_ == 1) {
+      Log::Info("[" + chosen.name_ + "] use-unuse");
+    }
+    chosen.Expire();
   }
 }
-
-void Image::SetSourceImageMaxCount(int max) { maxCount = max; }
-void Image::SetSourceImageMaxPixels(int max) { maxPixels = max; }
-void Image::SetSourceImageValidateFrames(int frames) { validateFrames = frames; }

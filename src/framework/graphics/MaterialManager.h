@@ -16,7 +16,7 @@ struct MaterialRequest {
 };
 
 /// Hands out materials. Equal state and image give the same object, by which meshes are collected. A steady frame makes
-/// none; where one is made, those of images that are gone are dropped.
+/// none.
 class MaterialManager {
  public:
   static MaterialManager& GetInstance();
@@ -24,6 +24,15 @@ class MaterialManager {
   const Ref<Material>& GetMaterial(const Graphics& g, const MaterialRequest& request);
   /// The same material for another image.
   const Ref<Material>& GetMaterial(const Material& material, const Ref<Image>& image);
+  /// For a shader of one's own, with values by the names that engine::Material::Set knows.
+  using Argument = std::pair<std::string_view, engine::Material::Value>;
+  const Ref<Material>& GetMaterial(const std::shared_ptr<const engine::Shader>& shader, const Ref<Image>& image,
+                                   std::initializer_list<Argument> arguments = {});
+
+  /// Once per drawn frame: drops those of images that are gone.
+  void RemoveInvalidMaterials();
+  /// Disposes all.
+  void Clear();
 
  private:
   struct Key {
@@ -36,10 +45,8 @@ class MaterialManager {
     std::size_t operator()(const Key& key) const;
   };
 
-  const Ref<Material>& GetMaterial(const std::shared_ptr<const engine::Shader>& shader, const Ref<Image>& image,
-                                   int queueOffset, int blendColor);
-
-  void RemoveInvalidMaterials();
+  const Ref<Material>& Find(const std::shared_ptr<const engine::Shader>& shader, const Ref<Image>& image,
+                            int queueOffset, int blendColor);
 
   std::unordered_map<Key, Ref<Material>, KeyHash> materials_;
 };

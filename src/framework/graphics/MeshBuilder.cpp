@@ -34,7 +34,7 @@ void MeshBuilder::Reset() {
 void MeshBuilder::AddTriangles(std::span<const engine::Vec3> vertices, std::span<const engine::Vec2> texturePoints,
                                std::span<const engine::Color> colors, std::span<const int> indices) {
   if (!image_) image_ = material_->GetImage();
-  if (!material_->GetShader()->State().vertexColor) colors = {};
+  if (!HasVertexColor()) colors = {};
   MeshGroup& group = GetLayer(manager_.GetDepthLayer()).Ready();
   group.Add({vertices, texturePoints, colors, indices}, manager_.StepDepth(), manager_.DepthScale());
   if (manager_.meshRecord_) manager_.meshRecord_->Add(group.Record(static_cast<int>(indices.size())));
@@ -50,3 +50,13 @@ int MeshBuilder::GetTriangleCount() const {
   for (const Layer& layer : layers_) count += layer.GetIndexCount();
   return count / 3;
 }
+
+int MeshBuilder::GetVertexCount() const {
+  int count = 0;
+  for (const Layer& layer : layers_) {
+    for (const auto& group : layer.groups) count += group->GetVertexCount();
+  }
+  return count;
+}
+
+bool MeshBuilder::HasVertexColor() const { return material_->GetShader()->State().vertexColor; }

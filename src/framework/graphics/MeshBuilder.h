@@ -37,7 +37,12 @@ class MeshBuilder {
   Material& GetMaterial() const { return *material_; }
   std::deque<Layer>& Layers() { return layers_; }
   int GetTriangleCount() const;
+  int GetVertexCount() const;
+  /// False when its material takes all vertices as white.
+  bool HasVertexColor() const;
 
+  /// False: all primitives lie at the depth that was set.
+  inline static bool DepthStepEnable = true;
   /// Ended frames in a row in which nothing was added.
   int emptyFrames_ = 0;
 

@@ -34,6 +34,8 @@ MeshManager::MeshManager(Graphics& graphics, Offscreen* offscreen) : graphics_(g
 
 MeshManager::~MeshManager() = default;
 
+bool MeshManager::IsDynamic() const { return !offscreen_ || &graphics_ != offscreen_->graStatics_.get(); }
+
 MeshBuilder& MeshManager::GetMeshBuilder(const Ref<Material>& material) {
   std::unique_ptr<MeshBuilder>& builder = meshList_[material.get()];
   if (!builder) {
@@ -52,10 +54,18 @@ void MeshManager::RemoveBuilders(Condition condition) {
   std::erase_if(meshList_, [&](const auto& entry) { return condition(*entry.second); });
 }
 
+void MeshManager::RemoveInvalidMeshes() {
+  RemoveBuilders([](const MeshBuilder& builder) { return builder.GetMaterial().IsBroken(); });
+}
+
+void MeshManager::Clear() {
+  RemoveBuilders([](const MeshBuilder&) { return true; });
+}
+
 // Frames
 
 void MeshManager::BeginMesh() {
-  RemoveBuilders([](const MeshBuilder& builder) { return builder.GetMaterial().IsBroken(); });
+  RemoveInvalidMeshes();
   for (MeshBuilder* builder : sortedMeshList_) builder->Reset();
   layerMeshes_.clear();
   currentDepthLayer_ = 0;
@@ -149,7 +159,7 @@ void MeshManager::RenderMesh(const engine::Mat4& transform) {
 float MeshManager::DepthScale() const { return offscreen_ && Offscreen::GetDepthBits() > 16 ? 1.5f : 1024; }
 
 float MeshManager::StepDepth() {
-  currentDepth_ = std::max(currentDepth_ - DepthScale() * 0.105f, 0.f);
+  if (MeshBuilder::DepthStepEnable) currentDepth_ = std::max(currentDepth_ - DepthScale() * 0.105f, 0.f);
   return currentDepth_;
 }
 

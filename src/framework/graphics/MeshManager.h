@@ -21,6 +21,9 @@ class MeshManager {
   MeshManager(Graphics& graphics, Offscreen* offscreen);
   ~MeshManager();
 
+  Graphics& GetGraphics() const { return graphics_; }
+  /// False for the static part of a target.
+  bool IsDynamic() const;
   MeshBuilder& GetMeshBuilder(const Ref<Material>& material);
 
   // A frame: what is drawn between Begin and End is what Render shows, as often as it is called.
@@ -33,11 +36,17 @@ class MeshManager {
   bool IsAltered() const;
   /// An image was disposed: the picture must be drawn again.
   bool CheckBrokenMesh() const;
+  /// Drops what was collected with such images; BeginMesh does.
+  void RemoveInvalidMeshes();
+  /// Drops all builders.
+  void Clear();
 
   // Depth of what is drawn next
   /// Nearer the larger it is; with `back` counted from the far end.
   void SetDepth(int depth, bool back = false);
   int GetDepthBack() const;
+  static int GetDepthMin() { return -749'999; }
+  static int GetDepthMax() { return 750'000; }
   /// To the nearest depth that was left by SetDepth in this frame.
   void SetDepthFront();
   float GetDepth() const { return currentDepth_; }

@@ -34,10 +34,10 @@ int MaxResolution() {
 Offscreen::Offscreen(int order, int density)
     : camera_(order + FIRST_ORDER), density_(std::max(density, 1)), useDensity_(density_) {
   camera_.onPreRender = [this] {
-    if (!isFormChanging_) Run(&Offscreen::ApplyLayout);
+    if (onDemand_ || !isFormChanging_) Run(&Offscreen::ApplyLayout);
   };
   camera_.onPostRender = [this] {
-    if (!isFormChanging_) Run(&Offscreen::DrawPicture);
+    if (onDemand_ || !isFormChanging_) Run(&Offscreen::DrawPicture);
   };
 }
 
@@ -158,7 +158,7 @@ void Offscreen::SetBlur(bool on) {
   if (on == blur_) return;
   blur_ = on;
   if (on && !blurEffect_) {
-    blurEffect_ = std::make_shared<engine::BlurEffect>();
+    blurEffect_ = std::make_shared<engine::Blur>();
     camera_.effects.push_back(blurEffect_);
   }
   blurEffect_->enabled = on;

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "base/Ref.h"
-#include "engine/BlurEffect.h"
+#include "engine/Blur.h"
 #include "engine/Camera.h"
 #include "framework/graphics/Image.h"
 
@@ -42,11 +42,12 @@ class Offscreen : public std::enable_shared_from_this<Offscreen> {
   /// Releases the picture, the contexts and the callbacks; nothing happens to it from then on.
   void Dispose();
 
-  /// Draws now instead of with the next frame.
+  /// Draws now instead of with the next frame, also while forms change.
   void Render();
   /// Sides become powers of two. True when there is a new image, so never keep it.
   bool Resize(int width, int height, Image::Format format, Image::Filter filter, bool force = false);
   void Clear(int color);
+  void Clear(int r, int g, int b, int a);
   /// Draws what the dynamic part collected so far.
   void Flush();
 
@@ -61,10 +62,16 @@ class Offscreen : public std::enable_shared_from_this<Offscreen> {
   void SetStaticsTransform(float x, float y, float depth, float scaleX, float scaleY);
   void SetMultiStaticsTransform(int id, float x, float y, float depth, float scaleX, float scaleY);
   void SetDynamicsTransform(float x, float y, float depth, float scaleX, float scaleY);
+  // The same as matrices, in pixels with y up
+  void SetStaticsTransform(const engine::Mat4& transform);
+  void SetMultiStaticsTransform(int id, const engine::Mat4& transform);
+  void SetDynamicsTransform(const engine::Mat4& transform) { dynamicTransform_ = transform; }
 
   const Ref<Image>& GetImage() const { return image_; }
   int GetWidth() const { return image_ ? image_->GetWidth() : 0; }
   int GetHeight() const { return image_ ? image_->GetHeight() : 0; }
+  int Width() const { return GetWidth(); }
+  int Height() const { return GetHeight(); }
   /// It holds no valid picture: the next dynamic render must draw.
   bool IsEmpty() const { return isEmpty_; }
   bool IsDisposed() const { return dispose_; }
@@ -78,7 +85,8 @@ class Offscreen : public std::enable_shared_from_this<Offscreen> {
   bool Blur() const { return blur_; }
   void SetBlur(bool on);
   /// Unchanged passes after which the blur is no longer renewed.
-  int blurCount_ = 2;
+  int BlurCount() const { return blurCount_; }
+  void SetBlurCount(int count) { blurCount_ = count; }
 
   /// Some target's drawing runs.
   static bool IsRendering() { return rendering_ > 0; }
@@ -94,6 +102,8 @@ class Offscreen : public std::enable_shared_from_this<Offscreen> {
   bool useLowDepthScaling_ = true;
 
  private:
+  friend class MeshManager;
+
   Offscreen(int order, int density);
   /// For one picture, which the image then takes over.
   Offscreen(const Ref<Image>& image, RenderMethod render);
@@ -122,16 +132,18 @@ class Offscreen : public std::enable_shared_from_this<Offscreen> {
   GetLayoutMethod getLayout_;
   std::unique_ptr<Graphics> graDynamics_, graStatics_;
   engine::Mat4 dynamicTransform_, staticTransformGen_;
-  std::vector<engine::Mat4> staticTransform_;  // by number; the others are shown under staticTransformGen_
+  Array<engine::Mat4> staticTransform_;  // by number; the others are shown under staticTransformGen_
   int density_, useDensity_;
   bool isEmpty_ = true, clear_ = true, dispose_ = false, staticRendered_ = false;
-  int callbacks_ = 0;  // in progress
+  bool onDemand_ = false;  // Render() runs
+  int callbacks_ = 0;      // in progress
   RenderTasks lastTasks_;
   std::vector<std::weak_ptr<Image>> lastImages_;  // of which the picture consists
 
-  std::shared_ptr<engine::BlurEffect> blurEffect_;
+  std::shared_ptr<engine::Blur> blurEffect_;
   bool blur_ = false;
-  int blurFrame_ = 0;  // passes since the picture changed
+  int blurFrame_ = 0;  // unchanged passes since the blur came on
+  int blurCount_ = 2;
 
   inline static int rendering_ = 0, depthBits_ = 24;
   inline static float lowDepthScaling_ = 1;

@@ -1,9 +1,11 @@
 #include <algorithm>
 
 #include "engine/Gui.h"
+#include "framework/app/IApplication.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/Offscreen.h"
 #include "framework/runtime/Host.h"
+#include "framework/runtime/Log.h"
 
 // Pictures that are drawn once, into an image that stays an ordinary one.
 
@@ -29,11 +31,23 @@ void TakePicture(const engine::RenderTexture& drawn, engine::Texture2D& texture)
   texture.Apply();
 }
 
+void DrawOnto(engine::Texture2D& texture, const std::function<void()>& draw) {
+  engine::Camera camera(0, CLEAR);
+  camera.target = std::make_shared<engine::RenderTexture>(texture.Width(), texture.Height(), texture.GetFormat());
+  camera.onPostRender = [&] {
+    engine::gui::DrawTexture({0, 0, static_cast<float>(texture.Width()), static_cast<float>(texture.Height())},
+                             texture);
+    draw();
+  };
+  camera.Render();
+  TakePicture(*camera.target, texture);
+}
+
 }  // namespace
 
 Offscreen::Offscreen(const Ref<Image>& image, RenderMethod render)
     : camera_(0, CLEAR), image_(image), dynamicRender_(std::move(render)), density_(1), useDensity_(1), clear_(false) {
-  const engine::Texture& texture = *image->GetTexture();
+  const engine::Texture& texture = *image->GetImage();
   Aim(std::make_shared<engine::RenderTexture>(texture.Width(), texture.Height(), texture.GetFormat()));
   camera_.onPostRender = [this] { Run(&Offscreen::DrawPicture); };
   graDynamics_ = std::make_unique<Graphics>(*this, true);
@@ -41,13 +55,15 @@ Offscreen::Offscreen(const Ref<Image>& image, RenderMethod render)
 
 void Offscreen::Render(const Ref<Image>& image, const RenderMethod& render) {
   const auto draw = [image, render] {
+    if (IApplication::Exists() && IApplication::GetCurrentApp().IsRendering()) {
+      Log::Info("Offscreen#Render:アプリケーションがレンダリング中の為、この関数は実行出来ません。");
+    }
     image->CheckUse();
-    engine::Texture2D* texture = image->GetTexture2D();
-    if (!texture) return;
+    if (!image->GetTexture2D()) return;
     image->Tasks().Clear();
     Offscreen target(image, render);
     target.camera_.Render();
-    TakePicture(*target.camera_.target, *texture);
+    image->ChangePixels([&](engine::Texture2D& texture) { TakePicture(*target.camera_.target, texture); });
   };
   Host::Get().RunOnUiThread(draw, true);
 }
@@ -55,17 +71,7 @@ void Offscreen::Render(const Ref<Image>& image, const RenderMethod& render) {
 void Offscreen::RenderOnto(const Ref<Image>& image, const std::function<void()>& draw) {
   const auto render = [image, draw] {
     image->CheckUse();
-    engine::Texture2D* texture = image->GetTexture2D();
-    if (!texture) return;
-    const float width = static_cast<float>(texture->Width()), height = static_cast<float>(texture->Height());
-    engine::Camera camera(0, CLEAR);
-    camera.target = std::make_shared<engine::RenderTexture>(texture->Width(), texture->Height(), texture->GetFormat());
-    camera.onPostRender = [&] {
-      engine::gui::DrawTexture({0, 0, width, height}, *texture);
-      draw();
-    };
-    camera.Render();
-    TakePicture(*camera.target, *texture);
+    image->ChangePixels([&](engine::Texture2D& texture) { DrawOnto(texture, draw); });
   };
   Host::Get().RunOnUiThread(render, true);
 }

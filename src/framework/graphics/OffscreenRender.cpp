@@ -16,7 +16,11 @@
 
 void Offscreen::Render() {
   const auto render = [this] {
-    if (!dispose_) camera_.Render();
+    if (dispose_) return;
+    const std::shared_ptr<Offscreen> self = weak_from_this().lock();  // its callbacks may drop it
+    const Finally end([this] { onDemand_ = false; });
+    onDemand_ = true;
+    camera_.Render();
   };
   Host::Get().RunOnUiThread(render, true);
 }
@@ -31,7 +35,7 @@ void Offscreen::DrawPicture() {
   if (dispose_) return;
   if (changed) {
     DrawMeshes();
-    MoveTasks();
+    if (!blur_) MoveTasks();
   }
   UpdateBlur(changed);
   // What the picture shows is in use, whether it was drawn anew or not.
@@ -58,8 +62,13 @@ bool Offscreen::RenderDynamics() {
 
 void Offscreen::UpdateBlur(bool changed) {
   if (!blur_) return;
-  blurFrame_ = changed ? 0 : blurFrame_ + 1;
-  blurEffect_->enabled = blurFrame_ <= blurCount_;
+  bool& enabled = blurEffect_->enabled;
+  if (!changed && enabled) {
+    enabled = ++blurFrame_ <= blurCount_;
+  } else if (changed && !enabled) {
+    enabled = true;
+    blurFrame_ = 0;
+  }
 }
 
 // Drawing
@@ -74,9 +83,9 @@ void Offscreen::ForEachPart(Visit visit) const {
   if (!graStatics_) return;
   // Static parts are collected without knowing the height.
   const engine::Mat4 lift = engine::Mat4::Translation(0, static_cast<float>(camera_.target->Height()), 0) * base;
-  std::size_t id = 0;
+  int id = 0;
   for (const auto& manager : graStatics_->MeshManagers()) {
-    if (manager) visit(*manager, (id < staticTransform_.size() ? staticTransform_[id] : staticTransformGen_) * lift);
+    if (manager) visit(*manager, (id < staticTransform_.Length() ? staticTransform_[id] : staticTransformGen_) * lift);
     ++id;
   }
 }
@@ -119,12 +128,12 @@ void Offscreen::MoveTasks() {
   const float height = static_cast<float>(camera_.target->Height());
   const engine::Mat4 move =
       engine::Mat4::Translation(0, -height, 0) * dynamicTransform_ * engine::Mat4::Translation(0, height, 0);
-  for (RenderTasks::Text& text : image_->Tasks().texts) {
+  for (TextRenderTask& text : image_->Tasks().texts) {
     const engine::Vec3 moved = move * engine::Vec3{text.x, -text.y, 0};
     text.x = moved.x;
     text.y = -moved.y;
   }
-  for (const auto& task : image_->Tasks().others) task->Transform(move);
+  for (const auto& task : image_->Tasks().balloons) task->Transform(move);
 }
 
 void Offscreen::Flush() {
@@ -146,3 +155,5 @@ void Offscreen::Clear(int color) {
   };
   Host::Get().RunOnUiThread(clear, true);
 }
+
+void Offscreen::Clear(int r, int g, int b, int a) { Clear(Graphics::GetColorOfRGB(r, g, b, a)); }

@@ -55,16 +55,23 @@ engine::Mat4 Offscreen::MakeTransform(float x, float y, float depth, float scale
 }
 
 void Offscreen::SetStaticsTransform(float x, float y, float depth, float scaleX, float scaleY) {
-  staticTransformGen_ = MakeTransform(x, y, depth, scaleX, scaleY);
-  std::ranges::fill(staticTransform_, staticTransformGen_);
+  SetStaticsTransform(MakeTransform(x, y, depth, scaleX, scaleY));
+}
+
+void Offscreen::SetStaticsTransform(const engine::Mat4& transform) {
+  staticTransformGen_ = transform;
+  std::ranges::fill(staticTransform_, transform);
 }
 
 void Offscreen::SetMultiStaticsTransform(int id, float x, float y, float depth, float scaleX, float scaleY) {
-  const std::size_t place = static_cast<std::size_t>(id);
-  if (place >= staticTransform_.size()) staticTransform_.resize(place + 1, staticTransformGen_);
-  staticTransform_[place] = MakeTransform(x, y, depth, scaleX, scaleY);
+  SetMultiStaticsTransform(id, MakeTransform(x, y, depth, scaleX, scaleY));
+}
+
+void Offscreen::SetMultiStaticsTransform(int id, const engine::Mat4& transform) {
+  if (id >= staticTransform_.Length()) staticTransform_.resize(static_cast<std::size_t>(id) + 1, staticTransformGen_);
+  staticTransform_[id] = transform;
 }
 
 void Offscreen::SetDynamicsTransform(float x, float y, float depth, float scaleX, float scaleY) {
-  dynamicTransform_ = MakeTransform(x, y, depth, scaleX, scaleY);
+  SetDynamicsTransform(MakeTransform(x, y, depth, scaleX, scaleY));
 }

@@ -4,11 +4,14 @@
 #include <string>
 #include <vector>
 
+#include "base/Ref.h"
 #include "engine/Geometry.h"
 #include "framework/resources/Font.h"
 #include "framework/runtime/RectF.h"
 
 class Graphics;
+class SurfaceBase;
+struct TouchComponent;
 
 /// How a picture is shown: what lies at x, y of it appears at Place(x, y) of the context.
 struct ShownPicture {
@@ -19,32 +22,43 @@ struct ShownPicture {
   engine::Vec2 Place(float x, float y) const { return {target.X + (x - left) * scale, target.Y + (y - top) * scale}; }
 };
 
-/// Something that was drawn into a picture but happens wherever the picture is shown: a speech balloon, a touch area.
-class RenderTask {
+/// A text that was drawn into a picture. It is drawn over it wherever that is shown, and so keeps its sharpness.
+struct TextRenderTask {
+  std::string text;
+  float x = 0, y = 0;  // pixels of the picture, from the top left
+  int anchor = 0;
+  int color = 0;
+  Font font;  // its size in pixels of the picture
+};
+
+/// The same for a speech balloon, of which it holds a copy.
+class BalloonRenderTask {
  public:
-  virtual ~RenderTask() = default;
+  virtual ~BalloonRenderTask() = default;
   virtual void Show(Graphics& g, const ShownPicture& picture) = 0;
   /// The picture's meshes were drawn under this transform, y up.
   virtual void Transform(const engine::Mat4& /*transform*/) {}
-  /// Pixels of the picture that cover a balloon.
+  /// Pixels of the picture that cover the balloon.
   virtual void Mask(const Rect& /*area*/) {}
 };
 
-/// What was drawn into a picture and can't lie in its texture. Texts are such because they keep their sharpness so.
+/// A touch area that follows its picture to where that is shown.
+class TouchTask {
+ public:
+  /// Scales the component itself, by the surface's ratio.
+  TouchTask(SurfaceBase& surface, Ref<TouchComponent> component);
+  void Show(const ShownPicture& picture) const;
+
+ private:
+  SurfaceBase* surface_;
+  Ref<TouchComponent> component_;
+};
+
+/// What was drawn into a picture and can't lie in its texture.
 struct RenderTasks {
-  struct Text {
-    std::string text;
-    float x = 0, y = 0;  // pixels of the picture, from the top left
-    int anchor = 0;
-    int color = 0;
-    Font font;  // its size in pixels of the picture
-  };
+  void Clear();
 
-  void Clear() {
-    texts.clear();
-    others.clear();
-  }
-
-  std::vector<Text> texts;
-  std::vector<std::unique_ptr<RenderTask>> others;
+  std::vector<TextRenderTask> texts;
+  std::vector<std::unique_ptr<BalloonRenderTask>> balloons;
+  std::vector<TouchTask> touches;
 };

@@ -4,6 +4,8 @@
 
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/MaterialManager.h"
+#include "framework/graphics/ShaderManager.h"
+#include "framework/runtime/Log.h"
 
 using engine::Factor;
 
@@ -175,9 +177,15 @@ engine::RenderState ShaderBuilder::GetState(int nameId) {
   return state;
 }
 
+std::shared_ptr<const engine::Shader> ShaderBuilder::ToShader(int nameId) {
+  Log::Info("ｼｪｰﾀﾞｰのﾗﾝﾀｲﾑ生成:" + GetName(nameId));
+  return engine::Shader::Compile(GetCode(nameId));
+}
+
 const std::shared_ptr<const engine::Shader>& ShaderBuilder::GetShader(int nameId) {
   static std::unordered_map<int, std::shared_ptr<const engine::Shader>> shaders;
   std::shared_ptr<const engine::Shader>& shader = shaders[nameId];
-  if (!shader) shader = std::make_shared<const engine::Shader>(GetName(nameId), GetState(nameId));
+  if (!shader) shader = ShaderManager::GetInstance().Find(GetName(nameId));
+  if (!shader) ShaderManager::GetInstance().Regist(shader = ToShader(nameId));
   return shader;
 }

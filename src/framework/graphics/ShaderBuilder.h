@@ -36,7 +36,9 @@ class ShaderBuilder {
   static int GetNameId(const Graphics& g, const MaterialRequest& request);
   static std::string GetName(int nameId);
   static engine::RenderState GetState(int nameId);
-  /// Made once.
+  static std::string GetCode(int nameId) { return engine::Shader::ToText(GetName(nameId), GetState(nameId)); }
+  static std::shared_ptr<const engine::Shader> ToShader(int nameId);
+  /// The shader manager's, made when that has none.
   static const std::shared_ptr<const engine::Shader>& GetShader(int nameId);
   /// Writes the text of every shader that a context can ask for into the folder "shader" of the application's data.
   static void OutputShaders();

@@ -22,6 +22,8 @@ class UIOffscreen {
   UIOffscreen& operator=(const UIOffscreen&) = delete;
 
   const Ref<Offscreen>& Object() const { return object_; }
+  void SetObject(Ref<Offscreen> object) { object_ = std::move(object); }
+  operator const Ref<Offscreen>&() const { return object_; }
   Ref<Image> GetImage() const { return object_ ? object_->GetImage() : nullptr; }
 
   // Each change makes the target anew.

@@ -82,7 +82,7 @@ TEST_F(AtlasTest, HoldsPixelsOfItsImages) {
   for (int i = 0; i < 30; ++i) {
     const Ref<Image>& image = images[std::size_t(i)];
     ASSERT_TRUE(image->GetAtlasRegion());
-    EXPECT_EQ(image->GetTexture(), nullptr);
+    EXPECT_EQ(image->GetImage(), nullptr);
     EXPECT_EQ(image->GetARGBPixel(9, 4), ColorOf(i));
     EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_OPAQUE);
   }
@@ -118,7 +118,7 @@ TEST_F(AtlasTest, LeavesTexturesToWhatFindsNoRoom) {
   EXPECT_EQ(images[0]->GetAtlasRegion(), nullptr);
   EXPECT_EQ(images[0]->GetARGBPixel(29, 29), ColorOf(1));
   EXPECT_NE(images[1]->GetAtlasRegion(), nullptr);
-  EXPECT_NE(images[2]->GetTexture(), nullptr);
+  EXPECT_NE(images[2]->GetImage(), nullptr);
 
   manager_.ImageToAtlas(0, 2, 32, images);  // a second page
   EXPECT_NE(images[0]->GetAtlasRegion(), nullptr);
@@ -153,13 +153,15 @@ TEST_F(AtlasTest, IsLaidOutByAHint) {
   EXPECT_EQ(images[2]->GetAtlasRegion(), nullptr);
 
   // As a ready-made page, without one that is replaced by a file.
-  const Bytes png = atlas.GetPng(false);
+  const Bytes png = manager_.GetAtlas(1)->GetPng();
   manager_.LoadImageAtlas(2, Image::Load(png), hint, std::vector<std::string>{"picture2"});
   const Bytes first = engine::EncodePng(engine::Pixmap(8, 8)), second = engine::EncodePng(engine::Pixmap(16, 4));
   EXPECT_EQ(manager_.LoadImageFromAtlas("picture2", second), nullptr);
   EXPECT_EQ(manager_.LoadImageFromAtlas("picture1", second), nullptr);
   const Ref<Image> ready = manager_.LoadImageFromAtlas("picture1", first);
   EXPECT_EQ(ready->GetWidth(), 8);
+  ready->Dispose();  // the page keeps its pixels for the next one
+  EXPECT_EQ(manager_.LoadImageFromAtlas("picture1", first)->GetARGBPixel(7, 7), ColorOf(1));
 
   for (std::size_t length = 0; length + 1 < hint.size(); ++length) {
     manager_.GetAtlas(1)->SetHint(hint.substr(0, length));  // logs what it can't read
@@ -167,6 +169,35 @@ TEST_F(AtlasTest, IsLaidOutByAHint) {
   manager_.GetAtlas(1)->SetHint("0\n1\npicture1,60,60,8,8,0");
   EXPECT_EQ(images[0]->SetImageAtlasId(1), Image::Result::Success);
   EXPECT_EQ(images[0]->GetAtlasRegion()->place, Rect(0, 0, 8, 8));
+}
+
+TEST_F(AtlasTest, KeepsAHintedPlaceForItsImage) {
+  const Ref<Image> hinted = MakeImage(8, 8, 1), other = MakeImage(8, 8, 2);
+  manager_.ImageToAtlas(0, 64, {hinted}, "0\n1\npicture1,0,0,8,8,0");
+  hinted->SetImageAtlasId(-1);
+  other->SetImageAtlasId(0);
+  hinted->SetImageAtlasId(0);
+  EXPECT_EQ(other->GetARGBPixel(0, 0), ColorOf(2));
+}
+
+TEST_F(AtlasTest, TakesImagesOfOtherAtlasesButNoneWithoutPixels) {
+  const Ref<Image> image = MakeImage(8, 8, 1);
+  image->SetImageAtlasId(0);
+  EXPECT_EQ(manager_.ImageToAtlas(1, image), Image::Result::Success);
+  EXPECT_TRUE(manager_.GetAtlas(0)->Regions().empty());
+  EXPECT_EQ(image->GetARGBPixel(7, 7), ColorOf(1));
+  EXPECT_EQ(manager_.ImageToAtlas(1, New<Image>()), Image::Result::Failure);
+}
+
+TEST_F(AtlasTest, GetsImagesWithASourceBackAfterAReset) {
+  const Ref<Image> image =
+      New<Image>(MakeImage(8, 8, 1)->GetTexture2D()->EncodePng(), Image::Format::Default, Image::Filter::Default);
+  image->SetImageAtlasId(0);
+  manager_.GetAtlas(0)->Reset();
+  EXPECT_EQ(image->GetAtlasRegion(), nullptr);
+  image->CheckUse();
+  EXPECT_EQ(image->GetAtlasRegion()->place, Rect(0, 0, 8, 8));
+  EXPECT_EQ(image->GetARGBPixel(7, 7), ColorOf(1));
 }
 
 TEST_F(AtlasTest, CanBeLookedAt) {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "framework/graphics/Image.h"
+#include "framework/io/InputStream.h"
 
 namespace {
 
@@ -59,20 +60,24 @@ TEST(ImageFile, PaletteReplacesColorsOfGifs) {
   for (const bool ownColors : {false, true}) {
     const Bytes before = GifHeader(ownColors);
     Bytes gif = before;
-    OverwritePaletteData(gif, Bytes{1, 2, 3, 4});  // one colour and a rest
+    Image::OverwritePaletteData(gif, Bytes{1, 2, 3, 4});  // one colour and a rest
     EXPECT_EQ(Bytes(gif.end() - 6, gif.end()), (Bytes{1, 2, 3, 7, 7, 7}));
     EXPECT_TRUE(std::equal(before.begin(), before.end() - 6, gif.begin()));
 
-    OverwritePaletteData(gif, Bytes(100, 9));
+    Image::OverwritePaletteData(gif, Bytes(100, 9));
     EXPECT_EQ(Bytes(gif.end() - 6, gif.end()), Bytes(6, 9));
+
+    EXPECT_EQ(Image::GetPaletteInfo(gif), (Image::PaletteInfo{gif.Length() - 6, 2}));
+    Image::OverwritePaletteData(gif, Bytes{1, 1, 1, 2, 2, 2, 3, 3, 3, 4, 4, 4}, 1, 2, 5);
+    EXPECT_EQ(Bytes(gif.end() - 6, gif.end()), (Bytes{9, 9, 9, 3, 3, 3}));
 
     for (int length = 0; length < before.Length(); ++length) {
       Bytes cut(before.begin(), before.begin() + length);
-      OverwritePaletteData(cut, Bytes(100, 9));
+      Image::OverwritePaletteData(cut, Bytes(100, 9));
     }
   }
   Bytes png = PNG_HEADER;
-  OverwritePaletteData(png, Bytes(100, 9));
+  Image::OverwritePaletteData(png, Bytes(100, 9));
   EXPECT_EQ(png, PNG_HEADER);
 }
 
@@ -96,6 +101,11 @@ Bytes GridFile() {
   return file;
 }
 
+ImageOptions Parse(std::span<const std::uint8_t> file) {
+  ByteArrayInputStream stream(file);
+  return ImageOptions::Parse(stream);
+}
+
 Bytes RegionFile() {
   Bytes file = {255, 1, 1, 255, 10, 20, 30};
   AppendPiece(file, OTHER);
@@ -105,7 +115,7 @@ Bytes RegionFile() {
 }  // namespace
 
 TEST(ImageOptions, ReadsBlocksAndRegions) {
-  const ImageOptions grid = ImageOptions::Parse(GridFile());
+  const ImageOptions grid = Parse(GridFile());
   EXPECT_TRUE(grid.IsGrid());
   EXPECT_EQ(grid.blockWidth, 254);
   EXPECT_EQ(grid.blockHeight, 32);
@@ -113,18 +123,35 @@ TEST(ImageOptions, ReadsBlocksAndRegions) {
   EXPECT_TRUE(grid.Cell(1, 0).empty());
   EXPECT_THROW(grid.Cell(0, 1), std::out_of_range);
 
-  const ImageOptions regions = ImageOptions::Parse(RegionFile());
+  const ImageOptions regions = Parse(RegionFile());
   EXPECT_FALSE(regions.IsGrid());
   EXPECT_EQ(regions.regions, (std::vector<ImageOptions::Region>{{255, 10, 20, 30}}));
   EXPECT_EQ(regions.cells, (std::vector<std::vector<ImageOptions::Piece>>{{OTHER}}));
 }
 
+TEST(ImageOptions, AreLookedUpInTheirImage) {
+  Image image;
+  EXPECT_EQ(image.GetOptimize(0, 0, 0), std::nullopt);
+  image.LoadOptimize(GridFile(), {});
+  EXPECT_EQ(image.GetOptimize(0, 0, 1), OTHER);
+  EXPECT_EQ(image.GetOptimize(1, 0, 0), std::nullopt);
+  EXPECT_THROW(image.GetOptimize(2, 0, 0), IndexOutOfRangeException);
+  EXPECT_EQ(image.GetOptimize(0, 0), OWN);
+  EXPECT_EQ(image.GetOptimize(std::int8_t{-128}), OTHER);
+  EXPECT_EQ(image.GetOptimize(std::int16_t{-32768}), OTHER);
+  EXPECT_THROW(image.GetOptimize(0, 1), IndexOutOfRangeException);
+
+  image.LoadOptimize(RegionFile(), {});
+  EXPECT_EQ(image.GetOptimizeSeb(0), (ImageOptions::Region{255, 10, 20, 30}));
+  EXPECT_THROW(image.GetOptimizeSeb(1), IndexOutOfRangeException);
+}
+
 TEST(ImageOptions, RefusesDamagedFiles) {
   for (const Bytes& file : {GridFile(), RegionFile()}) {
     for (int length = 0; length < file.Length(); ++length) {
-      EXPECT_THROW(ImageOptions::Parse({file.data(), static_cast<std::size_t>(length)}), EOFException) << length;
+      EXPECT_THROW(Parse({file.data(), static_cast<std::size_t>(length)}), EOFException) << length;
     }
   }
   const Bytes impossible[] = {{0, 32, 1, 1, 0}, {32, 0, 1, 1, 0}, {32, 32, 200, 1, 0}, {32, 32, 1, 1, 200}, {255, 200}};
-  for (const Bytes& file : impossible) EXPECT_THROW(ImageOptions::Parse(file), IllegalFileException);
+  for (const Bytes& file : impossible) EXPECT_THROW(Parse(file), IllegalFileException);
 }

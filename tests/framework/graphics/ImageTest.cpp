@@ -65,6 +65,27 @@ TEST_F(ImageTest, ShowsPixelsFromTheTop) {
   EXPECT_EQ(Image().GetARGBPixel(5, 5), Graphics::WHITE);
 }
 
+TEST_F(ImageTest, ExchangesPixelsInEveryForm) {
+  const Ref<Image> image =
+      New<Image>(std::array{0xFF0000, 0x00FF00, 0, 0}, 2, 2, Image::Format::ARGB32, Image::Filter::Point);
+  EXPECT_EQ(image->GetARGBPixels(0, 0, 2, 1), (std::vector{RED, GREEN}));
+  image->SetARGBPixels(0, 1, 2, 1, std::array{7, 7, FAINT, CLEAR}, 2);
+  std::vector<int> read(4, 7);
+  image->GetRGBPixels(0, 0, 1, 2, read, 1);
+  EXPECT_EQ(read, (std::vector{7, RED, RED, 7}));
+  EXPECT_THROW(image->GetARGBPixels(0, 0, 2, 2, read, 1), ArgumentException);
+
+  const engine::Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, clear{0, 0, 0, 0};
+  EXPECT_EQ(image->GetPixels(1, 0, 1, 2), (std::vector{green, clear}));
+  EXPECT_EQ(image->GetNativePixels(1, 0, 1, 2), (std::vector{clear, green}));
+  image->SetNativePixels(1, 0, 1, 2, {green, red});
+  EXPECT_EQ(image->GetPixel(1, 0), red);
+  EXPECT_TRUE(Image().GetNativePixels(0, 0, 1, 1).empty());
+
+  EXPECT_EQ(image->GetARGBPixelBilinear(1, 1), GREEN);
+  EXPECT_EQ(image->GetPixelBilinear(1, 0.25f), (engine::Color{0.75f, 0.25f, 0, 1}));
+}
+
 TEST_F(ImageTest, TellsHowTransparentItIs) {
   const struct {
     std::vector<int> pixels;
@@ -78,6 +99,8 @@ TEST_F(ImageTest, TellsHowTransparentItIs) {
     // Asked too early it doesn't remember the answer.
     EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_OPAQUE);
     image->Use();
+    EXPECT_EQ(image->GetAlphaType(), picture.type);
+    image->Unuse();
     EXPECT_EQ(image->GetAlphaType(), picture.type);
   }
 }
@@ -96,11 +119,12 @@ TEST_F(ImageTest, FadesAsAWhole) {
   image->SetARGBPixel(1, 0, GREEN);
   image->SetAlpha(255);
   EXPECT_EQ(image->GetARGBPixels(0, 0, 3, 1), (std::vector{FAINT, GREEN, RED}));
+  EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_OPATRANS);
 }
 
 TEST_F(ImageTest, MakesOneColorTransparent) {
   const Ref<Image> image = Image::CreateImage(3, 1);
-  EXPECT_EQ(image->GetTexture()->GetFormat(), engine::Format::RGB24);
+  EXPECT_EQ(image->GetImage()->GetFormat(), engine::Format::RGB24);
   image->SetARGBPixels(0, 0, 3, 1, std::array{RED, GREEN, RED});
   image->SetTransparentColor(GREEN & 0xFFFFFF);
   image->SetTransparentEnabled(true);
@@ -113,30 +137,57 @@ TEST_F(ImageTest, MakesOneColorTransparent) {
 TEST_F(ImageTest, Resizes) {
   const Ref<Image> image = Image::CreateImage(101, 51);
   image->Clear(RED);
-  image->ResizeRatio(50);
+  image->Resize(50.f);
   EXPECT_EQ(image->GetWidth(), 50);
   EXPECT_EQ(image->GetHeight(), 25);
   EXPECT_EQ(image->GetARGBPixel(49, 24), RED);
 }
 
+TEST_F(ImageTest, CutsOutWithoutBlurring) {
+  const Ref<Image> image = Image::Load(MakePng(3, 3, {RED, RED, RED, RED, GREEN, FAINT, RED, CLEAR, GREEN}));
+  image->Resize(2, 2, 1, 1, 2, 2);
+  EXPECT_EQ(image->GetARGBPixels(0, 0, 2, 2), (std::vector{GREEN, FAINT, CLEAR, GREEN}));
+}
+
+TEST_F(ImageTest, ScalesTextures) {
+  const struct {
+    engine::Filter filter;
+    std::vector<int> reds;
+  } cases[] = {{engine::Filter::Point, {0, 0, 200, 200}}, {engine::Filter::Bilinear, {0, 50, 100, 150}}};
+  for (const auto& [filter, reds] : cases) {
+    engine::Texture2D texture(MakePixmap(2, 1, std::array{0, 200 << 16}));
+    Image::Resize(texture, 4, 20, filter);
+    for (int i = 0; i < 4 * 20; ++i) EXPECT_EQ(texture.Pixels()[i * 4], reds[i % 4]) << i;
+  }
+}
+
+TEST_F(ImageTest, AreListedWhileTheyLive) {
+  const std::size_t before = Image::All().size();
+  Ref<Image> disposed = MakeLazy(), dropped = MakeLazy(), kept = Image::CreateImage(1, 1);
+  disposed->Dispose();
+  dropped = nullptr;
+  ASSERT_EQ(Image::All().size(), before + 1);
+  EXPECT_EQ(Image::All().back(), kept.get());
+}
+
 TEST_F(ImageTest, LoadsWhenUsedAndGoesWhenIdle) {
   const Ref<Image> image = MakeLazy(4, 3);
   EXPECT_EQ(image->GetWidth(), 4);
-  EXPECT_EQ(image->GetTexture(), nullptr);
+  EXPECT_EQ(image->GetImage(), nullptr);
   image->SetExpiration(true, 40);
   image->CheckUse();
   EXPECT_EQ(image->GetARGBPixel(3, 2), RED);
 
   EndFrames(40);
-  EXPECT_NE(image->GetTexture(), nullptr);
+  EXPECT_NE(image->GetImage(), nullptr);
   EndFrames(1);
-  EXPECT_EQ(image->GetTexture(), nullptr);
+  EXPECT_EQ(image->GetImage(), nullptr);
   image->CheckUse();
   EXPECT_EQ(image->GetARGBPixel(3, 2), RED);
 
   image->SetExpiration(false);
   EndFrames(100);
-  EXPECT_NE(image->GetTexture(), nullptr);
+  EXPECT_NE(image->GetImage(), nullptr);
 }
 
 TEST_F(ImageTest, IsDisposedWhenItCannotBeMadeAgain) {
@@ -165,16 +216,16 @@ TEST_F(ImageTest, KeepsTheLimitOfTextures) {
   ++Config::checkCount_;
   oldest->checkCount_ = Config::checkCount_;  // drawn again
   small->Use();
-  EXPECT_NE(oldest->GetTexture(), nullptr);
-  EXPECT_EQ(large->GetTexture(), nullptr);
-  EXPECT_NE(small->GetTexture(), nullptr);
+  EXPECT_NE(oldest->GetImage(), nullptr);
+  EXPECT_EQ(large->GetImage(), nullptr);
+  EXPECT_NE(small->GetImage(), nullptr);
   Image::SetSourceImageMaxCount(0);
 
   Image::SetSourceImageMaxPixels(20 * 20);
   large->Use();
-  EXPECT_EQ(oldest->GetTexture(), nullptr);
-  EXPECT_EQ(small->GetTexture(), nullptr);
-  EXPECT_NE(large->GetTexture(), nullptr);  // never the one that was just loaded
+  EXPECT_EQ(oldest->GetImage(), nullptr);
+  EXPECT_EQ(small->GetImage(), nullptr);
+  EXPECT_NE(large->GetImage(), nullptr);  // never the one that was just loaded
   Image::SetSourceImageMaxPixels(0);
 }
 
@@ -186,7 +237,7 @@ TEST_F(ImageTest, DamagedPicturesAreNoPictures) {
     EXPECT_THROW(Image::Load(cut), IllegalFileException) << length;
     const Ref<Image> lazy = New<Image>(cut, Image::Format::Default, Image::Filter::Default);
     lazy->CheckUse();
-    EXPECT_EQ(lazy->GetTexture(), nullptr) << length;
+    EXPECT_EQ(lazy->GetImage(), nullptr) << length;
   }
   EXPECT_THROW(Image::Load("no such file.png"), FileNotFoundException);
   New<Image>("no such file.png", "", Image::Format::Default, Image::Filter::Default)->CheckUse();
@@ -196,8 +247,8 @@ TEST_F(ImageTest, ManyAreLoadedTogether) {
   std::vector<Ref<Image>> images = {nullptr, New<Image>(Bytes{1, 2, 3}, Image::Format::Default, Image::Filter::Point)};
   for (int i = 1; i <= 50; ++i) images.push_back(MakeLazy(i, 2));
   Image::UseAll(images);
-  EXPECT_EQ(images[1]->GetTexture(), nullptr);
-  for (int i = 1; i <= 50; ++i) EXPECT_EQ(images[std::size_t(i) + 1]->GetTexture()->Width(), i);
+  EXPECT_EQ(images[1]->GetImage(), nullptr);
+  for (int i = 1; i <= 50; ++i) EXPECT_EQ(images[std::size_t(i) + 1]->GetImage()->Width(), i);
 }
 
 TEST_F(ImageTest, TakesOverWhatIsMadeLater) {
@@ -212,7 +263,7 @@ TEST_F(ImageTest, TakesOverWhatIsMadeLater) {
   EXPECT_EQ(image->GetARGBPixel(6, 4), RED);
   image->SetExpiration(true, 5);
   EndFrames(6);
-  EXPECT_EQ(image->GetTexture(), nullptr);
+  EXPECT_EQ(image->GetImage(), nullptr);
   image->CheckUse();
   EXPECT_EQ(image->GetWidth(), 7);
 }

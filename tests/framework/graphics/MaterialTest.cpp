@@ -146,7 +146,7 @@ TEST(ShaderBuilder, GivesEveryStateItsShader) {
     if (test.set) test.set(test.g);
     const int nameId = ShaderBuilder::GetNameId(test.g, test.request);
     EXPECT_EQ(ShaderBuilder::GetName(nameId), test.name);
-    EXPECT_EQ(engine::Shader::ToText(test.name, ShaderBuilder::GetState(nameId)),
+    EXPECT_EQ(engine::Shader::ToText(test.name, ShaderBuilder::GetShader(nameId)->State()),
               engine::Shader::ToText(test.name, test.state));
   }
 }
@@ -190,18 +190,35 @@ TEST(MaterialManager, GivesEqualStateAndImageTheSameMaterial) {
   EXPECT_EQ(GetMaterial(g, image)->GetShader(), red->GetShader());
 }
 
+TEST(MaterialManager, KeepsTheValuesOfAShaderOfOnesOwn) {
+  MaterialManager& materials = MaterialManager::GetInstance();
+  const auto shader = std::make_shared<const engine::Shader>("own", RenderState{.tint = true});
+  const auto get = [&](float alpha) {
+    return materials.GetMaterial(shader, nullptr, {{"_BlendColor", engine::Color{1, 0, 0, 1}}, {"_BlendAlpha", alpha}});
+  };
+  const Ref<Material> faint = get(0.2f);
+  EXPECT_EQ(get(0.2f), faint);
+  EXPECT_NE(get(1), faint);
+  const Ref<Image> image = MakeImage(Image::ALPHATYPE_OPAQUE);
+  EXPECT_EQ(materials.GetMaterial(*faint, image)->BlendColor(), 0x33FF0000);
+
+  materials.Clear();
+  EXPECT_TRUE(faint->IsDisposed());
+  EXPECT_NE(get(0.2f), faint);
+}
+
 TEST(MaterialManager, KeepsNoImageAliveAndNoMaterialOfOneThatIsGone) {
   const Graphics g(Image::CreateImage(8, 8));
   Ref<Image> image = MakeImage(Image::ALPHATYPE_OPAQUE), disposed = MakeImage(Image::ALPHATYPE_OPAQUE);
   const std::weak_ptr<Material> material(GetMaterial(g, image)), ofDisposed(GetMaterial(g, disposed));
   const std::weak_ptr<Image> weak = image;
-  GetMaterial(g, MakeImage(Image::ALPHATYPE_OPAQUE));
+  Image::UnuseExpirationImages();
   EXPECT_FALSE(material.expired());
 
   image = nullptr;
   EXPECT_TRUE(weak.expired());
   disposed->Dispose();
-  GetMaterial(g, MakeImage(Image::ALPHATYPE_OPAQUE));
+  Image::UnuseExpirationImages();
   EXPECT_TRUE(material.expired());
   EXPECT_TRUE(ofDisposed.expired());
 }

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "framework/forms/SurfaceBase.h"
 #include "framework/graphics/GraphicsRoads.h"
 #include "framework/graphics/Offscreen.h"
 #include "framework/graphics/UIOffscreen.h"
@@ -11,7 +12,7 @@ namespace {
 constexpr Pixel RED{255, 0, 0}, GREEN{0, 255, 0}, BLUE{0, 0, 255}, NOTHING{0, 0, 0, 0};
 
 Picture Read(const Image& image) {
-  const auto* target = dynamic_cast<const engine::RenderTexture*>(image.GetTexture().get());
+  const auto* target = dynamic_cast<const engine::RenderTexture*>(image.GetImage().get());
   if (target) return Picture(target->Read(0, 0, image.GetWidth(), image.GetHeight()));
   engine::Pixmap picture(image.GetWidth(), image.GetHeight());
   std::ranges::copy(image.GetTexture2D()->Pixels(), picture.rgba.begin());
@@ -116,6 +117,8 @@ TEST_F(Targets, StayWhileFormsChange) {
   const Ref<Image> image = Image::CreateImage(8, 8);
   Offscreen::Render(image, draw_);
   EXPECT_EQ(calls_, 1);
+  target->Render();
+  EXPECT_EQ(calls_, 2);
   Offscreen::isFormChanging_ = false;
 }
 
@@ -221,6 +224,34 @@ TEST_F(Targets, DrawnOnceHaveNoDarkFringes) {
   const Picture shown = DrawThrough(Road::Screen, 100, 16, 16, [&](Graphics& g) { g.DrawImage(image, 0, 0); });
   EXPECT_TRUE(AreNear(shown.At(4, 4), {255, 127, 127})) << shown.At(4, 4);
   EXPECT_EQ(shown.At(12, 4), (Pixel{255, 255, 255}));
+}
+
+TEST_F(Targets, DrawnOnceTellTheirNewTransparency) {
+  const Ref<Image> image = Image::CreateImage(8, 8, Image::Format::ARGB32);
+  Offscreen::Render(image, draw_);
+  EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_OPAQUE);
+  color_ = 0x80FF0000;
+  Offscreen::Render(image, draw_);
+  EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_TRANSPARENT);
+}
+
+TEST_F(Targets, TakeTouchAreasToWhereTheyAreShown) {
+  struct Surface : SurfaceBase {
+    std::string GetTypeName() const override { return "Surface"; }
+    bool IsGameSurface() const override { return true; }
+    void OnTouchEvent(const TouchEvent&) override {}
+    void Draw(Graphics&) override {}
+  } surface;
+  surface.SetScaleRatio(200);
+  surface.SetTouchRegistEnable(true);
+  const Ref<Image> image = Image::CreateImage(16, 16);
+  const Ref<TouchComponent> area = New<TouchComponent>();
+  area->x = area->y = area->width = area->height = 3;
+  image->AddTouchTask({surface, area});
+  DrawThrough(Road::Screen, 100, 32, 32, [&](Graphics& g) { g.DrawImage(image, 10, 20, 1, 2, 8, 8); });
+  ASSERT_EQ(surface.GetComponents().size(), 1u);
+  const TouchComponent& shown = *surface.GetComponents()[0];
+  EXPECT_EQ(Rect(shown.x, shown.y, shown.width, shown.height), Rect(15, 24, 6, 6));
 }
 
 TEST_F(Targets, SubtractLikeTheScreen) {

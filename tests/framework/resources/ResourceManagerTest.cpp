@@ -167,10 +167,10 @@ TEST(Nuvralib, KeepsItsPicturesWhileNobodyDrawsThem) {
   EXPECT_EQ(Nuvralib::GetSeb(Nuvralib::WINDOW)->GetLayersNum(), 12);
   const Ref<Image>& image = Nuvralib::GetImage(14);
   image->Use();
-  EXPECT_NE(image->GetTexture(), nullptr);
+  EXPECT_NE(image->GetImage(), nullptr);
   Config::checkCount_ += 60;
   Image::UnuseExpirationImages();
-  EXPECT_EQ(image->GetTexture(), nullptr);
+  EXPECT_EQ(image->GetImage(), nullptr);
   image->Use();
-  EXPECT_NE(image->GetTexture(), nullptr);
+  EXPECT_NE(image->GetImage(), nullptr);
 }

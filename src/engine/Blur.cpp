@@ -1,4 +1,4 @@
-#include "engine/BlurEffect.h"
+#include "engine/Blur.h"
 
 #include <epoxy/gl.h>
 
@@ -51,7 +51,7 @@ void Spread(const RenderTexture& source, RenderTexture& target, float pixels) {
 
 }  // namespace
 
-void BlurEffect::Apply(RenderTexture& picture) {
+void Blur::Apply(RenderTexture& picture) {
   const int width = std::max(picture.Width() / 4, 1), height = std::max(picture.Height() / 4, 1);
   for (std::unique_ptr<RenderTexture>& quarter : quarter_) {
     const bool fits = quarter && quarter->Width() == width && quarter->Height() == height;
@@ -59,7 +59,7 @@ void BlurEffect::Apply(RenderTexture& picture) {
   }
   Spread(picture, *quarter_[0], 1);
   for (int i = 0; i < iterations; ++i) {
-    Spread(*quarter_[0], *quarter_[1], spread * static_cast<float>(i) + 0.1f);
+    Spread(*quarter_[0], *quarter_[1], blurSpread * static_cast<float>(i) + 0.1f);
     std::swap(quarter_[0], quarter_[1]);
   }
   Spread(*quarter_[0], picture, 0);
