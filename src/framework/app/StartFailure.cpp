@@ -46,7 +46,7 @@ void StartFailure::Draw() const {
   if (!g) return;
   const int size = ToInt(IApplication::GetCurrentApp().GetScaleRatio(false) * TEXT_SIZE / 100),
             width = g->GetTargetWidth();
-  const engine::gui::Style style{.font = Font::GetTypeface(), .size = size};
+  const engine::gui::Style style{.font = Font::GetDefaultGUIFont(), .size = size};
   g->FillRect(0, 0, width, g->GetTargetHeight(), Graphics::BLACK);
   const FontGuard font(*g, size);
   const std::string text = engine::gui::Wrap(TextOf(failure_), style, width - 2 * LEFT);

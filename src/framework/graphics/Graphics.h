@@ -66,18 +66,23 @@ class Graphics {
   ~Graphics();
   Graphics(const Graphics&) = delete;
   Graphics& operator=(const Graphics&) = delete;
+  /// As if it were new, and drawing into that image; without one it keeps its target.
+  void Init(const Ref<Image>& image);
+  void Init() { ResetRender(); }
   /// Everything back to its start values, the target's size read anew: every paint pass begins so.
   void ResetRender();
+  /// Gives up the meshes, unless they are to be kept.
+  void Dispose(bool keep = false);
   /// The context of the paint pass in progress, or of the last one.
   static Graphics* GetCurrent() { return current_; }
   static void SetCurrent(Graphics* context) { current_ = context; }
 
   // Place on the target
-  void SetRenderRect(float x, float y, float width, float height);
+  void SetRenderRect(int x, int y, int width, int height);
   void ClearRenderRect();
   /// The clip in pixels of the target.
   RectF GetRenderRect() const { return clipRect_.Get(); }
-  /// Darkens the target and goes on in a rectangle of that size in its middle.
+  /// Darkens the target and goes on in a rectangle of that size in its middle. The screen counts as 1024 x 1024.
   void Screen(int width, int height);
   void Scale(float percent);
   float GetScale() const { return scale_; }
@@ -94,33 +99,51 @@ class Graphics {
   float GetOriginFX() const { return origin_.Get().x; }
   float GetOriginFY() const { return origin_.Get().y; }
   /// Local matrices act about the place that is drawn at, the newest first.
-  void PushMatrix(const Matrix& matrix);
+  void PushMatrix(const Matrix& matrix = {});
   void PopMatrix();
+  /// Level 0 is the oldest.
+  void InsertMatrix(int index, const Matrix& matrix) { transforms_.Insert(index, matrix); }
+  void RemoveMatrix(int index) { transforms_.Remove(index); }
   /// The newest one, or the place on the target when there is none.
   void SetMatrix(const Matrix& matrix) { transforms_.Set(matrix); }
-  const Matrix& GetMatrix() const { return transforms_.Get(); }
+  Matrix GetMatrix() const { return transforms_.Get(); }
   void ClearLocalMatrix() { transforms_.ClearLocal(); }
   bool CheckLocalMatrix() const { return transforms_.HasLocal(); }
   Matrix GetLocalMatrix() const { return transforms_.Local(); }
   /// From design units to pixels of the target.
   const Matrix& GetScreenMatrix() const { return transforms_.Screen(); }
-  /// Until the end everything is placed relative to x, y, which become 0: matrices then turn and scale about that
-  /// point. Without a matrix nothing changes.
+  /// Until the end everything is placed relative to x, y: matrices then turn and scale about that point.
+  void BeginLocalCoordination(const float& x = 0, const float& y = 0) { transforms_.BeginCoordinates(x, y); }
+  /// The same for variables, which become 0. Without a matrix nothing changes.
   void BeginLocalCoordination(float& x, float& y);
+  void BeginLocalCoordination(float& x);
+  void BeginLocalCoordination(int& x, int& y);
+  void BeginLocalCoordination(int& x);
   void EndLocalCoordination() { transforms_.EndCoordinates(); }
-  /// A point as it lies on the target, y down.
+  bool CheckLocalCoordinate() const { return transforms_.HasCoordinates(); }
+  /// A point as it lies on the target, y down. GUI: counted from the clip's corner. GL: y up, as meshes take it.
   engine::Vec2 GetTransPoint(float x, float y) const;
+  engine::Vec2 GetTransPointGUI(float x, float y) const;
+  engine::Vec2 GetTransPointGL(float x, float y) const;
   /// The box between two corners as they lie on the target.
   RectangleF GetTransRect(float x, float y, float width, float height) const;
-  /// Squeezes what is laid out for `widthMin` into less; x and width change to what to lay out for.
+  RectangleF GetTransRect(const RectangleF& box) const;
+  RectangleF GetTransRectGUI(float x, float y, float width, float height) const;
+  RectangleF GetTransRectGUI(const RectangleF& box) const;
+  /// All four corners, clockwise from the top left.
+  std::array<engine::Vec2, 4> GetTransRectGL(float x, float y, float width, float height) const;
+  std::array<engine::Vec2, 4> GetTransRectGL(const RectangleF& box) const;
+  /// Squeezes what is laid out for `widthMin` into less; x and width change to what to lay out for. One at a time for
+  /// all contexts.
   void BeginStretchArea(int& x, int& width, int widthMin);
-  struct StretchArea {
-    int x;
-    float scale;  // below 1
-  };
-  /// What is laid out at some x lies at `scale` * x + the area's x. None outside of such an area.
-  const std::optional<StretchArea>& GetStretchArea() const { return stretchArea_; }
   void EndStretchArea();
+  /// What is laid out at some x lies at `scale` * x + the area's x.
+  struct StretchArea {
+    int x, width, widthMax;
+    float scale;  // width / widthMax
+  };
+  static bool IsStretchArea() { return stretchArea_.has_value(); }
+  static const std::optional<StretchArea>& GetStretchArea() { return stretchArea_; }
 
   // Clip, in design units. Targets start with clipping off.
   void SetClip(float x, float y, float width, float height);
@@ -131,10 +154,15 @@ class Graphics {
   void ClearClip();
   /// In pixels of the target: x, y, width, height.
   std::array<int, 4> GetClip() const;
-  void SetClipEnable(bool enable) { clipEnable_.Set(enable); }
-  void PushClipEnable(bool enable);
+  /// True: every target has the stencil that clipping needs.
+  static bool IsStencil() { return true; }
+  bool SetClipEnable(bool enable);
+  void PushClipEnable() { clipEnable_.Push(); }
+  bool PushClipEnable(bool enable);
   void PopClipEnable() { clipEnable_.Pop(); }
   bool IsClipEnable() const { return clipEnable_.Get(); }
+  /// The same, with a line in the log the first time that it is off.
+  bool CheckClip() const;
   /// What is drawn between these is not seen but becomes the clip of what follows, added to the clip rectangle or, with
   /// `clear`, in place of it.
   void SetFigureClipBegin(bool clear);
@@ -142,6 +170,8 @@ class Graphics {
   /// False: what is drawn is taken out of the clip.
   void SetFigureClipMode(bool clip);
   void ClearFigureClip();
+  /// A rectangle of the figure, in pixels of the target.
+  void FillClipRect(float x, float y, float width, float height);
 
   // How colours reach the target; ratios 0 to 255
   void SetRenderMode() { SetRenderMode(OP_REPL, 255, 0); }
@@ -154,13 +184,17 @@ class Graphics {
   int GetRenderModeSrcRatio() const { return renderMode_.Get().srcRatio; }
   int GetRenderModeDstRatio() const { return renderMode_.Get().dstRatio; }
   void SetBlendMode(int mode, int color = 0);
+  void SetBlendMode(int mode, int r, int g, int b, int a) { SetBlendMode(mode, GetColorOfRGB(r, g, b, a)); }
   void PushBlendMode() { blendMode_.Push(); }
   void PushBlendMode(int mode, int color);
+  void PushBlendMode(int mode, int r, int g, int b, int a) { PushBlendMode(mode, GetColorOfRGB(r, g, b, a)); }
   void PopBlendMode() { blendMode_.Pop(); }
   int GetBlendMode() const { return blendMode_.Get().mode; }
   int GetBlendColor() const { return blendMode_.Get().color; }
   /// Everything is drawn with this material, whatever the modes; none: as usual.
   void SetMaterial(const Ref<Material>& material) { forcedMaterial_ = material; }
+  /// The draws that this image, or a shape, takes under the present modes.
+  RenderPasses GetRenderPass(const Ref<Image>& image = {}) const;
 
   // Drawing colour of shapes and texts
   void SetColor(int color) { color_ = color; }
@@ -169,6 +203,10 @@ class Graphics {
   static int GetColorOfRGB(int r, int g, int b, int a = 255);
   /// Names are the colours themselves.
   static int GetColorOfName(int name) { return name; }
+  struct ARGB {
+    int A, R, G, B;
+  };
+  static ARGB GetColorElements(int color);
   static engine::Color ArgbToColor(int argb);
   static engine::Color RgbToColor(int rgb);
   static int ColorToArgb(engine::Color color);
@@ -196,6 +234,10 @@ class Graphics {
   /// Images that share a corner meet on the same pixel whatever the transform.
   void BeginFill();
   void EndFill();
+  /// Corners near x, y are drawn at that pixel of the target, y down, unless there is a point for them already.
+  void AddGravityPoint(float x, float y, float toX, float toY) { SnapToGravity(GetTransPoint(x, y), {toX, toY}); }
+  std::optional<engine::Vec2> GetGravityPoint(float x, float y) const { return FindGravity(GetTransPoint(x, y)); }
+  void ClearGravityPoints() { gravityPoints_.clear(); }
   /// Fills with the canvas's background.
   void ClearRect(float x, float y, float width, float height);
 
@@ -208,14 +250,11 @@ class Graphics {
   void FillRoundRect(float x, float y, float width, float height, float radius, int color);
   void FillTriangle(float x1, float y1, float x2, float y2, float x3, float y3);
   void FillTriangle(float x1, float y1, float x2, float y2, float x3, float y3, int color);
-  struct Polygons {
-    std::span<const engine::Vec3> vertices;       // z is a depth
-    std::span<const engine::Vec2> texturePoints;  // in the image's design size; may be empty
-    std::span<const int> colors;                  // one for each vertex; may be empty
-    std::span<const int> indices;                 // three for each triangle
-    std::optional<engine::Vec2> pivot;            // the point about which matrices turn; none: the top left
-  };
-  void DrawPolygons(const Ref<Image>& image, const Polygons& polygons);
+  /// Triangles, three `indices` for each; z is a depth. `texCoords`, in the image's design size, and `colors` hold one
+  /// for each vertex or are empty. Matrices turn it about `pivot`, or about its top left.
+  void DrawPolygons(const Ref<Image>& image, std::span<const engine::Vec3> vertices,
+                    std::span<const engine::Vec2> texCoords, std::span<const int> colors, std::span<const int> indices,
+                    std::optional<engine::Vec2> pivot = {});
 
   // Images. Source rectangles are given in the image's design size.
   void DrawImage(const Ref<Image>& image, float x, float y);
@@ -228,8 +267,9 @@ class Graphics {
   void DrawImageArc(const Ref<Image>& image, float x, float y, float startAngle, float arcAngle);
   void DrawImageArc(const Ref<Image>& image, float x, float y, int sx, int sy, int width, int height, float startAngle,
                     float arcAngle);
-  void SetFlipMode(int mode) { flipMode_ = mode; }
-  int GetFlipMode() const { return flipMode_; }
+  static void ImageCheckUse(const Ref<Image>& image);
+  void SetFlipMode(int mode) { flipmode_ = mode; }
+  int GetFlipMode() const { return flipmode_; }
   /// Only kept: images are drawn with their own filter.
   void LinearFilter(bool on) { linearFilter_ = on; }
   bool IsLinearFilter() const { return linearFilter_; }
@@ -240,13 +280,15 @@ class Graphics {
   void PopImageClip() { imageClip_.Pop(); }
   void ClearImageClip() { imageClip_.Set(RectF::Null); }
   const RectF& GetImageClip() const { return imageClip_.Get(); }
-  /// Images are grown by this much so that neighbours overlap.
-  void SetImageExpand(float expand) { imageExpand_.Set(expand); }
+  /// Images are grown by this much so that neighbours overlap: one value for all contexts.
+  static void SetImageExpand(float expand) { imageExpand_ = expand; }
+  void PushImageExpand() { imageExpandStack_.push_back(imageExpand_); }
   void PushImageExpand(float expand);
-  void PopImageExpand() { imageExpand_.Pop(); }
-  float GetImageExpand() const { return imageExpand_.Get(); }
+  void PopImageExpand();
+  static float GetImageExpand() { return imageExpand_; }
   /// Images outside of it are skipped. Empty: there is none.
   void SetCulling(float x, float y, float width, float height) { culling_.Set({x, y, width, height}); }
+  void PushCulling() { culling_.Push(); }
   void PushCulling(float x, float y, float width, float height);
   void PopCulling() { culling_.Pop(); }
   void ClearCulling() { culling_.Set(RectF::Null); }
@@ -254,62 +296,89 @@ class Graphics {
   /// Covers a part of the balloons that were drawn into this context's image, in pixels of it.
   void MaskBalloon(int x, int y, int width, int height);
 
-  // Text
+  // Font
   void SetFont(const Font& font);
   const Font& GetFont() const { return font_; }
+  Font& GetFont(Font& copy) const { return copy = font_; }
   void PushFont();
   void PushFont(const Font& font);
   void PushFont(int size);
   void PopFont();
-  /// `format` nudges a translated text; the plain one changes nothing.
+
+  // Texts. A format nudges a translated text; the plain one changes nothing.
   void DrawString(std::string_view text, float x, float y, int anchor = ANCHOR_DEFAULT);
   void DrawString(std::string_view text, float x, float y, int anchor, int color);
   void DrawString(const TextFormat& format, std::string_view text, float x, float y, int anchor = ANCHOR_DEFAULT);
   void DrawString(const TextFormat& format, std::string_view text, float x, float y, int anchor, int color);
   void DrawString(std::int64_t value, float x, float y, int anchor = ANCHOR_DEFAULT);
-  /// The same for marked-up text.
+  void DrawString(const TextFormat& format, std::int64_t value, float x, float y, int anchor = ANCHOR_DEFAULT);
+  void DrawChars(std::u16string_view data, float x, float y, int offset, int length);
+  /// With an outline or a shadow in `color`; the text itself is in the drawing colour.
+  void DrawStringBold(std::string_view text, float x, float y, int color, int anchor = ANCHOR_DEFAULT);
+  void DrawStringBold(const TextFormat& format, std::string_view text, float x, float y, int color,
+                      int anchor = ANCHOR_DEFAULT);
+  void DrawStringShadow(std::string_view text, float x, float y, int color, int anchor = ANCHOR_DEFAULT);
+  void DrawStringShadow(const TextFormat& format, std::string_view text, float x, float y, int color,
+                        int anchor = ANCHOR_DEFAULT);
+
+  // The same for marked-up texts
   void DrawString2(std::string_view text, float x, float y, int anchor = ANCHOR_DEFAULT);
   void DrawString2(std::string_view text, float x, float y, int anchor, int color);
   void DrawString2(const TextFormat& format, std::string_view text, float x, float y, int anchor = ANCHOR_DEFAULT);
-  /// With an outline or a shadow in `color`; the text itself is in the drawing colour.
-  void DrawStringBold(std::string_view text, float x, float y, int color, int anchor = ANCHOR_DEFAULT,
-                      const TextFormat& format = {});
-  void DrawStringBold2(std::string_view text, float x, float y, int color, int anchor = ANCHOR_DEFAULT,
-                       const TextFormat& format = {});
-  void DrawStringShadow(std::string_view text, float x, float y, int color, int anchor = ANCHOR_DEFAULT,
-                        const TextFormat& format = {});
-  void DrawStringShadow2(std::string_view text, float x, float y, int color, int anchor = ANCHOR_DEFAULT,
-                         const TextFormat& format = {});
-  /// Marked-up text that is squeezed into `width`; returns the width it took.
-  float DrawText(std::string_view text, float x, float y, float width, int anchor = ANCHOR_DEFAULT,
-                 const TextFormat& format = {});
-  float DrawTextBold(std::string_view text, float x, float y, float width, int color, int anchor = ANCHOR_DEFAULT,
-                     const TextFormat& format = {});
-  float DrawTextShadow(std::string_view text, float x, float y, float width, int color, int anchor = ANCHOR_DEFAULT,
-                       const TextFormat& format = {});
-  int StringWidth(std::string_view text, const TextFormat& format = {});
-  float StringWidthF(std::string_view text, const TextFormat& format = {});
-  float TextWidth(std::string_view text, float width, const TextFormat& format = {});
+  void DrawString2(const TextFormat& format, std::string_view text, float x, float y, int anchor, int color);
+  void DrawStringBold2(std::string_view text, float x, float y, int color, int anchor = ANCHOR_DEFAULT);
+  void DrawStringBold2(const TextFormat& format, std::string_view text, float x, float y, int color,
+                       int anchor = ANCHOR_DEFAULT);
+  void DrawStringShadow2(std::string_view text, float x, float y, int color, int anchor = ANCHOR_DEFAULT);
+  void DrawStringShadow2(const TextFormat& format, std::string_view text, float x, float y, int color,
+                         int anchor = ANCHOR_DEFAULT);
+
+  // Marked-up texts that are squeezed into `width`; they return the width they took.
+  float DrawText(std::string_view text, float x, float y, float width, int anchor = ANCHOR_DEFAULT);
+  float DrawText(const TextFormat& format, std::string_view text, float x, float y, float width,
+                 int anchor = ANCHOR_DEFAULT);
+  float DrawTextBold(std::string_view text, float x, float y, float width, int color, int anchor = ANCHOR_DEFAULT);
+  float DrawTextBold(const TextFormat& format, std::string_view text, float x, float y, float width, int color,
+                     int anchor = ANCHOR_DEFAULT);
+  float DrawTextShadow(std::string_view text, float x, float y, float width, int color, int anchor = ANCHOR_DEFAULT);
+  float DrawTextShadow(const TextFormat& format, std::string_view text, float x, float y, float width, int color,
+                       int anchor = ANCHOR_DEFAULT);
+
+  // Widths of texts
+  int StringWidth(std::string_view text) const { return font_.StringWidth(text); }
+  int StringWidth(const TextFormat& format, std::string_view text) const { return font_.StringWidth(format, text); }
+  float StringWidthF(std::string_view text) const { return font_.StringWidthF(text); }
+  float StringWidthF(const TextFormat& format, std::string_view text) const { return font_.StringWidthF(format, text); }
+  /// At the first size at which it fits into `width`.
+  float TextWidth(std::string_view text, float width) const { return TextWidth(TextFormat(), text, width); }
+  float TextWidth(const TextFormat& format, std::string_view text, float width) const;
   /// The font size at which the widest of the texts fits, -1 for the present one. Begin selects it until End and
-  /// returns by how much it is smaller; in Japanese it changes nothing.
-  int GetFontSize(int maxWidth, std::span<const std::string> texts);
-  int BeginReduceFont(int maxWidth, std::span<const std::string> texts);
+  /// returns by how much it is smaller; in a language of short words it changes nothing.
+  int GetFontSize(int maxWidth, const std::vector<std::string>& texts) const;
+  int BeginReduceFont(int maxWidth, const std::vector<std::string>& texts);
   void EndReduceFont();
-  static void SetOutlineWidth(float width);
-  static float GetOutlineWidth();
-  static void SetOutlineQuality(int quality);
-  static int GetOutlineQuality();
-  static void SetLineSpace(int pixels);
-  static int GetLineSpace();
-  /// Plain strings are taken as marked-up ones while it is on; a switch of its own for each thread.
-  static void SetAutoTextLayout(bool on);
-  static bool IsAutoTextLayout();
+
+  // Settings of all texts
+  static void SetOutlineWidth(float width) { outlineWidth_ = width; }
+  static float GetOutlineWidth() { return outlineWidth_; }
+  static void SetOutlineQuality(int quality) { outlineQuality_ = quality; }
+  static int GetOutlineQuality() { return outlineQuality_; }
+  static void SetLineSpace(int pixels) { lineSpacing_ = pixels; }
+  static int GetLineSpace() { return lineSpacing_; }
+  /// Plain strings are taken as marked-up ones while it is on.
+  static void SetAutoTextLayout(bool on) { autoTextLayout_ = on; }
+  static bool IsAutoTextLayout() { return autoTextLayout_; }
+  /// Each thread can lay its own value over it; Peek tells the one that counts.
   static void PushAutoTextLayout(bool on);
   static bool PopAutoTextLayout();
-  static void ClearAutoTextLayout();
-  /// Texts are drawn through pictures of them: for outlines that must stay sharp under transforms.
+  static bool PeekAutoTextLayout();
+
+  // Texts drawn through pictures of them, which turn and stretch under matrices
   void PushFontTexture(bool use);
   void PopFontTexture();
+  /// In the present font and colour, but opaque, and as large as on the target. Empty without a typeface.
+  Ref<Image> GetFontTexture(std::string_view text) const;
+  Ref<Image> GetFontTextureBold(std::string_view text) const;
   /// Lays a text on the screen, its top left at a point in pixels of the target. Only the clip cuts it; inside a
   /// batched block it waits until the meshes are drawn. What the operations above end in.
   void DrawLabel(std::string_view text, engine::Vec2 position, const engine::gui::Style& style);
@@ -328,7 +397,7 @@ class Graphics {
   /// Draws to the screen at once: no batched block is open.
   bool IsRenderGUIMode() const { return isGUI_ && !IsGLRender(); }
   bool IsGUI() const { return isGUI_; }
-  /// The whole target; a colour only with `clearColor`.
+  /// The whole target; a colour only with `clearColor`. -1 stands for black here, not for white.
   void GLClear(bool clearDepth, bool clearColor, bool clearStencil, int color = BLACK);
   /// Drops what was collected but not drawn, and closes the batched block: for a pass that failed.
   void Abandon();
@@ -338,10 +407,13 @@ class Graphics {
   float GetDepth() const { return depth_; }
   void SetDepthOffset(float offset);
   float GetDepthOffset() const { return depthOffset_.Get(); }
+  void PushDepthOffset() { depthOffset_.Push(); }
   void PushDepthOffset(float offset);
   void PopDepthOffset() { depthOffset_.Pop(); }
   void SetDepthScale(float percent) { depthScale_ = percent; }
+  static int GetDepthBits();
   void SetRenderQueue(int queue) { renderQueue_.Set(queue); }
+  void PushRenderQueue() { renderQueue_.Push(); }
   void PushRenderQueue(int queue);
   void PopRenderQueue() { renderQueue_.Pop(); }
   int GetRenderQueue() const { return renderQueue_.Get(); }
@@ -349,6 +421,8 @@ class Graphics {
   // Meshes. A context can collect into several managers, by number.
   void SetCurrentMeshManager(int id);
   MeshManager& GetMeshManager() { return *meshManagers_[meshId_]; }
+  /// Null when that number was never current.
+  MeshManager* GetMeshManager(int id) { return meshManagers_[id].get(); }
   /// By number; some may be null.
   const Array<std::unique_ptr<MeshManager>>& MeshManagers() const { return meshManagers_; }
   void BeginMeshRecord();
@@ -373,6 +447,31 @@ class Graphics {
   Ref<Image> GetRenderImage() const;
   /// Set for both halves of an off-screen target.
   Offscreen* GetOffscreen() const { return offscreen_; }
+
+  // What phones differed in: all is supported here, or not needed.
+  static bool IsRenderModeEnable() { return true; }
+  static bool CheckAlphaRectEnable() { return true; }
+  static bool CheckTransparentImageEnable() { return true; }
+  Graphics* GetGraphics() { return nullptr; }
+  void Lock() {}
+  void Unlock(bool /*forced*/) {}
+  void CopyArea(int /*x*/, int /*y*/, int /*width*/, int /*height*/, int /*dx*/, int /*dy*/) {}
+  void SetPictoColorEnabled(bool /*enable*/) {}
+  void SetSharpnessEnable(bool /*enable*/, int /*quality*/ = 0, int /*limitedWidth*/ = 0, int /*limitedHeight*/ = 0) {}
+  std::array<int, 4> GetSharpnessInfo() const { return {}; }
+  void disposeSharpnessBuffer() {}
+
+  // State on which nothing else depends, and so may be set directly
+  int color_ = BLACK;
+  int flipmode_ = FLIP_NONE;
+  bool linearFilter_ = true;
+  /// A text in a scaled font that hangs from its top stays in the middle of the unscaled line.
+  bool fontScaleOffsetEnable_ = true;
+  static inline float outlineWidth_ = 1;
+  static inline int outlineQuality_ = 0, lineSpacing_ = 0;
+  static inline bool autoTextLayout_ = false;
+  /// For contexts made from now on.
+  static inline bool DefaultUseFontTexture = false;
 
  private:
   struct Label {
@@ -404,11 +503,13 @@ class Graphics {
   };
 
   void ReadTargetSize();
-  /// The font and all that belongs to texts (GraphicsText.cpp), as every pass begins.
+  /// The font and all that belongs to texts, as every pass begins.
   void ResetText();
 
   // Space
   void UpdateWorldMatrix();
+  /// Meshes and immediate drawing count from the lower edge; a static picture is lifted when it is drawn.
+  float FlipHeight() const { return isDynamic_ ? static_cast<float>(height_) : 0; }
   void SetClipPixels(const RectF& clip);
 
   // Drawing
@@ -426,15 +527,22 @@ class Graphics {
   void ShowLabel(std::string_view text, engine::Vec2 position, const engine::gui::Style& style, const Rectangle& clip);
 
   // Images
+  static bool IsPresent(const Ref<Image>& image);
   void DrawPart(const Ref<Image>& image, RectF target, RectF source);
   void DrawPieces(const Ref<Image>& image, const RectF& target, RectF source);
   void DrawBitmap(const Ref<Image>& image, RectF target, RectF source);
   void DrawTexture(const TextureArea& texture, const RectF& target);
   TextureArea FindTexture(const Ref<Image>& image, const RectF& area) const;
   TextureArea FindGrayTexture(const Ref<Image>& image, const RectF& area);
+  std::optional<engine::Vec2> FindGravity(engine::Vec2 from) const;
   engine::Vec2 SnapToGravity(engine::Vec2 from, engine::Vec2 to);
   void ShowTasks(Image& image, const RectF& target, const RectF& source);
   void CountImage(Image& image, int pixels);
+
+  // Texts
+  void DrawTranslated(const TextFormat& format, const std::string& text, float x, float y, int anchor);
+  template <class Draw>
+  void DrawOutline(int color, int quality, Draw draw);
 
   static Graphics* current_;
 
@@ -450,7 +558,7 @@ class Graphics {
   // Space and clip
   StateStack<engine::Vec2> origin_;
   TransformStack transforms_;
-  std::optional<StretchArea> stretchArea_;
+  static inline std::optional<StretchArea> stretchArea_;
   StateStack<RectF> clipRect_;          // pixels of the target
   Rectangle clipRegion_;                // the same as whole pixels
   std::optional<Rectangle> batchClip_;  // under which the batch in progress was drawn
@@ -458,7 +566,6 @@ class Graphics {
   bool setFigureClip_ = false, useFigureClip_ = false, isFigureClipMask_ = false;
 
   // Colour
-  int color_ = BLACK;
   StateStack<RenderMode> renderMode_;
   StateStack<BlendMode> blendMode_;
   Ref<Material> forcedMaterial_;
@@ -472,16 +579,16 @@ class Graphics {
   std::vector<GravityPoint> gravityPoints_;
 
   // Images
-  int flipMode_ = FLIP_NONE;
-  bool linearFilter_ = true;
   StateStack<RectF> imageClip_ = RectF::Null, culling_ = RectF::Null;
-  StateStack<float> imageExpand_ = DefaultImageExpand;
+  static inline float imageExpand_ = DefaultImageExpand;
+  std::vector<float> imageExpandStack_;
   std::vector<GrayscaleImage> grayscaleImages_;
 
   // Text
   Font font_;
   std::vector<Font> fontStack_;
   std::vector<bool> useFontTextureStack_;
+  bool fontTextureBold_ = false;  // the outline is being drawn
   bool beginReduceFont_ = false;
 
   // Batches

@@ -51,7 +51,7 @@ void Graphics::DrawArc(float x, float y, float width, float height, float startA
   // On the screen a line without width is as thin as can be seen.
   if (lineWidth == 0 && IsRenderGUIMode()) lineWidth = 100 / scale_;
   const Ellipse outer(x, y, width, height), inner(x, y, width, height, lineWidth);
-  const float steps = (2 * (width + height) / 50 + 1) * 8 + 8;
+  const float steps = (2 * (std::abs(width) + std::abs(height)) / 50 + 1) * 8 + 8;
   ForEachPiece(startAngle, arcAngle, 360 / static_cast<float>(ToInt(steps)), [&](float from, float to) {
     AddFace({inner.At(from), outer.At(from), outer.At(to), inner.At(to)});
   });

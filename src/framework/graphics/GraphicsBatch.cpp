@@ -4,6 +4,7 @@
 #include "base/Numbers.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
+#include "framework/graphics/Offscreen.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/Profiler.h"
 
@@ -100,12 +101,15 @@ void Graphics::SetDepthOffset(float offset) {
 }
 
 void Graphics::PushDepthOffset(float offset) {
-  depthOffset_.Push();
-  SetDepthOffset(GetDepthOffset() + offset);
+  PushDepthOffset();
+  depthOffset_.Set(GetDepthOffset() + offset);
+  GetMeshManager().SetDepth(ToInt(depthScale_ * GetDepthOffset()), false);
 }
 
+int Graphics::GetDepthBits() { return Offscreen::GetDepthBits(); }
+
 void Graphics::PushRenderQueue(int queue) {
-  renderQueue_.Push();
+  PushRenderQueue();
   SetRenderQueue(queue);
 }
 

@@ -117,13 +117,17 @@ Vec2 Graphics::TextureArea::PointAt(float x, float y) const {
   return {(area.X + x) / width, (height - area.Y - y) / height};
 }
 
-Vec2 Graphics::SnapToGravity(Vec2 from, Vec2 to) {
+std::optional<Vec2> Graphics::FindGravity(Vec2 from) const {
   // Less than a unit, or a tile that is one unit wide would lose its width.
   const float reach = 0.99f * scale_ / 100;
   const auto found = std::ranges::find_if(gravityPoints_, [&](const GravityPoint& point) {
     return std::abs(point.from.x - from.x) < reach && std::abs(point.from.y - from.y) < reach;
   });
-  if (found != gravityPoints_.end()) return found->to;
+  return found == gravityPoints_.end() ? std::nullopt : std::optional(found->to);
+}
+
+Vec2 Graphics::SnapToGravity(Vec2 from, Vec2 to) {
+  if (const std::optional<Vec2> found = FindGravity(from)) return *found;
   gravityPoints_.push_back({from, to});
   return to;
 }

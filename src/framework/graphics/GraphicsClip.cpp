@@ -1,9 +1,11 @@
 #include <algorithm>
+#include <utility>
 
 #include "base/Numbers.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/graphics/Offscreen.h"
+#include "framework/runtime/Log.h"
 
 // The clip. Its rectangle cuts faces before they are sent; only figures need the stencil.
 
@@ -15,6 +17,7 @@ int Edge(float position) { return ToInt(position + 0.01f); }
 }  // namespace
 
 void Graphics::SetClipPixels(const RectF& clip) {
+  CheckClip();
   clipRect_.Set(clip);
   clipRegion_ = {Edge(clip.X), Edge(clip.Y), Edge(clip.Right()), Edge(clip.Bottom())};
 }
@@ -51,9 +54,20 @@ std::array<int, 4> Graphics::GetClip() const {
   return {ToInt(clip.X), ToInt(clip.Y), ToInt(clip.Width), ToInt(clip.Height)};
 }
 
-void Graphics::PushClipEnable(bool enable) {
-  clipEnable_.Push();
-  SetClipEnable(enable);
+bool Graphics::SetClipEnable(bool enable) {
+  clipEnable_.Set(enable);
+  return true;
+}
+
+bool Graphics::PushClipEnable(bool enable) {
+  PushClipEnable();
+  return SetClipEnable(enable);
+}
+
+bool Graphics::CheckClip() const {
+  static bool told = false;
+  if (!IsClipEnable() && !std::exchange(told, true)) Log::Info("クリップが無効です");
+  return IsClipEnable();
 }
 
 /// False when nothing is left to draw.
@@ -78,18 +92,21 @@ void Graphics::FlushBatch() {
 // Figures
 
 void Graphics::SetFigureClipBegin(bool clear) {
-  if (!IsClipEnable()) return;
+  if (!CheckClip()) return;
   FlushBatch();
   GLClear(true, false, true);
   setFigureClip_ = true;
   isFigureClipMask_ = false;
   if (clear) return;
   // The rectangle is the figure to begin with.
-  const auto [left, top, right, bottom] = clipRegion_;
-  for (const auto& [x, y] : {std::pair{left, top}, {right, top}, {right, bottom}, {left, bottom}}) {
-    faces_.Add(engine::Vec2{static_cast<float>(x), static_cast<float>(y)});
-  }
-  DrawFaces({}, "* SetFigureClipBegin");
+  const RectF box = clipRegion_.ToRect();
+  FillClipRect(box.X, box.Y, box.Width, box.Height);
+}
+
+void Graphics::FillClipRect(float x, float y, float width, float height) {
+  using engine::Vec2;
+  for (const Vec2 corner : {Vec2{x, y}, {x + width, y}, {x + width, y + height}, {x, y + height}}) faces_.Add(corner);
+  DrawFaces({}, "* FillClipRect");
 }
 
 void Graphics::SetFigureClipMode(bool clip) {

@@ -10,7 +10,7 @@ int Pack(int a, int r, int g, int b) {
   return static_cast<int>(byte(a) << 24 | byte(r) << 16 | byte(g) << 8 | byte(b));
 }
 
-float Part(int argb, int shift) { return static_cast<float>(argb >> shift & 0xFF) / 255; }
+float ToPart(int byte) { return static_cast<float>(byte) / 255; }
 
 int ToByte(float part) { return ToInt(part * 255 + 0.001f); }
 
@@ -18,9 +18,16 @@ int ToByte(float part) { return ToInt(part * 255 + 0.001f); }
 
 int Graphics::GetColorOfRGB(int r, int g, int b, int a) { return Pack(a, r, g, b); }
 
-engine::Color Graphics::ArgbToColor(int argb) { return {Part(argb, 16), Part(argb, 8), Part(argb, 0), Part(argb, 24)}; }
+Graphics::ARGB Graphics::GetColorElements(int color) {
+  return {color >> 24 & 0xFF, color >> 16 & 0xFF, color >> 8 & 0xFF, color & 0xFF};
+}
 
-engine::Color Graphics::RgbToColor(int rgb) { return {Part(rgb, 16), Part(rgb, 8), Part(rgb, 0), 1}; }
+engine::Color Graphics::ArgbToColor(int argb) {
+  const auto [a, r, g, b] = GetColorElements(argb);
+  return {ToPart(r), ToPart(g), ToPart(b), ToPart(a)};
+}
+
+engine::Color Graphics::RgbToColor(int rgb) { return ArgbToColor(rgb | BLACK); }
 
 int Graphics::ColorToArgb(engine::Color color) {
   return Pack(ToByte(color.a), ToByte(color.r), ToByte(color.g), ToByte(color.b));

@@ -4,38 +4,37 @@
 
 #include "base/Finally.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/graphics/GraphicsGuards.h"
+#include "framework/language/Language.h"
+#include "framework/resources/TextLayout.h"
 #include "framework/runtime/Host.h"
 
-// The context's font, what it measures, and the settings of all texts.
+// The context's font and what it measures.
 
 namespace {
 
 /// Labels that don't fit are never made smaller than this.
 constexpr int SMALLEST_LABEL = 5;
 
-float outlineWidth = 1;
-int outlineQuality = 0;
-int lineSpace = 0;
-bool autoTextLayout = false;
 thread_local std::vector<bool> autoTextLayouts;
 
 }  // namespace
 
 void Graphics::ResetText() {
-  font_ = Font();
+  font_.Init();
   fontStack_.clear();
-  useFontTextureStack_.clear();
+  fontScaleOffsetEnable_ = true;
   beginReduceFont_ = false;
+  Font::UnlockLocalizeSetting();
   Font::ClearLocalizeSettings();
-  ClearAutoTextLayout();
+  autoTextLayouts.clear();
+  TextLayout::pictographVisible_ = true;
 }
 
 void Graphics::SetFont(const Font& font) {
   const bool useFontTexture = font_.useFontTexture_;
   font_ = font;
   font_.useFontTexture_ = useFontTexture;
-  font_.UpdateFontScale();
+  font_.AdjustFontSize(scale_);
 }
 
 void Graphics::PushFont() { fontStack_.push_back(font_); }
@@ -70,21 +69,17 @@ void Graphics::PopFontTexture() {
 
 // Widths
 
-int Graphics::StringWidth(std::string_view text, const TextFormat& format) { return font_.StringWidth(text, format); }
-
-float Graphics::StringWidthF(std::string_view text, const TextFormat& format) {
-  return font_.StringWidthF(text, format);
-}
-
-float Graphics::TextWidth(std::string_view text, float width, const TextFormat& format) {
+float Graphics::TextWidth(const TextFormat& format, std::string_view text, float width) const {
   constexpr int smallest = 4;
   const Font font = font_.Localized(format);
   Font::PushLocalizeSetting(false);
   const Finally restore([] { Font::PopLocalizeSetting(); });
-  return font.FitTo(text, std::abs(width), smallest).StringWidthF(text);
+  const float whole = font.StringWidthF(text);
+  if (whole <= std::abs(width) || font.GetHeight() < smallest) return whole;
+  return static_cast<float>(font.FitTo(text, std::abs(width), smallest).StringWidth(text));
 }
 
-int Graphics::GetFontSize(int maxWidth, std::span<const std::string> texts) {
+int Graphics::GetFontSize(int maxWidth, const std::vector<std::string>& texts) const {
   Font font = font_;
   const auto fits = [&](const std::string& text) {
     return font.StringWidth(Host::Get().Translate(text, "")) <= maxWidth;
@@ -97,11 +92,12 @@ int Graphics::GetFontSize(int maxWidth, std::span<const std::string> texts) {
   return size;
 }
 
-int Graphics::BeginReduceFont(int maxWidth, std::span<const std::string> texts) {
-  if (Host::Get().Japanese()) return 0;  // as which the labels were laid out
+int Graphics::BeginReduceFont(int maxWidth, const std::vector<std::string>& texts) {
+  if (Language::IsShortWords()) return 0;  // for which the labels were laid out
   const int size = GetFontSize(maxWidth, texts), before = font_.GetHeight();
   if (size == -1) return 0;
-  PushFont(size);
+  PushFont();
+  font_.SetSize(size, false);
   beginReduceFont_ = true;
   return before - size;
 }
@@ -110,23 +106,14 @@ void Graphics::EndReduceFont() {
   if (std::exchange(beginReduceFont_, false)) PopFont();
 }
 
-// Settings of all texts
+// Automatic layout
 
-void Graphics::SetOutlineWidth(float width) { outlineWidth = width; }
-float Graphics::GetOutlineWidth() { return outlineWidth; }
-void Graphics::SetOutlineQuality(int quality) { outlineQuality = quality; }
-int Graphics::GetOutlineQuality() { return outlineQuality; }
-void Graphics::SetLineSpace(int pixels) { lineSpace = pixels; }
-int Graphics::GetLineSpace() { return lineSpace; }
-
-void Graphics::SetAutoTextLayout(bool on) { autoTextLayout = on; }
-bool Graphics::IsAutoTextLayout() { return autoTextLayouts.empty() ? autoTextLayout : autoTextLayouts.back(); }
 void Graphics::PushAutoTextLayout(bool on) { autoTextLayouts.push_back(on); }
 
 bool Graphics::PopAutoTextLayout() {
-  const bool on = IsAutoTextLayout();
+  const bool on = PeekAutoTextLayout();
   if (!autoTextLayouts.empty()) autoTextLayouts.pop_back();
   return on;
 }
 
-void Graphics::ClearAutoTextLayout() { autoTextLayouts.clear(); }
+bool Graphics::PeekAutoTextLayout() { return autoTextLayouts.empty() ? autoTextLayout_ : autoTextLayouts.back(); }

@@ -3,6 +3,7 @@
 #include "base/Numbers.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
+#include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/Profiler.h"
@@ -10,11 +11,6 @@
 // What is drawn of an image: culling, image clip, mirroring and the pieces of optimised pictures.
 
 namespace {
-
-bool IsPresent(const Ref<Image>& image) {
-  if (!image) Log::Info("[drawImage] image=null");
-  return image != nullptr;
-}
 
 /// The edges belong to the rectangles.
 bool Touches(const RectF& a, const RectF& b) {
@@ -55,10 +51,21 @@ Matrix FlipMatrix(int mode, const RectF& source) {
 
 void WarnOfImageClip() {
   static bool told = false;
-  if (!std::exchange(told, true)) Host::Get().ShowToast("sebを使って最適化した画像に ImageClip は使えません。");
+  if (Config::PRINT && !std::exchange(told, true)) {
+    Host::Get().ShowToast("sebを使って最適化した画像に ImageClip は使えません。");
+  }
 }
 
 }  // namespace
+
+void Graphics::ImageCheckUse(const Ref<Image>& image) {
+  if (image) image->CheckUse();
+}
+
+bool Graphics::IsPresent(const Ref<Image>& image) {
+  if (!image) Log::Info("[drawImage] image=null");
+  return image != nullptr;
+}
 
 void Graphics::DrawImage(const Ref<Image>& image, float x, float y) {
   if (!IsPresent(image)) return;
@@ -94,12 +101,12 @@ void Graphics::DrawPart(const Ref<Image>& image, RectF target, RectF source) {
   const bool hasRegions = image->GetOptions() && !image->GetOptions()->IsGrid();
   if (GetImageClip() && hasRegions) {
     WarnOfImageClip();
-  } else if (GetImageClip() && !CutToClip(GetImageClip(), flipMode_, target, source)) {
+  } else if (GetImageClip() && !CutToClip(GetImageClip(), flipmode_, target, source)) {
     return;
   }
 
   std::optional<MatrixGuard> flip;
-  if (flipMode_ != FLIP_NONE) flip.emplace(*this, FlipMatrix(flipMode_, source));
+  if (flipmode_ != FLIP_NONE) flip.emplace(*this, FlipMatrix(flipmode_, source));
   const LocalCoordinationGuard place(*this, target.X, target.Y);
   if (image->GetOptions()) {
     DrawPieces(image, target, source);
@@ -158,7 +165,7 @@ Cell FindRegion(const ImageOptions& options, const RectF& source) {
 Cell FindBlock(const ImageOptions& options, const RectF& source) {
   const int x = ToInt(source.X), y = ToInt(source.Y);
   const int column = Div(x, options.blockWidth), row = Div(y, options.blockHeight);
-  if (x < 0 || y < 0 || column >= options.columns || row >= options.rows) return {};
+  if (column < 0 || row < 0 || column >= options.columns || row >= options.rows) return {};
   return {&options.Cell(column, row), static_cast<float>(x - column * options.blockWidth),
           static_cast<float>(y - row * options.blockHeight)};
 }

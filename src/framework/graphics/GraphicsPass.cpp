@@ -23,17 +23,19 @@ void Graphics::DrawShape(const char* name) {
 void Graphics::DrawFaces(const Ref<Image>& image, const char* name) {
   const Finally clear([this] { faces_.Clear(); });
   if (!ApplyClip()) return;
-  // Meshes and immediate drawing count from the lower edge; a static picture is lifted when it is drawn.
-  faces_.TurnOver(isDynamic_ ? static_cast<float>(height_) : 0);
-
-  const bool mixed = image && !IsRenderGUIMode() && image->GetAlphaType() == Image::ALPHATYPE_OPATRANS;
-  const bool plain = setFigureClip_ || forcedMaterial_;
-  for (const RenderPass& pass : RenderPasses(plain ? RenderMode() : renderMode_.Get(), mixed && !forcedMaterial_)) {
+  faces_.TurnOver(FlipHeight());
+  for (const RenderPass& pass : GetRenderPass(image)) {
     DrawPass(pass, image);
     if (Log::IsLoggingDrawCall && IsRenderGUIMode()) {
       Log::AddLogDrawCall(image ? Log::ImageKey(image->GetName()) : std::string(name), 1);
     }
   }
+}
+
+RenderPasses Graphics::GetRenderPass(const Ref<Image>& image) const {
+  if (forcedMaterial_) return {RenderMode(), false};
+  const bool mixed = image && !IsRenderGUIMode() && image->GetAlphaType() == Image::ALPHATYPE_OPATRANS;
+  return {setFigureClip_ ? RenderMode() : renderMode_.Get(), mixed};
 }
 
 void Graphics::DrawPass(const RenderPass& pass, const Ref<Image>& image) {
@@ -94,7 +96,7 @@ void Graphics::GLClear(bool clearDepth, bool clearColor, bool clearStencil, int 
   engine::PushMatrix();
   if (isGUI_) engine::LoadPixelMatrix();
   engine::Begin(engine::Primitive::Quads);
-  engine::SetColor(ArgbToColor(color));
+  engine::SetColor(ArgbToColor(color == -1 ? BLACK : color));
   engine::Vertex(0, height, farthest);
   engine::Vertex(width, height, farthest);
   engine::Vertex(width, 0, farthest);

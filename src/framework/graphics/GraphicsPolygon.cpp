@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/Finally.h"
 #include "base/Numbers.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
@@ -60,10 +61,11 @@ float Area(const Vec2& a, const Vec2& b, const Vec2& c) {
 
 }  // namespace
 
-void Graphics::DrawPolygons(const Ref<Image>& image, const Polygons& polygons) {
+void Graphics::DrawPolygons(const Ref<Image>& image, std::span<const Vec3> vertices, std::span<const Vec2> texCoords,
+                            std::span<const int> colors, std::span<const int> indices, std::optional<Vec2> pivot) {
   const Profiler::Controller sample = Profiler::BeginSample("DrawPolygons");
-  if (polygons.vertices.empty()) return;
-  const bool textured = image && !polygons.texturePoints.empty();
+  if (vertices.empty()) return;
+  const bool textured = image && !texCoords.empty();
   TextureArea texture;
   if (textured) {
     image->CheckUse();
@@ -71,24 +73,25 @@ void Graphics::DrawPolygons(const Ref<Image>& image, const Polygons& polygons) {
     if (!texture.image->GetImage()) return;
   }
 
-  const Vec2 pivot = polygons.pivot.value_or(TopLeft(polygons.vertices, GetImageExpand() / 2));
-  float x = pivot.x, y = pivot.y;
+  const Vec2 corner = pivot.value_or(TopLeft(vertices, GetImageExpand() / 2));
+  float x = corner.x, y = corner.y;
   const LocalCoordinationGuard place(*this, x, y);
   const Vec2 density = textured ? PixelsPerUnit(*image) : Vec2();
-  const engine::Color color = textured ? engine::Color() : ArgbToColor(color_);
+  const engine::Color color = image ? engine::Color() : ArgbToColor(color_);
   const auto addCorner = [&](int index) {
-    const Vec3& vertex = At(polygons.vertices, index);
-    const Vec2 point = GetTransPoint(vertex.x - pivot.x + x, vertex.y - pivot.y + y);
-    const Vec2 texturePoint = textured ? At(polygons.texturePoints, index) : Vec2();
+    const Vec3& vertex = At(vertices, index);
+    const Vec2 point = GetTransPoint(vertex.x - corner.x + x, vertex.y - corner.y + y);
+    const Vec2 texturePoint = textured ? At(texCoords, index) : Vec2();
     faces_.Add({point.x, point.y, vertex.z},
                textured ? texture.PointAt(texturePoint.x * density.x, texturePoint.y * density.y) : Vec2(),
-               polygons.colors.empty() ? color : ArgbToColor(At(polygons.colors, index)));
+               colors.empty() ? color : ArgbToColor(At(colors, index)));
   };
+  const Finally clear([this] { faces_.Clear(); });  // of a list that breaks off
   float pixels = 0;
-  for (std::size_t i = 0; i + 2 < polygons.indices.size(); i += 3) {
-    const int a = polygons.indices[i], b = polygons.indices[i + 1], c = polygons.indices[i + 2];
-    for (const int corner : {a, b, c, c}) addCorner(corner);
-    if (textured) pixels += Area(polygons.texturePoints[a], polygons.texturePoints[b], polygons.texturePoints[c]);
+  for (std::size_t i = 0; i + 2 < indices.size(); i += 3) {
+    const int a = indices[i], b = indices[i + 1], c = indices[i + 2];
+    for (const int index : {a, b, c, c}) addCorner(index);
+    if (textured) pixels += Area(texCoords[a], texCoords[b], texCoords[c]);
   }
   const RenderQueueGuard queue(*this, GetRenderQueue() + (textured ? image->GetRenderQueue() : 0));
   DrawFaces(texture.image, "* DrawPolygons");
@@ -100,7 +103,7 @@ void Graphics::DrawPolygons(const Ref<Image>& image, const Polygons& polygons) {
 }
 
 void Graphics::DrawImageRepeat(const Ref<Image>& image, float x, float y, int sx, int sy, int width, int height) {
-  if (!image) return;
+  if (!IsPresent(image)) return;
   image->CheckUse();
   image->SetWrapMode(true);
   const RectF target(x, y, static_cast<float>(width), static_cast<float>(height)), source = Rect(sx, sy, width, height);
@@ -110,11 +113,11 @@ void Graphics::DrawImageRepeat(const Ref<Image>& image, float x, float y, int sx
                                            {source.Right(), source.Y},
                                            {source.Right(), source.Bottom()},
                                            {source.X, source.Bottom()}}};
-  DrawPolygons(image, {vertices, texturePoints, {}, std::span(FAN).first(6), Vec2{x, y}});
+  DrawPolygons(image, vertices, texturePoints, {}, std::span(FAN).first(6), Vec2{x, y});
 }
 
 void Graphics::DrawImageArc(const Ref<Image>& image, float x, float y, float startAngle, float arcAngle) {
-  if (!image) return;
+  if (!IsPresent(image)) return;
   image->CheckUse();
   DrawImageArc(image, x, y, 0, 0, image->GetDesignWidth(), image->GetDesignHeight(), startAngle, arcAngle);
 }
@@ -122,7 +125,7 @@ void Graphics::DrawImageArc(const Ref<Image>& image, float x, float y, float sta
 void Graphics::DrawImageArc(const Ref<Image>& image, float x, float y, int sx, int sy, int width, int height,
                             float startAngle, float arcAngle) {
   const float sweep = std::min(std::abs(arcAngle), 360.f);
-  if (!image || sweep < 0.1f) return;
+  if (!IsPresent(image) || sweep < 0.1f) return;
   float start = std::fmod(arcAngle < 0 ? startAngle + arcAngle : startAngle, 360.f);
   if (start < 0) start += 360;
 
@@ -153,9 +156,6 @@ void Graphics::DrawImageArc(const Ref<Image>& image, float x, float y, int sx, i
     }
   }
   addRim(start + sweep);
-  DrawPolygons(image, {std::span(vertices).first(count),
-                       std::span(texturePoints).first(count),
-                       {},
-                       std::span(FAN).first((count - 2) * 3),
-                       Vec2{x, y}});
+  DrawPolygons(image, std::span(vertices).first(count), std::span(texturePoints).first(count), {},
+               std::span(FAN).first((count - 2) * 3), Vec2{x, y});
 }

@@ -103,7 +103,7 @@ void Graphics::EndLineGraph() {
 
 void Graphics::BeginFill() {
   if (fillCount_++ > 0) return;
-  gravityPoints_.clear();
+  ClearGravityPoints();
   BeginGLRender(true);
 }
 

@@ -1,12 +1,12 @@
 #include "base/Numbers.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/graphics/GraphicsGuards.h"
-#include "framework/runtime/Config.h"
 #include "framework/runtime/Log.h"
 
 // Where design units lie on the target.
 
 namespace {
+
+RectangleF Between(engine::Vec2 from, engine::Vec2 to) { return {from.x, from.y, to.x, to.y}; }
 
 int Half(int length) { return length / 2; }
 float Half(float length) { return static_cast<float>(ToInt(length * 0.5f)); }
@@ -36,23 +36,22 @@ void Graphics::ClearRenderRect() {
   ClearClip();
 }
 
-void Graphics::SetRenderRect(float x, float y, float width, float height) {
-  const auto pixels = [this](float units) { return ToInt(scale_ * units / 100 + 0.01f); };
+void Graphics::SetRenderRect(int x, int y, int width, int height) {
+  const auto pixels = [this](int units) { return ToInt(scale_ * static_cast<float>(units) / 100 + 0.01f); };
   renderRect_ = {pixels(x), pixels(y), pixels(width), pixels(height)};
   SetOrigin(0, 0);
   ClearClip();
 }
 
 void Graphics::Screen(int width, int height) {
-  {
-    ClearRenderRect();
-    const RenderModeGuard half(*this, OP_ADD, 128, 127);
-    const float units = 100 / scale_;
-    FillRect(0, 0, static_cast<float>(width_) * units, static_cast<float>(height_) * units, BLACK);
-  }
+  constexpr int screenSize = 1024;
+  const int wholeWidth = isGUI_ ? screenSize : width_, wholeHeight = isGUI_ ? screenSize : height_;
+  transforms_.SetWorld(Matrix());
+  SetRenderMode(OP_ADD, 128, 127);
+  SetColor(BLACK);
+  FillRect(0, 0, static_cast<float>(wholeWidth), static_cast<float>(wholeHeight));
   SetRenderMode();
-  SetRenderRect(static_cast<float>((width_ - width) / 2), static_cast<float>((height_ - height) / 2),
-                static_cast<float>(width), static_cast<float>(height));
+  SetRenderRect((wholeWidth - width) / 2, (wholeHeight - height) / 2, width, height);
 }
 
 void Graphics::Scale(float percent) {
@@ -104,12 +103,27 @@ void Graphics::BeginLocalCoordination(float& x, float& y) {
   x = y = 0;
 }
 
+void Graphics::BeginLocalCoordination(float& x) {
+  float y = 0;
+  BeginLocalCoordination(x, y);
+}
+
+void Graphics::BeginLocalCoordination(int& x, int& y) {
+  if (!CheckLocalMatrix()) return;
+  transforms_.BeginCoordinates(static_cast<float>(x), static_cast<float>(y));
+  x = y = 0;
+}
+
+void Graphics::BeginLocalCoordination(int& x) {
+  int y = 0;
+  BeginLocalCoordination(x, y);
+}
+
 void Graphics::BeginStretchArea(int& x, int& width, int widthMin) {
   if (width >= widthMin) return;
-  stretchArea_ = {x, static_cast<float>(width) / static_cast<float>(widthMin)};
+  stretchArea_ = {x, width, widthMin, static_cast<float>(width) / static_cast<float>(widthMin)};
   PushMatrix(Matrix::Scale(stretchArea_->scale, 1));
-  transforms_.BeginCoordinates(static_cast<float>(x), 0);
-  x = 0;
+  BeginLocalCoordination(x);
   width = widthMin;
 }
 
@@ -127,9 +141,39 @@ engine::Vec2 Graphics::GetTransPoint(float x, float y) const {
   return {x, y};
 }
 
+engine::Vec2 Graphics::GetTransPointGUI(float x, float y) const {
+  const engine::Vec2 point = GetTransPoint(x, y);
+  return {point.x - static_cast<float>(clipRegion_.left), point.y - static_cast<float>(clipRegion_.top)};
+}
+
+engine::Vec2 Graphics::GetTransPointGL(float x, float y) const {
+  const engine::Vec2 point = GetTransPoint(x, y);
+  return {point.x, FlipHeight() - point.y};
+}
+
 RectangleF Graphics::GetTransRect(float x, float y, float width, float height) const {
-  const engine::Vec2 from = GetTransPoint(x, y), to = GetTransPoint(x + width, y + height);
-  return {from.x, from.y, to.x, to.y};
+  return GetTransRect({x, y, x + width, y + height});
+}
+
+RectangleF Graphics::GetTransRect(const RectangleF& box) const {
+  return Between(GetTransPoint(box.left, box.top), GetTransPoint(box.right, box.bottom));
+}
+
+RectangleF Graphics::GetTransRectGUI(float x, float y, float width, float height) const {
+  return GetTransRectGUI({x, y, x + width, y + height});
+}
+
+RectangleF Graphics::GetTransRectGUI(const RectangleF& box) const {
+  return Between(GetTransPointGUI(box.left, box.top), GetTransPointGUI(box.right, box.bottom));
+}
+
+std::array<engine::Vec2, 4> Graphics::GetTransRectGL(float x, float y, float width, float height) const {
+  return GetTransRectGL({x, y, x + width, y + height});
+}
+
+std::array<engine::Vec2, 4> Graphics::GetTransRectGL(const RectangleF& box) const {
+  return {GetTransPointGL(box.left, box.top), GetTransPointGL(box.right, box.top),
+          GetTransPointGL(box.right, box.bottom), GetTransPointGL(box.left, box.bottom)};
 }
 
 std::array<int, 2> Graphics::GetAnchorPosition(int x, int y, int width, int height, int anchor) {

@@ -6,23 +6,23 @@
 
 Graphics* Graphics::current_ = nullptr;
 
-Graphics::Graphics() : isGUI_(true) {
-  meshManagers_.push_back(std::make_unique<MeshManager>(*this, nullptr));
-  ResetRender();
-}
+Graphics::Graphics() : isGUI_(true) { Init({}); }
 
-Graphics::Graphics(const Ref<Image>& image) : render_(image) {
-  meshManagers_.push_back(std::make_unique<MeshManager>(*this, nullptr));
-  ResetRender();
-}
+Graphics::Graphics(const Ref<Image>& image) { Init(image); }
 
-Graphics::Graphics(Offscreen& offscreen, bool dynamic) : offscreen_(&offscreen), isDynamic_(dynamic) {
-  meshManagers_.push_back(std::make_unique<MeshManager>(*this, &offscreen));
-  ResetRender();
-}
+Graphics::Graphics(Offscreen& offscreen, bool dynamic) : offscreen_(&offscreen), isDynamic_(dynamic) { Init({}); }
 
 Graphics::~Graphics() {
   if (current_ == this) current_ = nullptr;
+}
+
+void Graphics::Init(const Ref<Image>& image) {
+  if (image) render_ = image;
+  if (meshManagers_.empty()) meshManagers_.push_back(std::make_unique<MeshManager>(*this, offscreen_));
+  linearFilter_ = true;
+  font_.useFontTexture_ = DefaultUseFontTexture;
+  useFontTextureStack_.clear();
+  ResetRender();
 }
 
 void Graphics::ResetRender() {
@@ -30,27 +30,27 @@ void Graphics::ResetRender() {
 
   origin_.Reset({});
   transforms_.Reset();
-  stretchArea_.reset();
+  if (isGUI_) stretchArea_.reset();  // a picture may be drawn in the midst of the screen's
   scale_ = 100;
   clipRect_.Reset({});
   batchClip_.reset();
-  clipEnable_.Reset(isGUI_);
+  clipEnable_.Reset(true);
   setFigureClip_ = useFigureClip_ = isFigureClipMask_ = false;
   ClearRenderRect();
+  SetClipEnable(isGUI_);
 
   color_ = BLACK;
   renderMode_.Reset({});
   blendMode_.Reset({});
   faces_.Clear();
-  lineGraph_ = false;
-  lastLine_.reset();
   fillCount_ = 0;
   gravityPoints_.clear();
 
-  flipMode_ = FLIP_NONE;
+  flipmode_ = FLIP_NONE;
   imageClip_.Reset(RectF::Null);
   culling_.Reset(RectF::Null);
-  imageExpand_.Reset(DefaultImageExpand);
+  imageExpand_ = DefaultImageExpand;
+  imageExpandStack_.clear();
 
   meshId_ = 0;
   depthOffset_.Reset(0);
@@ -58,6 +58,14 @@ void Graphics::ResetRender() {
   renderQueue_.Reset(0);
   stateStack_.clear();
   ResetText();
+}
+
+void Graphics::Dispose(bool keep) {
+  if (keep) return;
+  // The first one stays, empty: whoever still draws does no harm.
+  meshManagers_.resize(1);
+  meshManagers_[0] = std::make_unique<MeshManager>(*this, offscreen_);
+  meshId_ = 0;
 }
 
 void Graphics::ReadTargetSize() {
@@ -107,12 +115,18 @@ void Graphics::PushImageClip(float x, float y, float width, float height) {
 }
 
 void Graphics::PushImageExpand(float expand) {
-  imageExpand_.Push();
+  PushImageExpand();
   SetImageExpand(expand);
 }
 
+void Graphics::PopImageExpand() {
+  if (imageExpandStack_.empty()) return;
+  imageExpand_ = imageExpandStack_.back();
+  imageExpandStack_.pop_back();
+}
+
 void Graphics::PushCulling(float x, float y, float width, float height) {
-  culling_.Push();
+  PushCulling();
   SetCulling(x, y, width, height);
 }
 
@@ -121,7 +135,7 @@ void Graphics::PushCulling(float x, float y, float width, float height) {
 void Graphics::BeginState() {
   stateStack_.push_back({clipRect_.Depth(), fontStack_.size(), renderMode_.Depth(), transforms_.Depth(),
                          blendMode_.Depth(), clipEnable_.Depth(), origin_.Depth(), renderQueue_.Depth(),
-                         imageClip_.Depth(), culling_.Depth(), imageExpand_.Depth()});
+                         imageClip_.Depth(), culling_.Depth(), imageExpandStack_.size()});
 }
 
 void Graphics::EndState() {
@@ -138,5 +152,5 @@ void Graphics::EndState() {
   while (renderQueue_.Depth() > depths.renderQueue) PopRenderQueue();
   while (imageClip_.Depth() > depths.imageClip) PopImageClip();
   while (culling_.Depth() > depths.culling) PopCulling();
-  while (imageExpand_.Depth() > depths.imageExpand) PopImageExpand();
+  while (imageExpandStack_.size() > depths.imageExpand) PopImageExpand();
 }

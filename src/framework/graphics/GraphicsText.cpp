@@ -3,7 +3,9 @@
 #include <cmath>
 #include <optional>
 
+#include "base/Finally.h"
 #include "base/Numbers.h"
+#include "base/Text.h"
 #include "framework/graphics/FontTextures.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
@@ -21,41 +23,18 @@ namespace {
 
 constexpr int VERTICAL = Graphics::ANCHOR_TOP | Graphics::ANCHOR_MIDDLE | Graphics::ANCHOR_BOTTOM;
 
-// Where the copies of a text lie that make its shadow
+// Where the copies of a text lie that make its outline or shadow
+constexpr std::array<Vec2, 8> OUTLINE = {{{-1, -1}, {0, -1}, {1, -1}, {-1, 0}, {1, 0}, {-1, 1}, {0, 1}, {1, 1}}};
 constexpr std::array<Vec2, 3> SHADOW = {{{1, 0}, {0, 1}, {1, 1}}};
 constexpr std::array<Vec2, 3> BOX_SHADOW = {{{0, -1}, {-1, 0}, {0, 0}}};
 
-/// Calls draw(distance) for each ring of copies. A higher quality fills a wide outline.
+/// Calls draw(x, y) for each copy. A higher quality fills a wide outline with more rings of them.
 template <class Draw>
-void ForEachRing(int quality, Draw draw) {
+void ForEachCopy(std::span<const Vec2> directions, int quality, Draw draw) {
   for (int ring = 1; ring <= quality + 1; ++ring) {
-    draw(Graphics::GetOutlineWidth() * static_cast<float>(ring) / static_cast<float>(quality + 1));
-  }
-}
-
-/// Calls draw(x, y) for each copy of a shadow.
-template <class Draw>
-void ForEachShadow(std::span<const Vec2> directions, Draw draw) {
-  ForEachRing(Graphics::GetOutlineQuality(), [&](float distance) {
+    const float distance = Graphics::GetOutlineWidth() * static_cast<float>(ring) / static_cast<float>(quality + 1);
     for (const Vec2& direction : directions) draw(direction.x * distance, direction.y * distance);
-  });
-}
-
-/// Calls draw(x, y) for each copy of an outline: eight around the text, and more between them on a large display, where
-/// gaps would show.
-template <class Draw>
-void ForEachOutline(const Graphics& g, int quality, Draw draw) {
-  constexpr float widestGap = 2.5f;  // pixels
-  const int steps = std::max(1, ToInt(std::ceil(Graphics::GetOutlineWidth() * g.GetScale() / 100 / widestGap)));
-  ForEachRing(quality, [&](float distance) {
-    const float gap = distance / static_cast<float>(steps);
-    for (int row = -steps; row <= steps; ++row) {
-      // The first and the last row are full, the others have both ends only.
-      for (int column = -steps; column <= steps; column += std::abs(row) == steps ? 1 : 2 * steps) {
-        draw(static_cast<float>(column) * gap, static_cast<float>(row) * gap);
-      }
-    }
-  });
+  }
 }
 
 /// Where pixels are small an outline has no gaps that can be seen.
@@ -93,14 +72,16 @@ class LocalizedText {
 
 std::string Translate(std::string_view text) { return Host::Get().TranslateText(std::string(text), true); }
 
-bool IsMarkedUp(const std::string& text) { return Graphics::IsAutoTextLayout() && text.find('<') != std::string::npos; }
+bool IsMarkedUp(const std::string& text) {
+  return Graphics::PeekAutoTextLayout() && text.find('<') != std::string::npos;
+}
 
 // One line as it is
 
 /// The render mode acts on the text's colour.
 engine::Color TextColor(const Graphics& g) {
   engine::Color color = Graphics::ArgbToColor(g.GetColor());
-  const float ratio = static_cast<float>(g.GetRenderModeSrcRatio()) / 255;
+  const float ratio = static_cast<float>(std::min(g.GetRenderModeSrcRatio(), 255)) / 255;
   if (g.GetRenderModeOperator() == Graphics::OP_REPL) {
     color.r *= ratio;
     color.g *= ratio;
@@ -124,7 +105,7 @@ Vec2 GetTopLeft(const Graphics& g, const std::string& text, float x, float y, in
     y -= static_cast<float>(height) * 0.5f;
   } else if (anchor & Graphics::ANCHOR_BOTTOM) {
     y -= static_cast<float>(height);
-  } else {
+  } else if (g.fontScaleOffsetEnable_) {
     // As if the line were as high as it is without the language's scale.
     y += static_cast<float>((Div(height * 100, font.GetFontScale()) - height) / 2);
   }
@@ -140,21 +121,34 @@ struct TextScale {
     const float across = box.Width() / font.GetWidth(), down = box.Height() / height;
     scale = std::min(across, down);
     narrowed = (height - scale * height / down) * 0.5f;
+    size = ToInt(scale * height + 0.001f);
   }
 
   float scale;
+  int size;        // pixels
   float narrowed;  // units by which a narrowed text lies lower, so that it stays in the middle of its line
 };
 
-void ShowFontTexture(Graphics& g, const std::string& text, Vec2 place, float scale, int size, bool outlined) {
-  const engine::Color color = TextColor(g);
-  const int outline = outlined ? ToInt(Graphics::GetOutlineWidth() * scale) : 0;
-  const int opaque = Graphics::ColorToRgb(color);
-  const Ref<Image> image =
-      FontTextures::Get(*Font::GetTypeface(), {text, size, g.GetFont().GetFontStyle(), opaque, outline});
-  const int alpha = ToInt(color.a * 255);
-  const RenderModeGuard mode(g, Graphics::OP_ADD, alpha, 255 - alpha);
+int OutlinePixels(const TextScale& scale) { return ToInt(Graphics::GetOutlineWidth() * scale.scale); }
+
+Ref<Image> FindFontTexture(const Graphics& g, std::string_view text, const TextScale& scale, int outline) {
+  const std::shared_ptr<engine::Font> typeface = g.GetFont().GetFont();
+  if (!typeface) return {};
+  const int opaque = Graphics::ColorToRgb(TextColor(g));
+  return FontTextures::Get(*typeface, {std::string(text), scale.size, g.GetFont().GetFontStyle(), opaque, outline});
+}
+
+void ShowFontTexture(Graphics& g, const std::string& text, Vec2 place, const TextScale& pixels, bool outlined) {
+  const int outline = outlined ? OutlinePixels(pixels) : 0;
+  const Ref<Image> image = FindFontTexture(g, text, pixels, outline);
+  if (!image) return;
+  // What Replace takes from the colour is in the picture already.
+  const int alpha = ToInt(TextColor(g).a * 255);
+  std::optional<RenderModeGuard> mode;
+  if (alpha < 255 || g.GetRenderModeOperator() == Graphics::OP_REPL)
+    mode.emplace(g, Graphics::OP_ADD, alpha, 255 - alpha);
   const ImageExpandGuard exact(g, 0);
+  const float scale = pixels.scale;
   const float margin = static_cast<float>(outline) / scale;
   const int width = image->GetWidth(), height = image->GetHeight();
   g.DrawScaledImage(image, place.x - margin, place.y - margin, static_cast<float>(width) / scale,
@@ -171,7 +165,7 @@ void AddTask(Graphics& g, const std::string& text, float x, float y, int anchor,
   image->AddTextRenderTask({text, point.x, point.y, anchor, g.GetColor(), font});
 }
 
-void ShowText(Graphics& g, const std::string& text, float x, float y, int anchor, bool outlined = false) {
+void ShowText(Graphics& g, const std::string& text, float x, float y, int anchor, bool outlined) {
   const Font& font = g.GetFont();
   if (font.GetHeight() < 1) return;
   const Profiler::Controller sample = Profiler::BeginSample("DrawString");
@@ -181,12 +175,11 @@ void ShowText(Graphics& g, const std::string& text, float x, float y, int anchor
 
   Vec2 place = GetTopLeft(g, text, x, y, anchor);
   place.y += scale.narrowed;
-  const int size = ToInt(scale.scale * static_cast<float>(font.GetHeight()) + 0.001f);
   if (font.useFontTexture_) {
-    ShowFontTexture(g, text, place, scale.scale, size, outlined);
+    ShowFontTexture(g, text, place, scale, outlined);
   } else {
     const engine::gui::Style style{
-        .font = Font::GetTypeface(), .size = size, .fontStyle = font.GetFontStyle(), .color = TextColor(g)};
+        .font = font.GetFont(), .size = scale.size, .fontStyle = font.GetFontStyle(), .color = TextColor(g)};
     g.DrawLabel(text, g.GetTransPoint(place.x, place.y), style);
   }
   if (Config::COUNT_ENABLE) ++Config::drawStringCount_;
@@ -207,29 +200,30 @@ class Hidden {
 
 // In a box of one line
 
-/// The top of a box that is placed by its anchor.
-float GetBoxTop(float y, int height, int anchor) {
-  if (anchor & Graphics::ANCHOR_MIDDLE) return y - static_cast<float>(height / 2);
-  if (anchor & Graphics::ANCHOR_BOTTOM) return y - static_cast<float>(height);
-  return y;
+/// How far above its place a box begins.
+template <class T>
+T AboveAnchor(T height, int anchor) {
+  if (anchor & Graphics::ANCHOR_MIDDLE) return height / 2;
+  return anchor & Graphics::ANCHOR_BOTTOM ? height : 0;
 }
 
-/// The text with copies of it in `color` below; `forEachCopy` calls what it is given with the place of each.
-template <class ForEachCopy>
-float DrawInBox(Graphics& g, std::string_view text, float x, float y, float width, int color, int anchor,
-                const TextFormat& format, ForEachCopy forEachCopy) {
-  const int givenAnchor = anchor;
-  const LocalizedText localized(g, format, x, y, anchor);
+/// A text that isn't told where it lies in the height of its box lies in the middle.
+int WithVertical(int anchor) { return anchor & VERTICAL ? anchor : anchor | Graphics::ANCHOR_MIDDLE; }
+
+/// The text with copies of it in `color` below.
+float DrawInBox(Graphics& g, const TextFormat& format, std::string_view text, float x, float y, float width, int color,
+                int anchor, std::span<const Vec2> copies) {
+  int inBox = anchor;
+  const LocalizedText localized(g, format, x, y, inBox);
   const int height = g.GetFont().GetHeight();
-  y = GetBoxTop(y, height, givenAnchor);
-  if (!(anchor & VERTICAL)) anchor |= Graphics::ANCHOR_MIDDLE;
+  y -= static_cast<float>(AboveAnchor(height, anchor));
   const auto draw = [&](float dx, float dy, int textColor) {
     return TextLayout::Draw(g, text, x + dx, y + dy, width, static_cast<float>(height), textColor,
-                            Graphics::GetLineSpace(), anchor);
+                            Graphics::GetLineSpace(), WithVertical(inBox));
   };
   {
     const Hidden pictographs(TextLayout::pictographVisible_);
-    forEachCopy([&](float dx, float dy) { draw(dx, dy, color); });
+    ForEachCopy(copies, Graphics::GetOutlineQuality(), [&](float dx, float dy) { draw(dx, dy, color); });
   }
   return draw(0, 0, g.GetColor());
 }
@@ -239,11 +233,14 @@ float DrawInBox(Graphics& g, std::string_view text, float x, float y, float widt
 // Plain
 
 void Graphics::DrawString(const TextFormat& format, std::string_view text, float x, float y, int anchor) {
-  const std::string shown = Language::InternalTranslateEnable ? Translate(text) : std::string(text);
-  const bool isSpaced = GetLineSpace() != 0 && shown.find('\n') != std::string::npos;
-  if (IsMarkedUp(shown) || isSpaced) return DrawString2(format, shown, x, y, anchor);
+  DrawTranslated(format, Language::InternalTranslateEnable ? Translate(text) : std::string(text), x, y, anchor);
+}
+
+void Graphics::DrawTranslated(const TextFormat& format, const std::string& text, float x, float y, int anchor) {
+  const bool isSpaced = GetLineSpace() != 0 && text.find('\n') != std::string::npos;
+  if (IsMarkedUp(text) || isSpaced) return DrawString2(format, text, x, y, anchor);
   const LocalizedText localized(*this, format, x, y, anchor);
-  ShowText(*this, shown, x, y, anchor);
+  ShowText(*this, text, x, y, anchor, fontTextureBold_);
 }
 
 void Graphics::DrawString(std::string_view text, float x, float y, int anchor) {
@@ -260,7 +257,16 @@ void Graphics::DrawString(const TextFormat& format, std::string_view text, float
 }
 
 void Graphics::DrawString(std::int64_t value, float x, float y, int anchor) {
-  DrawString(std::to_string(value), x, y, anchor);
+  DrawString(TextFormat(), value, x, y, anchor);
+}
+
+void Graphics::DrawString(const TextFormat& format, std::int64_t value, float x, float y, int anchor) {
+  DrawString(format, std::to_string(value), x, y, anchor);
+}
+
+void Graphics::DrawChars(std::u16string_view data, float x, float y, int offset, int length) {
+  if (offset < 0 || length < 0 || length > std::ssize(data) - offset) throw ArgumentOutOfRangeException("characters");
+  DrawString(ToUtf8(data.substr(static_cast<std::size_t>(offset), static_cast<std::size_t>(length))), x, y);
 }
 
 // Marked up
@@ -269,95 +275,134 @@ void Graphics::DrawString2(const TextFormat& format, std::string_view text, floa
   TextLayout::Draw(*this, text, x, y, color_, anchor, format);
 }
 
+void Graphics::DrawString2(const TextFormat& format, std::string_view text, float x, float y, int anchor, int color) {
+  const ColorGuard guard(*this, color);
+  DrawString2(format, text, x, y, anchor);
+}
+
 void Graphics::DrawString2(std::string_view text, float x, float y, int anchor) {
   DrawString2(TextFormat(), text, x, y, anchor);
 }
 
 void Graphics::DrawString2(std::string_view text, float x, float y, int anchor, int color) {
-  const ColorGuard guard(*this, color);
-  DrawString2(text, x, y, anchor);
+  DrawString2(TextFormat(), text, x, y, anchor, color);
 }
 
 // With an outline
 
-void Graphics::DrawStringBold(std::string_view text, float x, float y, int color, int anchor,
-                              const TextFormat& format) {
-  const std::string shown = Translate(text);
-  if (IsMarkedUp(shown)) return DrawStringBold2(shown, x, y, color, anchor, format);
-  const LocalizedText localized(*this, format, x, y, anchor);
-  {
-    const ColorGuard guard(*this, color);
-    if (font_.useFontTexture_) {
-      ShowText(*this, shown, x, y, anchor, true);
-    } else {
-      ForEachOutline(*this, PlainOutlineQuality(),
-                     [&](float dx, float dy) { ShowText(*this, shown, x + dx, y + dy, anchor); });
-    }
-  }
-  ShowText(*this, shown, x, y, anchor);
+/// Calls draw(x, y) for each copy that it takes; a picture of the text has the whole outline in one.
+template <class Draw>
+void Graphics::DrawOutline(int color, int quality, Draw draw) {
+  const ColorGuard guard(*this, color);
+  const Hidden buttons(TextLayout::buttonVisible_);
+  if (!font_.useFontTexture_ || !isGUI_) return ForEachCopy(OUTLINE, quality, draw);
+  fontTextureBold_ = true;
+  const Finally plain([this] { fontTextureBold_ = false; });
+  draw(0, 0);
 }
 
-void Graphics::DrawStringBold2(std::string_view text, float x, float y, int color, int anchor,
-                               const TextFormat& format) {
+void Graphics::DrawStringBold(const TextFormat& format, std::string_view text, float x, float y, int color,
+                              int anchor) {
+  const std::string shown = Translate(text);
+  if (IsMarkedUp(shown)) return DrawStringBold2(format, shown, x, y, color, anchor);
   const LocalizedText localized(*this, format, x, y, anchor);
-  {
-    const ColorGuard guard(*this, color);
-    const Hidden buttons(TextLayout::buttonVisible_);
-    const std::string plain = TextLayout::RemoveColorTag(text);
-    ForEachOutline(*this, GetOutlineQuality(), [&](float dx, float dy) { DrawString2(plain, x + dx, y + dy, anchor); });
-  }
+  const auto draw = [&](float dx, float dy) { DrawTranslated(TextFormat(), shown, x + dx, y + dy, anchor); };
+  DrawOutline(color, PlainOutlineQuality(), draw);
+  draw(0, 0);
+}
+
+void Graphics::DrawStringBold2(const TextFormat& format, std::string_view text, float x, float y, int color,
+                               int anchor) {
+  const LocalizedText localized(*this, format, x, y, anchor);
+  const std::string plain = TextLayout::RemoveColorTag(text);
+  DrawOutline(color, GetOutlineQuality(), [&](float dx, float dy) { DrawString2(plain, x + dx, y + dy, anchor); });
   DrawString2(text, x, y, anchor);
+}
+
+void Graphics::DrawStringBold(std::string_view text, float x, float y, int color, int anchor) {
+  DrawStringBold(TextFormat(), text, x, y, color, anchor);
+}
+
+void Graphics::DrawStringBold2(std::string_view text, float x, float y, int color, int anchor) {
+  DrawStringBold2(TextFormat(), text, x, y, color, anchor);
 }
 
 // With a shadow
 
-void Graphics::DrawStringShadow(std::string_view text, float x, float y, int color, int anchor,
-                                const TextFormat& format) {
+void Graphics::DrawStringShadow(const TextFormat& format, std::string_view text, float x, float y, int color,
+                                int anchor) {
   const std::string shown = Translate(text);
-  if (IsMarkedUp(shown)) return DrawStringShadow2(shown, x, y, color, anchor, format);
+  if (IsMarkedUp(shown)) return DrawStringShadow2(format, shown, x, y, color, anchor);
   const LocalizedText localized(*this, format, x, y, anchor);
+  const auto draw = [&](float dx, float dy) { DrawTranslated(TextFormat(), shown, x + dx, y + dy, anchor); };
   {
     const ColorGuard guard(*this, color);
-    ForEachShadow(SHADOW, [&](float dx, float dy) { ShowText(*this, shown, x + dx, y + dy, anchor); });
+    ForEachCopy(SHADOW, GetOutlineQuality(), draw);
   }
-  ShowText(*this, shown, x, y, anchor);
+  draw(0, 0);
 }
 
-void Graphics::DrawStringShadow2(std::string_view text, float x, float y, int color, int anchor,
-                                 const TextFormat& format) {
+void Graphics::DrawStringShadow2(const TextFormat& format, std::string_view text, float x, float y, int color,
+                                 int anchor) {
   const LocalizedText localized(*this, format, x, y, anchor);
-  {
-    const ColorGuard guard(*this, color);
-    const std::string plain = TextLayout::RemoveColorTag(text);
-    ForEachShadow(SHADOW, [&](float dx, float dy) { DrawString2(plain, x + dx, y + dy, anchor); });
-  }
+  const std::string plain = TextLayout::RemoveColorTag(text);
+  ForEachCopy(SHADOW, GetOutlineQuality(),
+              [&](float dx, float dy) { DrawString2(plain, x + dx, y + dy, anchor, color); });
   DrawString2(text, x, y, anchor);
+}
+
+void Graphics::DrawStringShadow(std::string_view text, float x, float y, int color, int anchor) {
+  DrawStringShadow(TextFormat(), text, x, y, color, anchor);
+}
+
+void Graphics::DrawStringShadow2(std::string_view text, float x, float y, int color, int anchor) {
+  DrawStringShadow2(TextFormat(), text, x, y, color, anchor);
 }
 
 // In a box of one line
 
-float Graphics::DrawText(std::string_view text, float x, float y, float width, int anchor, const TextFormat& format) {
+float Graphics::DrawText(const TextFormat& format, std::string_view text, float x, float y, float width, int anchor) {
   // A negative width extends to the left.
   x += std::min(width, 0.f);
   width = std::abs(width);
-  const int givenAnchor = anchor;
-  const LocalizedText localized(*this, format, x, y, anchor);
-  int height = font_.GetHeight();
-  if (givenAnchor & (ANCHOR_MIDDLE | ANCHOR_BOTTOM)) height = font_.FitTo(text, width).GetHeight();
-  y = GetBoxTop(y, height, givenAnchor);
-  if (!(anchor & VERTICAL)) anchor |= ANCHOR_MIDDLE;
-  return TextLayout::Draw(*this, text, x, y, width, static_cast<float>(height), color_, GetLineSpace(), anchor);
+  int inBox = anchor;
+  const LocalizedText localized(*this, format, x, y, inBox);
+  // Placed by its middle or bottom, the box is as high as the text once it fits, and the text begins at its top.
+  const int placedBy = anchor & ANCHOR_MIDDLE ? ANCHOR_MIDDLE : anchor & ANCHOR_BOTTOM;
+  const float height = static_cast<float>((placedBy ? font_.FitTo(text, width) : font_).GetHeight());
+  y -= AboveAnchor(height, anchor);
+  return TextLayout::Draw(*this, text, x, y, width, height, color_, GetLineSpace(), WithVertical(inBox) & ~placedBy);
 }
 
-float Graphics::DrawTextBold(std::string_view text, float x, float y, float width, int color, int anchor,
-                             const TextFormat& format) {
-  return DrawInBox(*this, text, x, y, width, color, anchor, format,
-                   [this](auto draw) { ForEachOutline(*this, GetOutlineQuality(), draw); });
+float Graphics::DrawTextBold(const TextFormat& format, std::string_view text, float x, float y, float width, int color,
+                             int anchor) {
+  return DrawInBox(*this, format, text, x, y, width, color, anchor, OUTLINE);
 }
 
-float Graphics::DrawTextShadow(std::string_view text, float x, float y, float width, int color, int anchor,
-                               const TextFormat& format) {
-  x += std::min(width, 0.f);
-  return DrawInBox(*this, text, x, y, std::abs(width), color, anchor, format,
-                   [](auto draw) { ForEachShadow(BOX_SHADOW, draw); });
+float Graphics::DrawTextShadow(const TextFormat& format, std::string_view text, float x, float y, float width,
+                               int color, int anchor) {
+  return DrawInBox(*this, format, text, x + std::min(width, 0.f), y, std::abs(width), color, anchor, BOX_SHADOW);
+}
+
+float Graphics::DrawText(std::string_view text, float x, float y, float width, int anchor) {
+  return DrawText(TextFormat(), text, x, y, width, anchor);
+}
+
+float Graphics::DrawTextBold(std::string_view text, float x, float y, float width, int color, int anchor) {
+  return DrawTextBold(TextFormat(), text, x, y, width, color, anchor);
+}
+
+float Graphics::DrawTextShadow(std::string_view text, float x, float y, float width, int color, int anchor) {
+  return DrawTextShadow(TextFormat(), text, x, y, width, color, anchor);
+}
+
+// Pictures of texts
+
+Ref<Image> Graphics::GetFontTexture(std::string_view text) const {
+  return FindFontTexture(*this, text, TextScale(*this), 0);
+}
+
+Ref<Image> Graphics::GetFontTextureBold(std::string_view text) const {
+  const TextScale scale(*this);
+  return FindFontTexture(*this, text, scale, OutlinePixels(scale));
 }

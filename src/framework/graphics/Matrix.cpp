@@ -1,9 +1,10 @@
 #include "framework/graphics/Matrix.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "base/Exceptions.h"
-#include "framework/runtime/JMath.h"
+#include "framework/runtime/FastMath.h"
 
 namespace {
 
@@ -16,12 +17,26 @@ void CheckNumbers(std::initializer_list<float> values) {
 /// Turns x, y to x cos - y sin, x sin + y cos.
 Matrix Rotation(float angle) {
   CheckNumbers({angle});
-  const double radians = JMath::ToRadians(angle);
-  const float sin = static_cast<float>(JMath::Sin(radians)), cos = static_cast<float>(JMath::Cos(radians));
-  return Matrix({cos, sin, 0, -sin, cos, 0, 0, 0, 1});
+  const float sin = FastMath::Sin(angle), cos = FastMath::Cos(angle);
+  return Matrix::Values{cos, sin, 0, -sin, cos, 0, 0, 0, 1};
 }
 
 }  // namespace
+
+Matrix& Matrix::RotateTemporary(float angle, float px, float py) {
+  static Matrix matrix;
+  return matrix.SetRotate(angle, px, py);
+}
+
+Matrix& Matrix::ScaleTemporary(float x, float y, float px, float py) {
+  static Matrix matrix;
+  return matrix.SetScale(x, y, px, py);
+}
+
+Matrix& Matrix::TranslateTemporary(float x, float y) {
+  static Matrix matrix;
+  return matrix.SetTranslate(x, y);
+}
 
 Matrix& Matrix::PostRotate(float angle, float px, float py) {
   const Matrix rotation = Rotation(angle);
@@ -80,12 +95,26 @@ Matrix& Matrix::SetConcat(const Matrix& a, const Matrix& b) {
   return *this;
 }
 
+void Matrix::GetValues(std::span<float> values) const {
+  std::copy_n(mtx_.begin(), std::min(values.size(), mtx_.size()), values.begin());
+}
+
+Matrix& Matrix::SetValues(std::span<const float> values) {
+  std::copy_n(values.begin(), std::min(values.size(), mtx_.size()), mtx_.begin());
+  return *this;
+}
+
 void Matrix::MapPoints(float& x, float& y) const {
   const float mappedX = mtx_[6] + (x * mtx_[0] + y * mtx_[3]);
   y = mtx_[7] + (x * mtx_[1] + y * mtx_[4]);
   x = mappedX;
 }
 
-void Matrix::MapPoints(std::span<float> points) const {
-  for (std::size_t i = 0; i + 1 < points.size(); i += 2) MapPoints(points[i], points[i + 1]);
+void Matrix::MapPoints(std::span<const float> from, std::span<float> to) const {
+  if (from.size() % 2 != 0 || to.size() < from.size()) throw ArgumentException("points are pairs of x and y");
+  for (std::size_t i = 0; i < from.size(); i += 2) {
+    to[i] = from[i];
+    to[i + 1] = from[i + 1];
+    MapPoints(to[i], to[i + 1]);
+  }
 }

@@ -11,11 +11,15 @@ class Matrix {
   using Values = std::array<float, 9>;  // row by row; 6 and 7 are the translation
 
   Matrix() = default;
-  explicit Matrix(const Values& values) : mtx_(values) {}
+  Matrix(const Values& values) : mtx_(values) {}
 
   static Matrix Rotate(float angle, float px = 0, float py = 0) { return Matrix().PostRotate(angle, px, py); }
   static Matrix Scale(float x, float y, float px = 0, float py = 0) { return Matrix().PostScale(x, y, px, py); }
   static Matrix Translate(float x, float y) { return Matrix().PostTranslate(x, y); }
+  /// The same in one matrix for each kind, which holds until the next such call. UI thread only.
+  static Matrix& RotateTemporary(float angle, float px = 0, float py = 0);
+  static Matrix& ScaleTemporary(float x, float y, float px = 0, float py = 0);
+  static Matrix& TranslateTemporary(float x, float y);
 
   Matrix& PostRotate(float angle, float px = 0, float py = 0);
   Matrix& PreRotate(float angle, float px = 0, float py = 0);
@@ -33,12 +37,17 @@ class Matrix {
   Matrix& SetConcat(const Matrix& a, const Matrix& b);
 
   Matrix& Reset() { return *this = Matrix(); }
+  Matrix& Set(const Matrix& transform) { return *this = transform; }
   bool IsIdentity() const { return *this == Matrix(); }
   const Values& GetValues() const { return mtx_; }
+  /// As many as there are, nine at most.
+  void GetValues(std::span<float> values) const;
+  Matrix& SetValues(std::span<const float> values);
 
   void MapPoints(float& x, float& y) const;
-  /// x, y pairs in place.
-  void MapPoints(std::span<float> points) const;
+  /// Whole x, y pairs.
+  void MapPoints(std::span<float> points) const { MapPoints(points, points); }
+  void MapPoints(std::span<const float> from, std::span<float> to) const;
 
   bool operator==(const Matrix&) const = default;
 

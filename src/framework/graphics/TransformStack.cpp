@@ -1,6 +1,9 @@
 #include "framework/graphics/TransformStack.h"
 
 #include <algorithm>
+#include <string>
+
+#include "base/Exceptions.h"
 
 void TransformStack::Reset() {
   local_.clear();
@@ -25,6 +28,18 @@ bool TransformStack::Pop() {
   return true;
 }
 
+void TransformStack::Insert(int level, const Matrix& matrix) {
+  if (level < 0 || level > Count()) throw IndexOutOfRangeException("matrix " + std::to_string(level));
+  local_.insert(local_.begin() + level, matrix);
+  Update();
+}
+
+void TransformStack::Remove(int level) {
+  if (level < 0 || level >= Count()) throw IndexOutOfRangeException("matrix " + std::to_string(level));
+  local_.erase(local_.begin() + level);
+  Update();
+}
+
 void TransformStack::Set(const Matrix& matrix) {
   (local_.empty() ? world_ : local_.back()) = matrix;
   Update();
@@ -37,18 +52,16 @@ void TransformStack::ClearLocal() {
 }
 
 void TransformStack::BeginCoordinates(float x, float y) {
-  const std::size_t level = coordinates_.empty() ? 0 : std::min(coordinates_.back().begin, local_.size());
-  local_.insert(local_.begin() + static_cast<std::ptrdiff_t>(level), Matrix::Translate(x, y));
-  coordinates_.push_back({level, local_.size()});
-  Update();
+  const int level = coordinates_.empty() ? 0 : std::min(coordinates_.back().begin, Count());
+  Insert(level, Matrix::Translate(x, y));
+  coordinates_.push_back({level, Count()});
 }
 
 void TransformStack::EndCoordinates() {
   if (coordinates_.empty()) return;
-  const std::size_t level = coordinates_.back().level;
+  const int level = coordinates_.back().level;
   coordinates_.pop_back();
-  if (level < local_.size()) local_.erase(local_.begin() + static_cast<std::ptrdiff_t>(level));
-  Update();
+  if (level < Count()) Remove(level);
 }
 
 Matrix TransformStack::Local() const {

@@ -1,6 +1,6 @@
 #include "framework/resources/Font.h"
 
-#include <array>
+#include <algorithm>
 #include <vector>
 
 #include "base/Numbers.h"
@@ -14,13 +14,9 @@
 
 namespace {
 
-constexpr std::array PRESETS = {12, 24, 30};
-
 // How much of its size a translated text keeps. Korean and Chinese take little more room than Japanese.
 constexpr float LOCALIZED = 0.83f, LOCALIZED_ASIA = 0.98f;
 
-int fontScale = 100;
-float fontOffset = 0;
 std::vector<bool> localizeSettings;
 
 bool IsAsian(const std::string& languageCode) {
@@ -31,18 +27,48 @@ bool IsAsian(const std::string& languageCode) {
 /// "Fonts/default-pt-br", "Fonts/default-pt" or "Fonts/default".
 std::shared_ptr<engine::Font> LoadTypeface(const std::string& languageCode) {
   const Array<std::string> parts = StringUtil::Split(StringEx::ToLowerCase(languageCode), "-");
-  const std::string name = "Fonts/default", language = name + "-" + parts[0];
+  const std::string name = "Fonts/default", language = parts.empty() ? name : name + "-" + parts[0];
   std::shared_ptr<engine::Font> typeface;
   if (parts.Length() >= 2) typeface = engine::Font::Load(language + "-" + parts[1]);
   if (!typeface) typeface = engine::Font::Load(language);
+  if (!typeface && Host::Get().Japanese()) typeface = engine::Font::Load(name + "-ja");
   return typeface ? typeface : engine::Font::Load(name);
+}
+
+/// Of a text that is translated.
+float Measure(const Font& font, const TextFormat& format, const std::string& text) {
+  if (Graphics::PeekAutoTextLayout() && text.find('<') != std::string::npos) return font.StringWidthF2(format, text);
+  return font.Localized(format).MeasureWidth(text);
+}
+
+/// A little more, so that 10.995 is 11.
+int ToWhole(float width) { return ToInt(width + 0.01f); }
+
+template <class Width>
+Width MeasureOnUiThread(const Font& font, Width (Font::*measure)(const TextFormat&, std::string_view) const,
+                        const TextFormat& format, std::string_view text) {
+  return Host::Get().AskOnUiThread([=, text = std::string(text)] { return (font.*measure)(format, text); });
 }
 
 }  // namespace
 
 Font::Font() : Font(SIZE_SMALL) {}
 
-Font::Font(int size, int style) : style_(style), fontScale_(::fontScale) { SetSize(size); }
+Font::Font(int size, int style) : style_(style) { SetSize(size); }
+
+void Font::Init() {
+  isDisposed_ = false;
+  face_ = FACE_PROPORTIONAL;
+  SetSize(SIZE_SMALL);
+  SetStyle(STYLE_PLAIN);
+}
+
+void Font::Set(const Font& font) {
+  isDisposed_ = false;
+  useFontTexture_ = font.useFontTexture_;
+  SetSize(font.size_, font.usePreset_);
+  SetStyle(font.style_);
+}
 
 // Size
 
@@ -53,31 +79,27 @@ void Font::SetSize(int size, bool usePreset) {
 }
 
 int Font::GetBaseSize() const {
-  const bool isPreset = usePreset_ && size_ >= 0 && size_ < static_cast<int>(PRESETS.size());
-  return isPreset ? PRESETS[static_cast<std::size_t>(size_)] : size_;
+  const bool isPreset = usePreset_ && size_ >= 0 && size_ < static_cast<int>(HEIGHT.size());
+  return isPreset ? HEIGHT[static_cast<std::size_t>(size_)] : size_;
 }
 
 void Font::UpdateFontScale() {
-  if (fontScale_ == ::fontScale) return;
-  fontScale_ = ::fontScale;
+  if (fontScale_ == requestFontScale_) return;
+  fontScale_ = requestFontScale_;
   SetSize(size_, usePreset_);
 }
 
-void Font::SetScale(int percent) { ::fontScale = percent; }
-
-void Font::SetOffset(float offset) { fontOffset = offset; }
-
-float Font::GetOffset() const { return fontOffset * static_cast<float>(usedSize_) / PRESETS[0]; }
+float Font::GetOffset() const { return requestFontOffset_ * static_cast<float>(usedSize_) / HEIGHT[0]; }
 
 engine::FontStyle Font::GetFontStyle() const { return static_cast<engine::FontStyle>(style_); }
 
 bool Font::operator==(const Font& other) const {
-  return face_ == other.face_ && size_ == other.size_ && usePreset_ == other.usePreset_ && style_ == other.style_;
+  return face_ == other.face_ && size_ == other.size_ && GetBaseSize() == other.GetBaseSize() && style_ == other.style_;
 }
 
 Font Font::FitTo(std::string_view text, float width, int smallest) const {
   Font font = *this;
-  for (int size = GetBaseSize(); font.usedSize_ > smallest && font.StringWidthF(text) > width;) {
+  for (int size = GetBaseSize(); font.usedSize_ > smallest && static_cast<float>(font.StringWidth(text)) > width;) {
     font.SetSize(--size, false);
   }
   return font;
@@ -85,7 +107,8 @@ Font Font::FitTo(std::string_view text, float width, int smallest) const {
 
 // Typeface
 
-std::shared_ptr<engine::Font> Font::GetTypeface() {
+std::shared_ptr<engine::Font> Font::GetDefaultGUIFont() {
+  if (!Host::Get().CheckUiThread()) return Host::Get().AskOnUiThread(GetDefaultGUIFont);
   static std::string language;
   static std::shared_ptr<engine::Font> typeface;
   const std::string code = Host::Get().LanguageCode();
@@ -100,36 +123,32 @@ std::shared_ptr<engine::Font> Font::GetTypeface() {
 // Widths
 
 float Font::MeasureWidth(std::string_view text) const {
-  const std::shared_ptr<engine::Font> typeface = GetTypeface();
+  const std::shared_ptr<engine::Font> typeface = GetFont();
   if (!typeface) return 0;
   const float ratio = Host::Get().ScaleRatio();
   return typeface->Width(text, ToInt(ratio * static_cast<float>(usedSize_) / 100 + 0.001f)) * 100 / ratio;
 }
 
-float Font::StringWidthF(std::string_view text, const TextFormat& format) const {
+float Font::StringWidthF(const TextFormat& format, std::string_view text) const {
   Host& host = Host::Get();
-  if (!host.CheckUiThread()) {
-    return host.AskOnUiThread(
-        [font = *this, text = std::string(text), format] { return font.StringWidthF(text, format); });
-  }
-  const std::string shown = host.TranslateText(std::string(text), true);
-  if (Graphics::IsAutoTextLayout() && shown.find('<') != std::string::npos) return StringWidthF2(shown, format);
-  return Localized(format).MeasureWidth(shown);
+  if (!host.CheckUiThread()) return MeasureOnUiThread(*this, &Font::StringWidthF, format, text);
+  return Measure(*this, format,
+                 LT_DISABLE_TEXTLAYOUT ? std::string(text) : host.TranslateText(std::string(text), true));
 }
 
-float Font::StringWidthF2(std::string_view text, const TextFormat& format) const {
+int Font::StringWidth(const TextFormat& format, std::string_view text) const {
   Host& host = Host::Get();
-  if (host.CheckUiThread()) return TextLayout::StringWidthF(*this, text, format);
-  return host.AskOnUiThread(
-      [font = *this, text = std::string(text), format] { return font.StringWidthF2(text, format); });
+  if (!host.CheckUiThread()) return MeasureOnUiThread(*this, &Font::StringWidth, format, text);
+  return ToWhole(Measure(*this, format, host.TranslateText(std::string(text), true)));
 }
 
-int Font::StringWidth(std::string_view text, const TextFormat& format) const {
-  return ToInt(StringWidthF(text, format) + 0.01f);
+float Font::StringWidthF2(const TextFormat& format, std::string_view text) const {
+  if (!Host::Get().CheckUiThread()) return MeasureOnUiThread(*this, &Font::StringWidthF2, format, text);
+  return isDisposed_ ? 0 : TextLayout::StringWidthF(*this, text, format);
 }
 
-int Font::StringWidth2(std::string_view text, const TextFormat& format) const {
-  return ToInt(StringWidthF2(text, format) + 0.01f);
+int Font::StringWidth2(const TextFormat& format, std::string_view text) const {
+  return ToWhole(StringWidthF2(format, text));
 }
 
 void Font::Draw(Graphics& g, std::string_view text, float x, float y) const {
@@ -149,7 +168,7 @@ void Font::ClearLocalizeSettings() { localizeSettings.clear(); }
 
 bool Font::IsNeedLocalizeScale() const {
   const bool isOn = localizeSettings.empty() ? Config::LOCALIZE_FONT_SCALE : localizeSettings.back();
-  return isOn && usedSize_ > 5 && !Host::Get().Japanese();
+  return isOn && !localizeSettingLock_ && usedSize_ > 5 && !Host::Get().Japanese();
 }
 
 int Font::GetLocalizeScale() const {

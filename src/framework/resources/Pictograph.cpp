@@ -24,6 +24,18 @@ bool HasTallCharacters() {
 
 }  // namespace
 
+Pictograph::Pictograph(std::string key, Ref<::Seb> seb, int frame, int wait, int x, int y, int margin, int scale,
+                       bool enableColor)
+    : Key(std::move(key)),
+      Seb(std::move(seb)),
+      Frame(frame),
+      Wait(std::max(wait, 1)),
+      X(x),
+      Y(y),
+      Margin(margin),
+      Scale(scale),
+      EnableColor(enableColor) {}
+
 Pictograph Pictograph::With(const std::string& values) const {
   Pictograph changed = *this;
   int* const places[] = {&changed.Frame, &changed.Wait, &changed.X, &changed.Y};

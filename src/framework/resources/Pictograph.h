@@ -14,6 +14,10 @@ class Seb;
 struct Pictograph {
   static constexpr int ALL_FRAMES = -1;
 
+  Pictograph(std::string key, Ref<::Seb> seb, int frame, int wait, int x, int y, int margin, int scale,
+             bool enableColor);
+
+  std::string Key;  // as "<pic=" names it
   Ref<::Seb> Seb;
   int Frame = 0;             // ALL_FRAMES: animated
   int Wait = 1;              // drawn frames that each of them stays

@@ -14,16 +14,17 @@ struct RenderContents {
   /// The rectangle lies at the drawing position.
   using RenderMethodDelegate = std::function<void(Graphics& g, const RectF& rectangle)>;
 
-  explicit RenderContents(const Ref<Seb>& animation, int frame = 0, RenderMethodDelegate method = {});
-  RenderContents(RenderMethodDelegate method, const Rect& rectangle);
+  RenderContents(const Ref<::Seb>& seb, int frame = 0, int blendMode = 0, int blendColor = 0);
+  RenderContents(const Ref<::Seb>& seb, int frame, RenderMethodDelegate method, int blendMode = 0, int blendColor = 0);
+  RenderContents(RenderMethodDelegate method, const Rect& rectangle, int blendMode = 0, int blendColor = 0);
 
   void Draw(Graphics& g, float x, float y) const;
   /// The name of the animation.
   std::string ToString() const;
 
-  Ref<Seb> seb;
-  int frame = 0;
-  RenderMethodDelegate renderMethod;
-  Rect rectangle;
-  int blendMode = 0, blendColor = 0;  // as Graphics::SetBlendMode takes them
+  Ref<::Seb> Seb;
+  int Frame = 0;
+  int BlendMode = 0, BlendColor = 0;  // as Graphics::SetBlendMode takes them
+  Rect Rectangle;
+  RenderMethodDelegate RenderMethod;
 };

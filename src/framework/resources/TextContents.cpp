@@ -9,8 +9,7 @@ constexpr int SHADOW = 0x40000000;  // black at a quarter
 
 }  // namespace
 
-TextContents::TextContents(std::string text)
-    : Text(std::move(text)), Color2(Graphics::BLACK), color_(Graphics::BLACK) {}
+TextContents::TextContents(std::string text) : Text(std::move(text)), color_(Graphics::BLACK) {}
 
 TextContents::TextContents(std::string text, int color) : TextContents(std::move(text)) { SetColor(color); }
 
@@ -47,9 +46,10 @@ void TextContents::SetColor(int color) {
 
 void TextContents::SetStyle(Styles style) {
   constexpr int colors[] = {0, Graphics::BLACK, SHADOW};
+  styleDefault_ = false;
+  if (style < Styles::Plain || style > Styles::Shadow) return;
   style_ = style;
   Color2 = colors[static_cast<int>(style)];
-  styleDefault_ = false;
 }
 
 void TextContents::Draw(Graphics& g, float x, float y, int anchor) const {
@@ -64,14 +64,14 @@ void TextContents::Draw(Graphics& g, float x, float y, int anchor) const {
   }
 
   const FontGuard fontGuard(g, font);
-  if (style_ == Styles::Shadow) {
-    const ColorGuard color(g, SHADOW);
+  if (IsShadow()) {
+    g.SetColor(SHADOW);
     g.DrawString(Text, x + 1, y, anchor);
     g.DrawString(Text, x + 1, y + 1, anchor);
     g.DrawString(Text, x, y + 1, anchor);
   }
-  const ColorGuard color(g, color_);
-  if (style_ == Styles::Bold) {
+  g.SetColor(color_);
+  if (IsBold()) {
     g.DrawStringBold(Text, x, y, Color2, anchor);
   } else {
     g.DrawString(Text, x, y, anchor);

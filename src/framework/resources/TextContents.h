@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 class Graphics;
 
@@ -14,7 +15,7 @@ class TextContents {
   TextContents(const char* text) : TextContents(std::string(text)) {}
   TextContents(std::string text, int color);
   TextContents(std::string text, int color, int size);
-  /// `color2`: of the outline; 0 is black.
+  /// `color2`: of the outline; 0 is the one that goes with the style.
   TextContents(std::string text, int color, Styles style, int color2 = 0);
   TextContents(std::string text, int color, Styles style, int color2, int size);
   /// With the colour and the font size of the context.
@@ -28,17 +29,20 @@ class TextContents {
   Styles Style() const { return style_; }
   /// Also sets Color2 to what goes with the style.
   void SetStyle(Styles style);
+  bool IsBold() const { return style_ == Styles::Bold; }
+  bool IsShadow() const { return style_ == Styles::Shadow; }
   bool IsSizeDefault() const { return sizeDefault_; }
   bool IsColorDefault() const { return colorDefault_; }
   bool IsStyleDefault() const { return styleDefault_; }
 
   const std::string& ToString() const { return Text; }
-  bool operator==(const std::string& text) const { return Text == text; }
+  bool operator==(std::string_view text) const { return Text == text; }
 
+  /// Leaves its colour in the context.
   void Draw(Graphics& g, float x, float y, int anchor) const;
 
   std::string Text;
-  int Color2;
+  int Color2 = 0;
   /// A wider text is drawn smaller; 0: as wide as it is.
   int WidthMax = 0;
 

@@ -27,7 +27,7 @@ std::optional<TextFormat::Element> TextFormat::ParseElement(std::string_view fie
   return Element{changes ? field[0] : '=', ToInt(value * 10)};
 }
 
-float TextFormat::Change(float basis, const std::optional<Element>& element) {
+float TextFormat::GetXY(float basis, const std::optional<Element>& element) {
   if (!element) return basis;
   const float value = static_cast<float>(element->tenths) / 10;
   switch (element->operation) {

@@ -10,13 +10,14 @@ class TextFormat {
  public:
   TextFormat() = default;
   /// Throws FormatException when a field is no number.
-  TextFormat(std::string_view format);
-  TextFormat(const char* format) : TextFormat(std::string_view(format)) {}
+  explicit TextFormat(std::string_view format);
+  static TextFormat Create(std::string_view format) { return TextFormat(format); }
+  void Init(std::string_view format) { *this = TextFormat(format); }
 
   /// -1: the caller's.
   int GetFont() const { return font_; }
-  float GetX(float x) const { return Change(x, x_); }
-  float GetY(float y) const { return Change(y, y_); }
+  float GetX(float x) const { return GetXY(x, x_); }
+  float GetY(float y) const { return GetXY(y, y_); }
   /// Replaces the horizontal or the vertical part, or both.
   int GetAnchor(int anchor) const;
 
@@ -26,7 +27,7 @@ class TextFormat {
     int tenths;
   };
   static std::optional<Element> ParseElement(std::string_view field);
-  static float Change(float basis, const std::optional<Element>& element);
+  static float GetXY(float basis, const std::optional<Element>& element);
 
   int font_ = -1;
   std::optional<Element> x_, y_;

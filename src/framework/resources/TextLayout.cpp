@@ -157,7 +157,8 @@ float TextLayout::StringWidthF(const Font& font, std::string_view text, const Te
 
 Pictograph& TextLayout::AddPictograph(const std::string& key, Ref<Seb> seb, int frame, int wait, int x, int y,
                                       int margin, int scale, bool enableColor) {
-  return pictographs_[key] = {std::move(seb), frame, std::max(wait, 1), x, y, margin, scale, enableColor, {}};
+  const Pictograph picture(key, std::move(seb), frame, wait, x, y, margin, scale, enableColor);
+  return pictographs_.insert_or_assign(key, picture).first->second;
 }
 
 Pictograph* TextLayout::GetPictograph(const std::string& key) {

@@ -123,12 +123,13 @@ TEST(GraphicsColors, PolygonsAreAsTranslucentAsTheirCorners) {
   constexpr engine::Vec3 CORNERS[] = {{1, 1, 0}, {9, 1, 0}, {9, 9, 0}, {1, 9, 0}};
   constexpr engine::Vec2 TEXTURE_POINTS[] = {{0, 0}, {8, 0}, {8, 8}, {0, 8}};
   constexpr int COLORS[] = {FAINT, FAINT, FAINT, FAINT}, INDICES[] = {0, 1, 2, 0, 2, 3};
-  const Graphics::Polygons polygons{CORNERS, TEXTURE_POINTS, COLORS, INDICES, {}};
+  constexpr int BROKEN[] = {0, 1, 2, 0, 2, 4};
   for (const Road road : ROADS) {
     const Picture picture = DrawThrough(road, 100, 10, 10, [&](Graphics& g) {
-      g.DrawPolygons(MakeImage(Graphics::BLACK), polygons);
-      g.DrawPolygons(New<Image>(), polygons);  // has no texture
+      EXPECT_THROW(g.DrawPolygons({}, CORNERS, {}, {}, BROKEN), IndexOutOfRangeException);  // and leaves nothing behind
+      g.DrawPolygons(MakeImage(Graphics::BLACK), CORNERS, TEXTURE_POINTS, COLORS, INDICES);
+      g.DrawPolygons(New<Image>(), CORNERS, TEXTURE_POINTS, COLORS, INDICES);  // has no texture
     });
-    EXPECT_TRUE(AreNear(picture.At(5, 5), {25, 25, 25})) << road << ": " << picture.At(5, 5);
+    EXPECT_TRUE(AreNear(picture.At(7, 3), {25, 25, 25})) << road << ": " << picture.At(7, 3);
   }
 }

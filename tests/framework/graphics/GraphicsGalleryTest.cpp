@@ -77,7 +77,7 @@ TEST(Gallery, Shapes) {
     const engine::Vec3 corners[] = {{170, 90, 0}, {230, 90, 0}, {230, 140, 0}, {170, 140, 0}};
     const int colors[] = {Graphics::RED, Graphics::LIME, Graphics::BLUE, Graphics::YELLOW};
     const int triangles[] = {0, 1, 2, 0, 2, 3};
-    g.DrawPolygons({}, {corners, {}, colors, triangles, {}});
+    g.DrawPolygons({}, corners, {}, colors, triangles);
   });
 }
 

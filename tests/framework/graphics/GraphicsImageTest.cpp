@@ -120,10 +120,12 @@ TEST(GraphicsImages, TilesOfAFillBlockMeetWithoutSeams) {
   const Picture picture = DrawThrough(Road::Screen, 450, 60, 20, [&](Graphics& g) {
     const FillGuard fill(g);
     for (int i = 0; i < 6; ++i) g.DrawImage(tile, 2.3f + static_cast<float>(i) * 8, 2);
+    g.DrawImage(tile, 55, 2, 0, 0, 1, 8);  // its own corners don't meet
   });
   const Pixel color = picture.At(20, 20);
   EXPECT_TRUE(AreNear(color, {255, 127, 127}));
   EXPECT_EQ(picture.Count(color, 12, 20, 210, 1), 210);
+  EXPECT_EQ(picture.At(250, 20), color);
 }
 
 TEST(GraphicsImages, WhatLiesBesideASourceNeverShows) {

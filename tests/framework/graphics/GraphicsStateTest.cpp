@@ -86,6 +86,48 @@ TEST(Graphics, PlacesOnTheTargetFollowRectangleOriginAndScale) {
   });
 }
 
+TEST(Graphics, PlacesAreToldFromTheClipAndFromBelow) {
+  OnScreen([](Graphics& g) {
+    g.Scale(200);
+    g.SetClip(5, 10, 100, 100);
+    EXPECT_EQ(g.GetTransRectGUI(10, 20, 30, 40), RectangleF(10, 20, 70, 100));
+    EXPECT_EQ(g.GetTransRectGL(10, 20, 30, 40)[2], (engine::Vec2{80, 520}));
+  });
+}
+
+TEST(Graphics, LocalCoordinatesMoveVariablesOnlyUnderAMatrix) {
+  OnScreen([](Graphics& g) {
+    int x = 20, y = 30, width = 100;
+    g.BeginLocalCoordination(x, y);
+    EXPECT_FALSE(g.CheckLocalCoordinate());
+    EXPECT_EQ(x, 20);
+
+    g.BeginStretchArea(x, width, 160);
+    EXPECT_EQ(g.GetTransPoint(static_cast<float>(x + width), 7), (engine::Vec2{120, 7}));
+    Graphics picture(Image::CreateImage(8, 8));
+    EXPECT_TRUE(Graphics::IsStretchArea());
+    g.EndStretchArea();
+    EXPECT_FALSE(g.CheckLocalMatrix());
+
+    g.BeginLocalCoordination(5, 6);
+    g.PushMatrix(Matrix::Scale(2, 2));
+    EXPECT_EQ(g.GetTransPoint(1, 1), (engine::Vec2{7, 8}));
+    g.InsertMatrix(1, Matrix::Translate(10, 0));
+    EXPECT_EQ(g.GetTransPoint(1, 1), (engine::Vec2{17, 8}));
+    EXPECT_THROW(g.RemoveMatrix(3), IndexOutOfRangeException);
+  });
+}
+
+TEST(Graphics, ClearingWithMinusOneIsBlack) {
+  const Picture picture = Draw(4, 4, [] { Graphics().GLClear(false, true, false, -1); });
+  EXPECT_EQ(picture.At(1, 1), (Pixel{0, 0, 0}));
+}
+
+TEST(Graphics, AnArcOfANegativeBoxEnds) {
+  const Picture picture = Draw(100, 100, [] { Graphics().DrawArc(100, 100, -100, -100, 0, 360, -4); });
+  EXPECT_EQ(picture.At(50, 2), (Pixel{0, 0, 0}));
+}
+
 TEST(Graphics, ClipsAreIntersectedAndComeBack) {
   OnScreen([](Graphics& g) {
     g.SetClip(0.99f, 0, 10, 10);

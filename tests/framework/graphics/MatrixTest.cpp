@@ -38,6 +38,25 @@ TEST(Matrix, CanBeJoinedWithItself) {
   EXPECT_EQ(matrix, Matrix().SetConcat(copy, copy));
 }
 
+TEST(Matrix, HasOneTemporaryOfEachKind) {
+  const Matrix& scale = Matrix::ScaleTemporary(2, 2);
+  Matrix::TranslateTemporary(1, 1);
+  EXPECT_EQ(&Matrix::ScaleTemporary(3, 3), &scale);
+  EXPECT_EQ(scale, Matrix::Scale(3, 3));
+}
+
+TEST(Matrix, TakesArraysOfAnyLength) {
+  Matrix matrix = Matrix::Translate(1, 2);
+  matrix.SetValues(std::array{3.f});
+  std::array<float, 10> values{};
+  matrix.GetValues(values);
+  EXPECT_EQ(values, (std::array<float, 10>{3, 0, 0, 0, 1, 0, 1, 2, 1, 0}));
+  std::array points{1.f, 1.f, 2.f, 2.f};
+  matrix.MapPoints(points);
+  EXPECT_EQ(points, (std::array{4.f, 3.f, 7.f, 4.f}));
+  EXPECT_THROW(matrix.MapPoints(std::span(points).first(3)), ArgumentException);
+}
+
 TEST(Matrix, RefusesWhatIsNoNumber) {
   constexpr float NONE = std::numeric_limits<float>::quiet_NaN();
   Matrix matrix = Matrix::Translate(1, 2);
@@ -53,5 +72,5 @@ TEST(ImageTransform, TellsPlacesInFixedPoint) {
   EXPECT_EQ(moved.GetTransform(), (std::array{4096, 0, 57344, 0, 4096, 73728}));
   EXPECT_EQ(moved.GetPoint(), (std::array{14, 18}));
   // Half a unit to the left is still none.
-  EXPECT_EQ((ImageTransform{.scaleX = 0.5f, .scaleY = 0.5f, .localX = -1}).GetPoint(), (std::array{0, 0}));
+  EXPECT_EQ(ImageTransform::GetPoint(0, 0, 0.5f, 0.5f, 0, -1, 0), (std::array{0, 0}));
 }

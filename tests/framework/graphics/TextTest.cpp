@@ -2,10 +2,12 @@
 
 #include <filesystem>
 
+#include "base/Finally.h"
 #include "framework/graphics/FontTextures.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/io/FakeHost.h"
+#include "framework/language/Language.h"
 #include "framework/resources/TextContents.h"
 #include "support/Picture.h"
 
@@ -14,7 +16,7 @@ namespace {
 constexpr int INK = Graphics::BLACK, EDGE = 0xFFE07030, PAPER = 0xFFFFF8E8;
 constexpr float SCALES[] = {200, 333, 450};
 
-struct Language : FakeHost {
+struct LanguageHost : FakeHost {
   std::string LanguageCode() override { return japanese ? "ja-JP" : "en-US"; }
   bool Japanese() override { return japanese; }
   float ScaleRatio() override { return scale; }
@@ -90,7 +92,7 @@ void DrawForms(Graphics& g, const std::string& text, float y) {
 }  // namespace
 
 TEST(Text, IsPlacedByItsAnchor) {
-  Language language;
+  LanguageHost language;
   const struct {
     int anchor;
     float x, y;  // in widths and heights
@@ -111,7 +113,7 @@ TEST(Text, IsPlacedByItsAnchor) {
 }
 
 TEST(Text, OutlineAndShadowLieAroundIt) {
-  Language language;
+  LanguageHost language;
   for (const float scale : SCALES) {
     const auto ink = [&](auto draw) { return FindInk(DrawOnScreen(scale, draw), scale); };
     const RectangleF plain = ink([](Graphics& g) { g.DrawString("文字", 20, 20); });
@@ -129,9 +131,9 @@ TEST(Text, OutlineAndShadowLieAroundIt) {
 }
 
 TEST(Text, FormatsCountInOtherLanguages) {
-  Language language;
-  const auto ink = [&](const TextFormat& format) {
-    return FindInk(DrawOnScreen(200, [&](Graphics& g) { g.DrawString(format, "■", 20, 20); }), 200);
+  LanguageHost language;
+  const auto ink = [&](std::string_view format) {
+    return FindInk(DrawOnScreen(200, [&](Graphics& g) { g.DrawString(TextFormat(format), "■", 20, 20); }), 200);
   };
   const RectangleF plain = ink("");
   EXPECT_EQ(ink("10,+5,+3"), plain);
@@ -144,7 +146,7 @@ TEST(Text, FormatsCountInOtherLanguages) {
 }
 
 TEST(Text, IsShrunkToItsWidth) {
-  Language language;
+  LanguageHost language;
   const auto height = [](const TextContents& text) {
     return FindInk(DrawOnScreen(450, [&](Graphics& g) { text.Draw(g, 10, 10, Graphics::ANCHOR_DEFAULT); }), 450)
         .Height();
@@ -161,14 +163,21 @@ TEST(Text, IsShrunkToItsWidth) {
     EXPECT_EQ(g.TextWidth("社員が五人", 50), 50);
     EXPECT_EQ(g.TextWidth("社員が五人", 1), 20);
 
-    const std::string labels[] = {"はい", "いいえ"};
+    const std::vector<std::string> labels = {"はい", "いいえ"};
     EXPECT_EQ(g.GetFontSize(36, labels), -1);
     EXPECT_EQ(g.GetFontSize(30, labels), 10);
     EXPECT_EQ(g.GetFontSize(1, labels), 5);
 
     // Only translated labels become smaller.
+    const auto choose = [&](int chosen) {
+      language.japanese = chosen == Language::JAPANESE;
+      Config::LANGUAGE = chosen;
+      Language::Init();
+    };
+    const Finally restore([&, before = Config::LANGUAGE] { choose(before); });
+    choose(Language::JAPANESE);
     EXPECT_EQ(g.BeginReduceFont(27, labels), 0);
-    language.japanese = false;
+    choose(Language::ENGLISH);
     EXPECT_EQ(g.BeginReduceFont(30, labels), 0);
     g.EndReduceFont();
     EXPECT_EQ(g.BeginReduceFont(27, labels), 1);
@@ -178,8 +187,51 @@ TEST(Text, IsShrunkToItsWidth) {
   });
 }
 
+TEST(Text, LinesInABoxBeginAtItsTopUnlessNothingIsTold) {
+  LanguageHost language;
+  const auto ink = [](auto draw) { return FindInk(DrawOnScreen(200, draw), 200); };
+  const RectangleF plain = ink([](Graphics& g) { g.DrawString2("■<br>■", 20, 30); });
+  const std::pair<int, float> cases[] = {{Graphics::ANCHOR_MIDDLE, -6}, {Graphics::ANCHOR_BOTTOM, -12}, {0, -6}};
+  for (const auto& test : cases) {
+    const RectangleF box =
+        ink([&](Graphics& g) { g.DrawText("■<br>■", 20, 30, 70, Graphics::ANCHOR_LEFT | test.first); });
+    ExpectMoved(plain, box, 0, test.second, 200);
+  }
+}
+
+TEST(Text, OutlinesFollowTheSpaceBetweenLines) {
+  LanguageHost language;
+  const auto ink = [](auto draw) { return FindInk(DrawOnScreen(200, draw), 200); };
+  Graphics::SetLineSpace(10);
+  const RectangleF plain = ink([](Graphics& g) { g.DrawString("■\n■", 20, 5); });
+  const RectangleF bold = ink([](Graphics& g) { g.DrawStringBold("■\n■", 20, 5, EDGE); });
+  Graphics::SetLineSpace(0);
+  EXPECT_GT(plain.Height(), 28);
+  EXPECT_NEAR(bold.Height(), plain.Height() + 2, 0.6f);
+}
+
+TEST(Text, CharactersAreCountedInUnitsOfUtf16) {
+  LanguageHost language;
+  const auto ink = [](auto draw) { return FindInk(DrawOnScreen(200, draw), 200); };
+  EXPECT_EQ(ink([](Graphics& g) {
+              g.DrawChars(u"新人社員", 20, 20, 2, 2);
+              EXPECT_THROW(g.DrawChars(u"社員", 0, 0, 1, 2), ArgumentOutOfRangeException);
+            }),
+            ink([](Graphics& g) { g.DrawString("社員", 20, 20); }));
+}
+
+TEST(TextContents, TheStyleBringsItsSecondColour) {
+  using Styles = TextContents::Styles;
+  EXPECT_EQ(TextContents("a").Color2, 0);
+  EXPECT_EQ(TextContents("a", INK, Styles::Shadow).Color2, 0x40000000);
+  TextContents text("a", INK, Styles::Bold, EDGE);
+  text.SetStyle(static_cast<Styles>(7));
+  EXPECT_TRUE(text.IsBold());
+  EXPECT_EQ(text.Color2, EDGE);
+}
+
 TEST(Text, WaitsInBatchesAndGoesWithPictures) {
-  Language language;
+  LanguageHost language;
   for (const float scale : SCALES) {
     const auto ink = [&](auto draw) { return FindInk(DrawOnScreen(scale, draw), scale); };
     const RectangleF plain = ink([](Graphics& g) { g.DrawString("文字", 20, 20); });
@@ -200,7 +252,7 @@ TEST(Text, WaitsInBatchesAndGoesWithPictures) {
 }
 
 TEST(Text, PicturesOfTextsServeEveryAlpha) {
-  Language language;
+  LanguageHost language;
   const auto draw = [](int color) {
     return DrawOnScreen(200, [=](Graphics& g) {
       g.PushFontTexture(true);
@@ -211,8 +263,8 @@ TEST(Text, PicturesOfTextsServeEveryAlpha) {
   EXPECT_TRUE(AreNear(draw(0xFFFF0000).At(52, 52), {255, 0, 0}));
 
   const FontTextures::Text text{"■", 24, engine::FontStyle::Normal, Graphics::RED, 0};
-  const Ref<Image> picture = FontTextures::Get(*Font::GetTypeface(), text);
-  EXPECT_EQ(FontTextures::Get(*Font::GetTypeface(), text), picture);
+  const Ref<Image> picture = FontTextures::Get(*Font::GetDefaultGUIFont(), text);
+  EXPECT_EQ(FontTextures::Get(*Font::GetDefaultGUIFont(), text), picture);
   for (int frame = 0; frame <= 40; ++frame) {
     EXPECT_FALSE(picture->IsDisposed());
     ++Config::checkCount_;
@@ -223,7 +275,7 @@ TEST(Text, PicturesOfTextsServeEveryAlpha) {
 
 /// All forms for a person's eye: pictures/Texts.png in the folder where the test runs.
 TEST(Text, LooksTheSameInBatches) {
-  Language language;
+  LanguageHost language;
   language.scale = 300;
   const auto draw = [&](bool batched) {
     return Draw(720, 720, [&] {

@@ -54,26 +54,42 @@ TEST(Font, MeasuresInDesignUnits) {
   EXPECT_EQ(Font().StringWidth2("<co=ff0000>赤</co>い<br>a"), 24);
   Graphics::PushAutoTextLayout(true);
   EXPECT_EQ(Font().StringWidth("<co=ff0000>赤</co>い"), 24);
+  EXPECT_FALSE(Graphics::IsAutoTextLayout());
   Graphics::PopAutoTextLayout();
   EXPECT_EQ(Font().StringWidth(""), 0);
+}
+
+TEST(Font, MeasuresNothingBetweenDisposeAndSet) {
+  Language language;
+  language.code = "";  // has the default typeface
+  language.scale = 200;
+  Font font;
+  font.Dispose();
+  EXPECT_EQ(font.StringWidth("社員"), 0);
+  EXPECT_EQ(font.StringWidth2("社員"), 0);
+  font.Set(Font(24));
+  EXPECT_EQ(font.StringWidth("社員"), 40);
 }
 
 TEST(Font, TranslatedTextsAreSmaller) {
   Language language;
   const std::pair<int, int> sizes[] = {{12, 10}, {24, 20}, {30, 25}, {10, 8}, {9, 8}, {6, 5}, {5, 5}};
   for (const auto& [size, smaller] : sizes) EXPECT_EQ(Font(size).Localized({}).GetHeight(), smaller);
-  EXPECT_EQ(Font().Localized("20").GetHeight(), 20);
+  EXPECT_EQ(Font().Localized(TextFormat("20")).GetHeight(), 20);
 
   Font::PushLocalizeSetting(false);
   EXPECT_EQ(Font().Localized({}).GetHeight(), 12);
   Font::PopLocalizeSetting();
+  Font::LockLocalizeSetting();
+  EXPECT_EQ(Font().Localized({}).GetHeight(), 12);
+  Font::UnlockLocalizeSetting();
 
   language.code = "zh-TW";
   Config::ASIA_FONT_SCALE = true;
   EXPECT_EQ(Font().Localized({}).GetHeight(), 11);
   Config::ASIA_FONT_SCALE = false;
   language.code = "ja-JP";
-  EXPECT_EQ(Font().Localized("20").GetHeight(), 12);
+  EXPECT_EQ(Font().Localized(TextFormat("20")).GetHeight(), 12);
 }
 
 TEST(Font, ShrinksToFit) {
