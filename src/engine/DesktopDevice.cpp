@@ -44,6 +44,16 @@ bool MayBeOpened(const std::string& url) {
   return known && std::ranges::all_of(url, [](unsigned char c) { return c > ' ' && c != 127; });
 }
 
+const PlayerOptions& Options() {
+  static const PlayerOptions& standard = *new PlayerOptions();
+  return Player::Exists() ? Player::Get().Options() : standard;
+}
+
+class NotInstalled : public DeviceWork {
+  bool IsRunning() override { return false; }
+  std::string GetResult() override { return R"("-2","",)"; }
+};
+
 }  // namespace
 
 Device& Device::Get() { return *TheDevice(); }
@@ -59,9 +69,8 @@ void DesktopDevice::Finish() {
   Preferences::Save();
 }
 
-std::string DesktopDevice::ProductName() {
-  return Player::Exists() ? Player::Get().Options().title : PlayerOptions().title;
-}
+std::string DesktopDevice::ProductName() { return Options().title; }
+std::string DesktopDevice::PackageName() { return Options().packageName; }
 
 int DesktopDevice::ProcessorCount() { return std::max(1u, std::thread::hardware_concurrency()); }
 
@@ -96,11 +105,13 @@ std::string DesktopDevice::GetParam(const std::string& key) {
 }
 
 std::optional<std::string> DesktopDevice::LaunchArguments() {
-  if (!Player::Exists() || Player::Get().Options().launchArguments.empty()) return std::nullopt;
+  if (Options().launchArguments.empty()) return std::nullopt;
   std::string text;
-  for (const std::string& argument : Player::Get().Options().launchArguments) {
+  for (const std::string& argument : Options().launchArguments) {
     if (!text.empty()) text += ' ';
-    text += argument.find(' ') == argument.npos ? argument : '"' + argument + '"';
+    const bool oneWord =
+        !argument.empty() && argument.find(' ') == argument.npos && argument.find("\u3000") == argument.npos;
+    text += oneWord ? argument : '"' + argument + '"';
   }
   return text;
 }
@@ -125,6 +136,10 @@ bool DesktopDevice::OpenUrl(const std::string& url) {
 }
 
 void DesktopDevice::SetClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
+Ref<DeviceWork> DesktopDevice::LaunchBonusFlow(const std::string& /*data*/, int /*requestCode*/) {
+  return New<NotInstalled>();
+}
 
 void DesktopDevice::RequestPermission(const std::string& name) { Player::Get().AnswerPermission(name, true); }
 

@@ -76,16 +76,19 @@ class DesktopDevice : public Device {
 
   Bytes MakeFontTexture(const std::string& text, std::uint32_t argb, int size) override;
   Bytes MakeFontTextureBold(const std::string& text, std::uint32_t argb, int size, float outline, int quality) override;
-  Vec2 FontTextureSize(const std::string& text, int size) override;
+  Bytes FontTextureSize(const std::string& text, int size) override;
 
-  std::string PackageName() override { return "jp.nuvrawerk.studio"; }
+  std::string PackageName() override;
   std::optional<std::string> LaunchArguments() override;
   bool OpenUrl(const std::string& url) override;
   void SetClipboard(const std::string& text) override;
+  bool CloseNuvraClub() override { return false; }
+  Ref<DeviceWork> LaunchBonusFlow(const std::string& data, int requestCode) override;
 
   bool HasPermission(const std::string& /*name*/) override { return true; }
   bool IsPermissionRefused(const std::string& /*name*/) override { return false; }
   void RequestPermission(const std::string& name) override;
+  void ShowDetailsSettings() override {}
 
   void CancelNotifications(bool /*shown*/, bool /*pending*/) override {}
   void SetNotificationBackground(bool /*background*/) override {}

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <bit>
 
 #include "engine/DesktopDevice.h"
 #include "engine/EscapedList.h"
@@ -75,9 +76,11 @@ int DesktopDevice::ShowDialog(int kind, const std::string& title, const std::str
   std::vector<std::string> buttons{Say("はい", "Yes"), Say("いいえ", "No"), Say("中止", "Cancel")};
   if (codes.size() == 1) buttons = {Say("了解", "OK")};
   if (labels) buttons = SplitLabels(*labels);
-  buttons.resize(std::min(buttons.size(), codes.size()));
+  const bool numbered = labels && (kind < 0 || kind > 4);
+  if (!numbered) buttons.resize(std::min(buttons.size(), codes.size()));
   const int choice = Dialogs::Ask({.title = title, .text = text, .buttons = buttons}).choice;
-  return codes[std::clamp(choice, 0, static_cast<int>(buttons.size()) - 1)];
+  const int button = std::clamp(choice, 0, static_cast<int>(buttons.size()) - 1);
+  return numbered ? button : codes[button];
 }
 
 std::string DesktopDevice::InputText(const std::string& text, int /*displayMode*/, int /*inputMode*/) {
@@ -124,8 +127,11 @@ Bytes DesktopDevice::MakeFontTextureBold(const std::string& text, std::uint32_t 
   return ToBytes(DefaultFont()->Render(text, size, FontStyle::Bold, ToColor(argb), outline));
 }
 
-Vec2 DesktopDevice::FontTextureSize(const std::string& text, int size) {
-  return {DefaultFont()->Width(text, size), DefaultFont()->Height(text, size)};
+Bytes DesktopDevice::FontTextureSize(const std::string& text, int size) {
+  Bytes bytes;
+  AppendInt(bytes, std::bit_cast<std::uint32_t>(DefaultFont()->Width(text, size)));
+  AppendInt(bytes, std::bit_cast<std::uint32_t>(DefaultFont()->Height(text, size)));
+  return bytes;
 }
 
 }  // namespace engine

@@ -39,7 +39,7 @@ std::optional<std::string> DesktopDevice::PreferenceKeys() {
   return keys.empty() ? std::nullopt : std::optional(EscapedList(keys));
 }
 
-bool DesktopDevice::FileExists(const std::string& path) { return Files::Exists(path); }
+bool DesktopDevice::FileExists(const std::string& path) { return Files::Size(path) >= 0; }
 
 std::optional<Bytes> DesktopDevice::ReadFile(const std::string& path) { return Files::Read(path); }
 

@@ -8,10 +8,18 @@
 #include <vector>
 
 #include "base/Array.h"
+#include "base/Ref.h"
 #include "engine/AdBanner.h"
-#include "engine/Geometry.h"
 
 namespace engine {
+
+/// Something that the device does in the background, asked until it has ended.
+class DeviceWork {
+ public:
+  virtual ~DeviceWork() = default;
+  virtual bool IsRunning() = 0;
+  virtual std::string GetResult() = 0;
+};
 
 /// The machine and its system services, asked as a telephone would be. DesktopDevice answers for a Linux desktop; tests
 /// put a device of their own in its place. Main thread, one call at a time, but for what says otherwise. A failure is
@@ -82,7 +90,8 @@ class Device {
 
   // Dialogs and text. The blocking ones draw and read input themselves until the answer; no frame runs meanwhile.
   virtual void ShowToast(const std::string& text, int duration) = 0;
-  /// Kinds 0 to 2: OK = 1. 3: yes 4, no 8. 4: also cancel 2. `labels`, joined by ",", rename the buttons in order.
+  /// Kinds 0 to 2: OK = 1. 3: yes 4, no 8. 4: also cancel 2. `labels`, joined by ",", rename the buttons in order;
+  /// with any other kind the answer is the number of the label, from 0.
   virtual int ShowDialog(int kind, const std::string& title, const std::string& text,
                          const std::optional<std::string>& labels) = 0;
   /// The text as it was when the player cancels.
@@ -106,7 +115,7 @@ class Device {
   virtual Bytes MakeFontTexture(const std::string& text, std::uint32_t argb, int size) = 0;
   virtual Bytes MakeFontTextureBold(const std::string& text, std::uint32_t argb, int size, float outline,
                                     int quality) = 0;
-  virtual Vec2 FontTextureSize(const std::string& text, int size) = 0;
+  virtual Bytes FontTextureSize(const std::string& text, int size) = 0;  // width and height as floats
 
   // Other programs
   virtual std::string PackageName() = 0;
@@ -114,12 +123,19 @@ class Device {
   /// Opens a "http", "https" or "mailto" address outside the program; false when it is none or can't be opened.
   virtual bool OpenUrl(const std::string& url) = 0;
   virtual void SetClipboard(const std::string& text) = 0;
+  /// Asks the maker's companion app to close; false when it doesn't run.
+  virtual bool CloseNuvraClub() = 0;
+  /// Asks another game of the maker for the reward of having installed it. The result is an escaped list: a code, the
+  /// answer and an error.
+  virtual Ref<DeviceWork> LaunchBonusFlow(const std::string& data, int requestCode) = 0;
 
   // Permissions. The answer of a request comes later as Application::HostPermission.
   virtual bool HasPermission(const std::string& name) = 0;
   /// The player has refused it before, and another request would not be shown.
   virtual bool IsPermissionRefused(const std::string& name) = 0;
   virtual void RequestPermission(const std::string& name) = 0;
+  /// Opens the program's page in the settings of the system.
+  virtual void ShowDetailsSettings() = 0;
 
   // Notifications: shown ones, and those that wait for their time
   virtual void CancelNotifications(bool shown, bool pending) = 0;

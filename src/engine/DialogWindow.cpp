@@ -54,8 +54,8 @@ void DialogWindow::Turn(float seconds) {
   InputLatch::SetShown(input_);
   input_.Latch(seconds, Screen::Height());
   scale_ = std::min(Screen::Width() / DESIGN_WIDTH, Screen::Height() / DESIGN_HEIGHT);
-  HandleKeys();
   gui::HandleEvents([&](GuiEvent) { Draw(); });
+  HandleKeys();  // last: what was typed in the same turn belongs to the answer
 }
 
 void DialogWindow::Dismiss() { Choose(ChoiceCount() - 1); }

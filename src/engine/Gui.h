@@ -22,6 +22,7 @@ struct Style {
   Color color{0, 0, 0, 1};
   Color background{0, 0, 0, 0};
   float padding = 4;
+  float height = 0;  // of a button or text field; 0: what its text needs
 
   Vec2 Measure(std::string_view text) const;
 };

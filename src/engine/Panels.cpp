@@ -119,11 +119,12 @@ void DrawButton(const Rect& box, Color color, bool pressed, float scale) {
   const Rect inside = Inset(face, scale);
   const Rect gloss{3 * scale, top + 2 * scale, box.width - 6 * scale, std::min(5 * scale, face.height * 0.35f)};
   const Color outline = Darker(color, 0.45f), foot = Darker(color, 0.55f);
+  const Color shine{1, 1, 1, 0.45f * std::max({color.r, color.g, color.b})};  // a dark button has a bright label
   Draw(box.x, box.y, box.width, box.height,
        {{{0, depth, box.width, box.height - depth}, radius, radius, foot, foot},
         {face, radius, radius, outline, outline},
         {inside, 4 * scale, 4 * scale, Lighter(color, 0.3f), Darker(color, 0.12f)},
-        {gloss, 2.5f * scale, 2.5f * scale, {1, 1, 1, 0.45f}, {1, 1, 1, 0.45f}}});
+        {gloss, 2.5f * scale, 2.5f * scale, shine, shine}});
 }
 
 void DrawField(const Rect& box, Color color, bool focused, float scale) {

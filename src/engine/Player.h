@@ -14,6 +14,7 @@ namespace engine {
 
 struct PlayerOptions {
   std::string title = "NUVRAWERK";
+  std::string packageName = "jp.nuvrawerk.studio";  // by which stores and services know the program
   int width = 480, height = 800;
   bool headless = false;
   std::string dataFolder;                        // empty: the user's own

@@ -14,6 +14,8 @@ constexpr float BUTTON_HEIGHT = 2.15f, BUTTON_MARGIN = 0.9f, FIELD_HEIGHT = 1.8f
 
 float Limited(float value, float limit) { return limit > 0 ? std::min(value, limit) : value; }
 
+float HeightOf(const Style& style, float usual) { return style.height > 0 ? style.height : usual * style.size; }
+
 /// Between japanese characters a line may end anywhere, but none begins with one of these.
 bool MayBreakBefore(char32_t previous, char32_t next) {
   constexpr std::u32string_view NEVER_FIRST =
@@ -69,11 +71,11 @@ void Widget::Measure(float available) {
       break;
     case Kind::Button: {
       const float natural = style.font->Width(text, style.size) + 2 * BUTTON_MARGIN * style.size;
-      size = {Limited(Limited(std::max(natural, width), maxWidth), available), BUTTON_HEIGHT * style.size};
+      size = {Limited(Limited(std::max(natural, width), maxWidth), available), HeightOf(style, BUTTON_HEIGHT)};
       break;
     }
     case Kind::Field:
-      size = {Limited(width, available), FIELD_HEIGHT * style.size};
+      size = {Limited(width, available), HeightOf(style, FIELD_HEIGHT)};
       break;
     default:
       MeasureChildren(available);

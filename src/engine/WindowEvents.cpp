@@ -42,6 +42,7 @@ int CodeOf(const SDL_Keysym& key) {
 WindowEvents::WindowEvents(Window& window) : window_(window) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else a composition is cut after ten kana
   SDL_StopTextInput();
 }
 
@@ -64,6 +65,10 @@ void WindowEvents::Pump() {
         break;
       case SDL_TEXTEDITING:
         InputLatch::Receiver().Compose(event.edit.text);
+        break;
+      case SDL_TEXTEDITING_EXT:
+        InputLatch::Receiver().Compose(event.editExt.text);
+        SDL_free(event.editExt.text);
         break;
       case SDL_MOUSEBUTTONDOWN:
       case SDL_MOUSEBUTTONUP:

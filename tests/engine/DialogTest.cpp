@@ -43,8 +43,8 @@ TEST_F(DialogTest, AnswersWithTheCodesOfItsKind) {
     int button;
     int code;
   } CASES[] = {
-      {0, {}, 0, 1}, {2, "Close,More", 0, 1}, {3, {}, 0, 4},   {3, {}, 1, 8},
-      {4, {}, 2, 2}, {3, "A,B", 1, 8},        {3, "A", -1, 4}, {4, "A,B,C,D", 2, 2},
+      {0, {}, 0, 1},    {2, "Close,More", 0, 1}, {3, {}, 0, 4},        {3, {}, 1, 8},        {4, {}, 2, 2},
+      {3, "A,B", 1, 8}, {3, "A", -1, 4},         {4, "A,B,C,D", 2, 2}, {9, "A,B,C,D", 3, 3},
   };
   for (const auto& [kind, labels, button, code] : CASES) {
     Dialogs::AnswerNext(button);
@@ -93,6 +93,24 @@ TEST_F(DialogTest, TakesTextFromKeysAndInputMethods) {
     });
     EXPECT_EQ(result, expected) << mode << " " << maxLength;
   }
+}
+
+TEST_F(DialogTest, ReturnWaitsForACompositionAndKeepsTheLastLetter) {
+  Player player(options_, Factory());
+  const auto pressReturn = [&] {
+    VirtualInput::Key(engine::key::Return);
+    for (int frame = 0; frame < 2; ++frame) player.Step();
+  };
+  Device::Get().StartInputPanel("名前", "", 2, "OK", "Cancel", 0);
+  VirtualInput::Compose("にほん");
+  pressReturn();
+  EXPECT_FALSE(Device::Get().InputPanelFinished());
+  VirtualInput::Type("日本");
+  player.Step();
+  VirtualInput::Type("1");
+  pressReturn();
+  EXPECT_TRUE(Device::Get().InputPanelFinished());
+  EXPECT_EQ(Device::Get().InputPanelResult(), "\"1\",\"日本1\"");
 }
 
 TEST_F(DialogTest, AnOpenPanelKeepsTheInputWhileFramesGoOn) {

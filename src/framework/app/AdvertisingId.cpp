@@ -8,8 +8,9 @@ void AdvertisingId::Fetch() {
 }
 
 void AdvertisingId::Update() {
-  constexpr int stillFetching = 2;
-  if (!fetching_ || NuvraPlugin::CheckAdvertisingId() >= stillFetching) return;
+  if (!fetching_) return;
+  const int state = NuvraPlugin::CheckAdvertisingId();
+  if (state != 0 && state != 1) return;
   id_ = NuvraPlugin::GetAdvertisingId();
   fetching_ = false;
 }

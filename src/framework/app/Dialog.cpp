@@ -12,7 +12,7 @@
 #include "framework/runtime/Config.h"
 #include "framework/runtime/StringUtil.h"
 
-std::optional<Dialog> Dialog::current_;
+Ref<Dialog> Dialog::current_;
 
 Dialog::Dialog(int kind, const std::string& title) : kind_(kind), title_(Language::TranslateText(title, true)) {}
 
@@ -22,32 +22,33 @@ void Dialog::SetText(const std::string& text) {
   link_ = parts.Length() > 1 ? parts[1] : "";
 }
 
-int Dialog::Show() {
-  onFinish_ = nullptr;
-  return ShowScreen() ? -1 : ShowNative();
+int Dialog::ShowSelection() {
+  if (!Config::GUI_DIALOG) return ShowNative();
+  Show(nullptr);
+  return -1;
 }
 
 void Dialog::Show(OnFinishMethod onFinish) {
   onFinish_ = std::move(onFinish);
-  if (ShowScreen()) return;
+  if (Config::GUI_DIALOG) return Start();
   const int result = ShowNative();
   if (onFinish_) onFinish_(result);
 }
 
-void Dialog::Finish(int result) {
-  if (!current_) return;
-  const Dialog dialog = *std::exchange(current_, std::nullopt);
-  if (dialog.onFinish_) dialog.onFinish_(result);
-  dialog.OpenLink(result);
+void Dialog::Start() const {
+  const auto open = [dialog = New<Dialog>(*this)] {
+    FormManagerBase* const manager = IApplication::GetCurrentApp().GetFormManager();
+    if (!manager || !StockScreens::dialog) throw InvalidOperationException("there is no screen for dialogs");
+    current_ = dialog;
+    manager->Push(StockScreens::dialog(dialog->kind_, dialog->title_, dialog->text_, dialog->JoinedButtons()));
+  };
+  Host::Get().RunOnUiThread(open, true);
 }
 
-bool Dialog::ShowScreen() {
-  if (!Config::GUI_DIALOG) return false;
-  FormManagerBase* const manager = IApplication::GetCurrentApp().GetFormManager();
-  if (!manager || !StockScreens::dialog) throw InvalidOperationException("there is no screen for dialogs");
-  current_ = *this;
-  manager->Push(StockScreens::dialog(kind_, title_, text_, JoinedButtons()));
-  return true;
+void Dialog::Finish(int result) {
+  const Ref<Dialog> alive = std::exchange(current_, nullptr);
+  if (onFinish_) onFinish_(result);
+  OpenLink(result);
 }
 
 int Dialog::ShowNative() {

@@ -5,6 +5,10 @@
 #include <string>
 #include <vector>
 
+#include "base/Ref.h"
+
+class Font;
+
 /// A message that the player must answer. Shown by the device, which blocks, or as a screen of the framework when
 /// Config::GUI_DIALOG is on: then Show returns -1 at once and only a handler gets the answer.
 class Dialog {
@@ -17,24 +21,31 @@ class Dialog {
   Dialog(int kind, const std::string& title);
   /// The text may be followed by a tab and a link, which a positive answer opens.
   void SetText(const std::string& text);
-  /// Other labels for the buttons, in their order; the answers stay.
+  /// Other labels for the buttons, in their order; the answers stay. With a kind that is none of the above the answer
+  /// is the number of the button.
   void SetButtons(std::vector<std::string> buttons) { buttons_ = std::move(buttons); }
+  // The look is that of the device or the screen.
+  void SetFont(const Font& /*font*/) {}
+  void SetBackground(int /*color*/) {}
+  void SetSoftLabel(int /*key*/, const std::string& /*label*/) {}
 
-  int Show();
+  int ShowSelection();
+  int Show() { return ShowSelection(); }
   void Show(OnFinishMethod onFinish);
 
-  /// A screen shows a dialog.
-  static bool IsOpen() { return current_.has_value(); }
-  /// The screen that shows it has closed.
-  static void Finish(int result);
+  /// Opens the screen. A copy of the dialog is the current one until that closes, so this one may go.
+  void Start() const;
+  /// Null while no screen shows a dialog.
+  static Ref<Dialog> Current() { return current_; }
+  /// Called by the screen when it closes.
+  void Finish(int result);
 
  private:
-  bool ShowScreen();
   int ShowNative();
   void OpenLink(int result) const;
   std::optional<std::string> JoinedButtons() const;
 
-  static std::optional<Dialog> current_;
+  static Ref<Dialog> current_;
 
   int kind_;
   std::string title_, text_, link_;

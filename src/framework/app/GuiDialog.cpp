@@ -2,11 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/InputLatch.h"
-#include "engine/Screen.h"
 #include "engine/Widgets.h"
 #include "framework/app/Canvas.h"
 #include "framework/app/Dialog.h"
+#include "framework/app/IApplication.h"
 #include "framework/app/Keys.h"
 #include "framework/language/Language.h"
 #include "framework/runtime/Config.h"
@@ -20,12 +19,6 @@ namespace {
 constexpr int FIELD = 0, NEGATIVE = 1, POSITIVE = 2;
 /// Input that was meant for the dialog doesn't reach the screen below.
 constexpr int GUARD_MILLIS = 100;
-
-constexpr int DESIGN_WIDTH = 240;
-constexpr float WINDOW_WIDTH = 232, CONTENT_WIDTH = 200, BUTTON_WIDTH = 80, GAP = 6;
-constexpr float MESSAGE_HEIGHT = 150;
-constexpr int TEXT_SIZE = 12;
-constexpr engine::Color SHADE{0, 0, 0, 0.5f};
 
 struct Standard {
   const char* label;
@@ -43,13 +36,6 @@ std::span<const Standard> StandardChoices(int kind) {
 
 bool Pressed(int key) { return Canvas::GetInstance().CheckKeyPulse(key); }
 bool PressedBack() { return Pressed(Config::USE_FORMEDITOR ? keys::KEY_BACK : keys::KEY_B_BACK); }
-
-std::string NameOf(int control) { return "GuiDialog" + std::to_string(control); }
-
-gui::Style Scaled(gui::Style style, float scale) {
-  style.size = static_cast<int>(TEXT_SIZE * scale);
-  return style;
-}
 
 }  // namespace
 
@@ -78,11 +64,7 @@ void GuiDialog::StartDialog(int kind, const std::string& title, const std::strin
 
 void GuiDialog::Open(Mode mode, const std::string& title, const std::string& text) {
   mode_ = mode;
-  // Only the first line fits into the title bar.
-  const std::string lines = StringUtil::Replace(title, "<br>", "\n");
-  const std::size_t end = std::min(lines.find('\n'), lines.size());
-  title_ = lines.substr(0, end);
-  subtitle_ = lines.substr(std::min(end + 1, lines.size()));
+  title_ = StringUtil::Replace(title, "<br>", "\n");
   text_ = text;
   result_ = 0;
   Select(0);
@@ -92,6 +74,7 @@ void GuiDialog::Open(Mode mode, const std::string& title, const std::string& tex
 void GuiDialog::End(int result) {
   mode_ = Mode::None;
   result_ = result;
+  IApplication::ImeComposition = false;
   gui::Focus("");
   Canvas::GetInstance().SetInputGuard(GUARD_MILLIS);
 }
@@ -116,7 +99,7 @@ bool GuiDialog::UpdateMessage() {
 
 bool GuiDialog::UpdateInput() {
   // The keys belong to the input method while it composes a word.
-  if (!engine::InputLatch::Receiver().Composition().empty()) return false;
+  if (IApplication::ImeComposition) return false;
   if (Pressed(keys::KEY_UP)) Select(FIELD);
   if (Pressed(keys::KEY_DOWN)) Select(NEGATIVE);
   if (Pressed(keys::KEY_RIGHT) && select_ != FIELD) Select(POSITIVE);
@@ -132,44 +115,4 @@ bool GuiDialog::UpdateInput() {
 void GuiDialog::Select(int control) {
   select_ = control;
   resetFocus_ = true;
-}
-
-void GuiDialog::Draw() {
-  if (!IsOpen()) return;
-  const float width = static_cast<float>(engine::Screen::Width()),
-              height = static_cast<float>(engine::Screen::Height());
-  const float scale = std::max(std::min(width, height) / DESIGN_WIDTH, 1.0f);
-  if (gui::CurrentEvent() == engine::GuiEvent::Repaint) gui::FillRect({0, 0, width, height}, SHADE);
-  gui::BeginWindow(title_, WINDOW_WIDTH * scale, scale);
-  gui::Space(GAP * scale);
-  if (!subtitle_.empty()) gui::TextLabel(subtitle_, Scaled(gui::DefaultSkin().label, scale), CONTENT_WIDTH * scale);
-  mode_ == Mode::Input ? DrawInput(scale) : DrawMessage(scale);
-  gui::EndWindow();
-}
-
-void GuiDialog::DrawMessage(float scale) {
-  gui::BeginScroll("GuiDialogText", CONTENT_WIDTH * scale, MESSAGE_HEIGHT * scale);
-  gui::TextLabel(text_, Scaled(gui::DefaultSkin().label, scale), CONTENT_WIDTH * scale);
-  gui::EndScroll();
-  DrawButtons(0, scale);
-}
-
-void GuiDialog::DrawInput(float scale) {
-  text_ = gui::TextField(NameOf(FIELD), text_, Scaled(gui::DefaultSkin().textField, scale), CONTENT_WIDTH * scale);
-  DrawButtons(NEGATIVE, scale);
-}
-
-void GuiDialog::DrawButtons(int firstControl, float scale) {
-  const std::vector<Choice> choices = choices_;  // a click may open the next dialog
-  const float width = std::min(BUTTON_WIDTH, (CONTENT_WIDTH + GAP) / static_cast<float>(choices.size()) - GAP) * scale;
-  gui::Space(GAP * scale);
-  gui::BeginRow();
-  int control = firstControl;
-  for (const Choice& choice : choices) {
-    if (control > firstControl) gui::Space(GAP * scale);
-    const gui::Style style = Scaled(gui::DefaultSkin().button, scale);
-    if (gui::Button(NameOf(control++), choice.label, style, width, width)) End(choice.result);
-  }
-  gui::EndRow();
-  if (std::exchange(resetFocus_, false) && IsOpen()) gui::Focus(NameOf(select_));
 }

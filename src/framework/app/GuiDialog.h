@@ -4,8 +4,10 @@
 #include <string>
 #include <vector>
 
+#include "engine/Gui.h"
+
 /// The application's own dialogs over all screens, a message with buttons or a text to be entered, for devices without
-/// dialogs. Frames go on; all input belongs to the dialog.
+/// dialogs. Frames go on; all input belongs to the dialog. UI thread only.
 class GuiDialog {
  public:
   void StartInput(const std::string& title, const std::string& text, const std::string& positive,
@@ -18,10 +20,12 @@ class GuiDialog {
   bool IsOpen() const { return mode_ != Mode::None; }
   /// Takes the keys of this frame. True when they ended the dialog.
   bool Update();
-  /// For callers that poll.
-  bool IsEnd() { return !IsOpen() || Update(); }
+  void End(int result);
   /// The back key: a message ends with the marked button, an input is cancelled.
   void Cancel();
+
+  /// Makes the styles for a design pixel of this size.
+  void Init(float scale);
   /// In every event of the GUI pass.
   void Draw();
 
@@ -36,18 +40,19 @@ class GuiDialog {
   };
 
   void Open(Mode mode, const std::string& title, const std::string& text);
-  void End(int result);
   bool UpdateInput();
   bool UpdateMessage();
-  void Select(int index);
+  void Select(int control);
+  std::string NameOf(int control) const;
   void DrawInput(float scale);
   void DrawMessage(float scale);
-  void DrawButtons(int firstControl, float scale);
+  void DrawButtons(int firstControl, float width, float maxWidth);
 
   Mode mode_ = Mode::None;
-  std::string title_, subtitle_, text_;
+  std::string title_, text_;
   std::vector<Choice> choices_;
   int select_ = 0;  // the focused control: of a message the button; of an input 0 the text, 1 and 2 the buttons
   bool resetFocus_ = false;
   int result_ = 0;
+  engine::gui::Style labelStyle_, messageStyle_, inputStyle_, buttonStyle_;
 };

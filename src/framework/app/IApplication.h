@@ -113,6 +113,93 @@ class IApplication : public engine::Application, public HostServices {
   CommonControl& GetCommonControl() { return *commonControl_; }
   void SetCommonControl(std::unique_ptr<CommonControl> control) { commonControl_ = std::move(control); }
 
+  // Device services, see IApplicationDevice.cpp: permissions
+  using OnRequestPermissionResult = Permissions::OnResult;
+  static std::string GetPermissionName(Permissions::Kind kind) { return Permissions::NameOf(kind); }
+  /// `message` is shown before the device asks; with `reboot` a grant ends the program. From any thread.
+  void RequestPermission(const std::string& permissionName, const std::optional<std::string>& message, bool reboot,
+                         OnRequestPermissionResult method);
+  void RequestPermission(Permissions::Kind kind, const std::optional<std::string>& message, bool reboot,
+                         OnRequestPermissionResult method);
+  void OnPermit(const std::string& permissionName) { permissions_.OnPermit(permissionName); }
+  void OnNotPermit(const std::string& permissionName) { permissions_.OnNotPermit(permissionName); }
+  static void ShowPermissionError(const std::string& permissionName, const std::optional<std::string>& message);
+  const std::string& GetLastPermitPermissionName() const { return permissions_.GetLastPermitted(); }
+  const std::string& GetLastNotPermitPermissionName() const { return permissions_.GetLastNotPermitted(); }
+
+  // Orientation: 0 portrait, 1 landscape right, 2 upside down, 3 landscape left
+  static int GetOrientation();
+  /// Takes degrees as well; any other value turns with the device.
+  static void SetOrientation(int orientation);
+  static void ResetOrientation();
+  static bool IsSide();
+  static bool IsAutoOrientation();
+  static bool GetRotateCheck() { return false; }
+  static void SetRotateCheck(bool /*check*/) {}
+
+  // Questions to the device
+  static int GetBattery();
+  static bool IsBatteryCharging();
+  static bool IsTablet();
+  static int GetSystemBarHeight();
+  static std::string GetPackageName();
+  static std::optional<std::string> GetProperty(std::string_view key);
+  static std::vector<std::string> GetLaunchArguments();
+  /// The framework's own pictures; null when they could not be loaded.
+  static Ref<ResourceManager> GetResource();
+  static Bytes LoadBytes(const std::string& path);
+  static void SetReadyAd(bool ready) { readyAd_ = ready; }
+  static bool GetReadyAd() { return readyAd_; }
+
+  // On a PC
+  /// A window wider than 2.5 : 1 is used in its middle only.
+  static void SetScreenLimit(bool enable);
+  static inline std::atomic<bool> screenLimit_ = false;
+  /// Point::Null unless the mouse was used last.
+  Point GetMouseCursor() const;
+  void SetMouseCursor(const Point& cursor) { mouseCursor_ = cursor; }
+
+  // Switches of the editor
+  static bool IsPaintModeEnable();
+  static bool IsMetaKeyEnable();
+  static bool IsTimeSkipEnable();
+
+  // Posts a form to a server without holding up frames:
+  //   co_await IApplication::DoProcOnSrv(url, keys);
+  //   const std::string answer = IApplication::GetRetOfSrvProc();
+  static constexpr float TIMEOUT_SEC = 10;
+  static engine::Routine DoProcOnSrv(std::string url, std::vector<std::string> keys);
+  /// Empty when the last post failed or got no answer in time.
+  static std::string GetRetOfSrvProc() { return GetCurrentApp().ret_; }
+  /// Ends a frame after the request has finished or was given up; `timeout` in seconds.
+  static engine::Routine CheckTimeOut(Ref<class ServerPost> request, float timeout);
+
+  // The application's own dialogs, see GuiDialog
+  void StartGUI_Input(const std::string& title, const std::string& text, int mode, const std::string& positive,
+                      const std::string& negative);
+  void StartGUI_Dialog(int kind, const std::string& title, const std::string& text,
+                       const std::optional<std::string>& buttons);
+  /// True when the keys of this frame have ended it.
+  bool UpdateGUI() { return guiDialog_.Update(); }
+  bool IsEndGUI() { return !guiDialog_.IsOpen() || UpdateGUI(); }
+  void EndGUI_DialogButton(int result) { guiDialog_.End(result); }
+  void EndGUI_InputOK();
+  void EndGUI_InputCancel();
+  void CancelGUI_Dialog() { guiDialog_.Cancel(); }
+  int GetGUI_Result() const { return guiDialog_.GetResult(); }
+  const std::string& GetGUI_InputText() const { return guiDialog_.GetInputText(); }
+  std::vector<std::string> GetGUI_ResultTexts() const { return {}; }
+  virtual void InitGUI(float scale) { guiDialog_.Init(scale); }
+  void DrawGUI() { guiDialog_.Draw(); }
+  /// An input method is working on a word: the keys are its own.
+  static inline bool ImeComposition = false;
+
+ private:
+  static inline std::atomic<bool> readyAd_ = true;
+  Point mouseCursor_ = Point::Null;
+  std::string ret_;
+
+ public:
   // From the player
   void HostCreate() final;
   void HostStart() final;

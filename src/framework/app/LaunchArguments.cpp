@@ -1,7 +1,5 @@
 #include "framework/app/LaunchArguments.h"
 
-#include "engine/Device.h"
-
 namespace {
 
 constexpr std::string_view BLANKS[] = {" ", "\u3000"};
@@ -17,11 +15,6 @@ std::string_view BlankOf(std::string_view text) {
 bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
 
 }  // namespace
-
-const std::vector<std::string>& LaunchArguments::Get() {
-  static const std::vector<std::string> arguments = Split(engine::Device::Get().LaunchArguments().value_or(""));
-  return arguments;
-}
 
 std::vector<std::string> LaunchArguments::Split(std::string_view text) {
   std::vector<std::string> words;

@@ -7,6 +7,5 @@
 /// The text with which the program was launched, in words. Double quotes keep blanks together.
 class LaunchArguments {
  public:
-  static const std::vector<std::string>& Get();
   static std::vector<std::string> Split(std::string_view text);
 };

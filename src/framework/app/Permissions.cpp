@@ -7,7 +7,7 @@
 #include "framework/app/IApplication.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/io/PlayerPrefs.h"
-#include "framework/platform/PluginCall.h"
+#include "framework/platform/NuvraPlugin.h"
 
 namespace {
 
@@ -25,14 +25,18 @@ bool IsRefused(const std::string& name) {
   const int count = PlayerPrefs::GetInt(key, 1);
   PlayerPrefs::SetInt(key, count + 1);
   PlayerPrefs::Save();
-  return count > 1 && plugin::Ask([=](engine::Device& device) { return device.IsPermissionRefused(name); });
+  return count > 1 && NuvraPlugin::CheckPermissionConfirmAfter(name);
 }
 
 }  // namespace
 
+std::string Permissions::NameOf(Kind kind) {
+  return kind == WRITE_EXTERNAL_STORAGE ? "android.permission.WRITE_EXTERNAL_STORAGE" : "";
+}
+
 void Permissions::Request(const std::string& name, const std::optional<std::string>& message, bool reboot,
                           OnResult method) {
-  if (plugin::Ask([=](engine::Device& device) { return device.HasPermission(name); })) {
+  if (NuvraPlugin::HasPermission(name)) {
     if (method) Host::Get().RunOnUiThread([method] { method(true); }, true);
     return;
   }
@@ -51,7 +55,7 @@ void Permissions::Request(const std::string& name, const std::optional<std::stri
     const std::lock_guard lock(lock_);
     requests_.push_back({name, reboot, std::move(method)});
   }
-  plugin::Tell([=](engine::Device& device) { device.RequestPermission(name); });
+  NuvraPlugin::RequestPermission2(name);
 }
 
 void Permissions::OnPermit(const std::string& name) {
@@ -75,6 +79,7 @@ void Permissions::ShowError(const std::optional<std::string>& message) {
   Dialog dialog(Dialog::DIALOG_INFO, message ? "確認" : "ｴﾗｰ");
   dialog.SetText(message.value_or("アプリ情報>権限から権限を許可して頂く必要があります。"));
   dialog.Show();
+  if (message) NuvraPlugin::ShowDetailsSettings();
 }
 
 std::optional<Permissions::Record> Permissions::Take(const std::string& name) {

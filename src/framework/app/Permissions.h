@@ -6,18 +6,24 @@
 #include <string>
 #include <vector>
 
+// For the device services of IApplication.
+#include "engine/Routine.h"
+#include "framework/runtime/Point.h"
+
 /// Requests for what the device guards. The answer comes some frames later.
 class Permissions {
  public:
-  static constexpr const char* WRITE_EXTERNAL_STORAGE = "android.permission.WRITE_EXTERNAL_STORAGE";
+  enum Kind { WRITE_EXTERNAL_STORAGE = 0 };
   /// Gets whether it was granted. After a refusal true asks for a dialog that tells the player what to change.
   using OnResult = std::function<bool(bool permitted)>;
 
+  static std::string NameOf(Kind kind);
   /// `message` is shown before the device asks; with `reboot` the player is asked to start again after a grant. From
   /// any thread.
   void Request(const std::string& name, const std::optional<std::string>& message, bool reboot, OnResult method);
   void OnPermit(const std::string& name);
   void OnNotPermit(const std::string& name);
+  /// With a message of the caller the settings of the system open afterwards.
   static void ShowError(const std::optional<std::string>& message);
 
   const std::string& GetLastPermitted() const { return lastPermitted_; }

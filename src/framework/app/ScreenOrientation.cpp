@@ -44,8 +44,8 @@ void ScreenOrientation::Set(int orientation) {
 
 bool ScreenOrientation::IsSide() {
   const Orientation orientation = Screen::GetOrientation();
-  return Config::APPLI_TYPE == Config::APPLITYPE_STEAM || orientation == Orientation::LandscapeLeft ||
-         orientation == Orientation::LandscapeRight;
+  if (Config::FENRO_EDITOR || Config::APPLI_TYPE == Config::APPLITYPE_STEAM) return true;
+  return orientation == Orientation::LandscapeLeft || orientation == Orientation::LandscapeRight;
 }
 
 bool ScreenOrientation::IsAuto() { return Screen::AutorotateToPortrait(); }

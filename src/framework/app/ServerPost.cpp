@@ -1,13 +1,8 @@
 #include "framework/app/ServerPost.h"
 
-#include "engine/Player.h"
-#include "framework/runtime/Log.h"
-#include "framework/service/BackgroundRequest.h"
 #include "framework/service/Http.h"
 
 namespace {
-
-constexpr float TIMEOUT_SEC = 10;
 
 engine::HttpRequest MakeRequest(const std::string& url, const std::vector<std::string>& keys) {
   engine::HttpFields fields;
@@ -20,16 +15,10 @@ engine::HttpRequest MakeRequest(const std::string& url, const std::vector<std::s
 
 }  // namespace
 
-engine::Routine ServerPost::DoProcOnSrv(std::string url, std::vector<std::string> keys) {
-  ret_.clear();
-  const BackgroundRequest request(MakeRequest(url, keys));
-  const float begin = engine::Player::Get().SecondsSinceStart();
-  while (!request.IsFinished() && engine::Player::Get().SecondsSinceStart() - begin < TIMEOUT_SEC) {
-    co_await engine::NextFrame{};
-  }
-  if (!request.IsFinished()) {
-    Log::Info("TimeOut");
-    co_return;
-  }
-  if (request.Succeeded()) ret_.assign(request.Response().body.begin(), request.Response().body.end());
+ServerPost::ServerPost(const std::string& url, const std::vector<std::string>& keys)
+    : request_(MakeRequest(url, keys)) {}
+
+std::string ServerPost::Answer() const {
+  if (givenUp_ || !IsFinished() || !request_.Succeeded()) return {};
+  return {request_.Response().body.begin(), request_.Response().body.end()};
 }

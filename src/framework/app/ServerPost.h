@@ -3,18 +3,20 @@
 #include <string>
 #include <vector>
 
-#include "engine/Routine.h"
+#include "framework/service/BackgroundRequest.h"
 
-/// Posts a form to a server and waits for the answer without holding up frames:
-///   co_await ServerPost::DoProcOnSrv(url, {name, word});
-///   const std::string answer = ServerPost::GetRetOfSrvProc();
+/// A form on its way to a server. The fields are named "keyword1", "keyword2" and so on.
 class ServerPost {
  public:
-  /// The fields are named "keyword1", "keyword2" and so on. Gives up after 10 seconds.
-  static engine::Routine DoProcOnSrv(std::string url, std::vector<std::string> keys);
-  /// Empty when the last post failed or got no answer in time.
-  static const std::string& GetRetOfSrvProc() { return ret_; }
+  ServerPost(const std::string& url, const std::vector<std::string>& keys);
+
+  bool IsFinished() const { return request_.IsFinished(); }
+  /// The server may still get it, but its answer no longer counts.
+  void GiveUp() { givenUp_ = true; }
+  /// Empty unless it came in time and without an error.
+  std::string Answer() const;
 
  private:
-  static inline std::string ret_;
+  BackgroundRequest request_;
+  bool givenUp_ = false;
 };

@@ -3,6 +3,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "base/Ref.h"
 
@@ -10,7 +11,7 @@ class FormBase;
 
 /// Screens of the framework that the application host opens. They stand above it and put their makers in place here.
 struct StockScreens {
-  /// A message over the current screen. When it closes, it calls Dialog::Finish.
+  /// A message over the current screen. When it closes, it calls Finish of Dialog::Current().
   using Dialog = std::function<Ref<FormBase>(int kind, const std::string& title, const std::string& text,
                                              const std::optional<std::string>& buttons)>;
   static inline Dialog dialog;
@@ -18,4 +19,10 @@ struct StockScreens {
   /// Asks for a review. `width` and `height` are the game's view in design units.
   using Review = std::function<Ref<FormBase>(int width, int height, bool fadeIn)>;
   static inline Review review;
+
+  /// Lets the player choose a language. Writes its answer into the two `results`, see NuvraPlugin::StartLanguagePanel.
+  using LanguageSelect = std::function<Ref<FormBase>(const std::vector<std::string>& languages, int index,
+                                                     const std::string& customPackLocation,
+                                                     Ref<std::vector<std::optional<std::string>>> results)>;
+  static inline LanguageSelect languageSelect;
 };

@@ -1,5 +1,6 @@
 #include "framework/language/Language.h"
 
+#include "framework/io/PlayerPrefs.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/StringUtil.h"
@@ -35,6 +36,12 @@ bool Language::JapanesePackage() {
 }
 
 std::string Language::GetLanguageCode() { return Japanese() ? "ja-JP" : "en-US"; }
+
+void Language::SaveNewLanguage() {
+  constexpr int languages = 2;  // those that are built in
+  PlayerPrefs::SetInt("_language_pack_new", languages);
+  PlayerPrefs::Save();
+}
 
 std::string Language::LT(const std::string& text, const std::string& arguments) {
   return StringUtil::Replace(TranslateText(text, true), arguments);

@@ -25,6 +25,8 @@ class Language {
   static std::string GetLanguageCode();
   /// Texts are no longer than the Japanese ones.
   static bool IsShortWords() { return Japanese(); }
+  /// The player has seen the list of languages: none of them counts as new any more.
+  static void SaveNewLanguage();
 
   // Texts
   /// Translated, with the values of `arguments`, which tabs separate, in the places <0>, <1> and so on.

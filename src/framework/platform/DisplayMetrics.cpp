@@ -4,7 +4,7 @@
 #include "engine/Screen.h"
 
 void DisplayMetrics::Update() {
-  Density = engine::Device::Get().Density();
+  Density = ScaledDensity = XDPI = YDPI = engine::Device::Get().Density();
   WidthPixels = engine::Screen::Width();
   HeightPixels = engine::Screen::Height();
 }

@@ -5,6 +5,8 @@
 
 #include "framework/platform/PluginCall.h"
 #include "framework/runtime/Config.h"
+#include "framework/runtime/JCalendar.h"
+#include "framework/runtime/Log.h"
 
 using engine::Device;
 
@@ -16,6 +18,8 @@ constexpr std::string_view SOUND_STOPPING_MODELS[] = {"SC-56B", "SM-A226B", "SM-
 }  // namespace
 
 void NuvraPlugin::Init(int language, bool log) {
+  ++plugin::starts;
+  isFepPanelOpen_ = false;
   plugin::Tell([=](Device& device) {
     device.Init(language, log);
     device.SetParam("FENRO_VERSION", device.EngineVersion());
@@ -34,12 +38,18 @@ std::string NuvraPlugin::GetParam(const std::string& key) {
   return plugin::Ask([=](Device& device) { return device.GetParam(key); });
 }
 
+void NuvraPlugin::LogAndroidOnly(const std::string& text) {
+  if (Config::PRINT && Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !Config::FENRO_EDITOR) Log::Info(text);
+}
+
 int NuvraPlugin::GetSDK() {
-  return plugin::Ask([](Device& device) { return device.ApiLevel(); });
+  static plugin::Kept<int> level;
+  return level.Get([](Device& device) { return device.ApiLevel(); });
 }
 
 std::string NuvraPlugin::GetRelease() {
-  return plugin::Ask([](Device& device) { return device.Release(); });
+  static plugin::Kept<std::string> release;
+  return release.Get([](Device& device) { return device.Release(); });
 }
 
 std::string NuvraPlugin::GetReleaseNumber() {
@@ -53,8 +63,9 @@ std::string NuvraPlugin::GetModel() {
 }
 
 int NuvraPlugin::GetFenroVarsion() {
+  static plugin::Kept<std::string> version;
   int number = 0;
-  for (const char c : plugin::Ask([](Device& device) { return device.EngineVersion(); })) {
+  for (const char c : version.Get([](Device& device) { return device.EngineVersion(); })) {
     if (c == '.') continue;
     if (c < '0' || c > '9') break;
     number = number * 10 + (c - '0');
@@ -63,7 +74,8 @@ int NuvraPlugin::GetFenroVarsion() {
 }
 
 bool NuvraPlugin::IsTablet() {
-  return plugin::Ask([](Device& device) { return device.IsTablet(); });
+  static plugin::Kept<bool> tablet;
+  return tablet.Get([](Device& device) { return device.IsTablet(); });
 }
 
 std::array<int, 2> NuvraPlugin::GetBatteryInfo() {
@@ -71,10 +83,13 @@ std::array<int, 2> NuvraPlugin::GetBatteryInfo() {
 }
 
 std::string NuvraPlugin::GetPackageName() {
-  return plugin::Ask([](Device& device) { return device.PackageName(); });
+  static plugin::Kept<std::string> name;
+  return name.Get([](Device& device) { return device.PackageName(); });
 }
 
 std::int64_t NuvraPlugin::GetSerialNumberForUser() {
+  constexpr int firstWithUsers = 17;
+  if (GetSDK() < firstWithUsers) return 0;
   return plugin::Ask([](Device& device) { return device.UserSerialNumber(); });
 }
 
@@ -98,8 +113,34 @@ bool NuvraPlugin::SupportsDepth24() {
   return extensions.find("GL_OES_DEPTH24") != extensions.npos;
 }
 
+std::string NuvraPlugin::GetDT(const std::string& dateFormat) {
+  const std::string text = JCalendar().GetString(dateFormat);
+  Log::Info("GetDT[" + text + "]");
+  return text;
+}
+
+std::string NuvraPlugin::GetPF() {
+  Log::Info("GetPF[android]");
+  return "android";
+}
+
+std::optional<std::string> NuvraPlugin::GetPFUID() {
+  Log::Info("GetPFUID[ (null) ]");
+  return std::nullopt;
+}
+
 bool NuvraPlugin::SetClockTime(std::int64_t time, int precision) {
-  return plugin::Ask([=](Device& device) { return device.SetClockTime(time, precision); });
+  const auto trace = [](const std::string& step) { LogAndroidOnly("[NuvraPlugin.SetClockTime] " + step); };
+  trace("1");
+  const bool set = plugin::Ask([=](Device& device) {
+    trace("[RunOnUiThread] 1-1");
+    trace("[RunOnUiThread] 1-2");
+    const bool taken = device.SetClockTime(time, precision);
+    trace("[RunOnUiThread] 1-3");
+    return taken;
+  });
+  trace("2");
+  return set;
 }
 
 // Every time stamp of every request asks it: any thread may, without a wait.

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <array>
+#include <atomic>
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "base/Array.h"
@@ -25,6 +27,8 @@ class NuvraPlugin {
   /// Texts by name that live as long as the program: "" when unknown.
   static void SetParam(const std::string& key, const std::string& value);
   static std::string GetParam(const std::string& key);
+  /// A line of the log that only a telephone writes.
+  static void LogAndroidOnly(const std::string& text);
 
   // Machine
   static int GetSDK();
@@ -35,6 +39,7 @@ class NuvraPlugin {
   /// The digits of the engine's version as one number: 2022321.
   static int GetFenroVarsion();
   static bool IsTablet();
+  /// The state, 2 while it charges, and the level.
   static std::array<int, 2> GetBatteryInfo();
   static std::string GetPackageName();
   static std::int64_t GetSerialNumberForUser();
@@ -44,16 +49,23 @@ class NuvraPlugin {
   static void Vibrator(const std::vector<std::int64_t>& pattern);
   static bool IsDeviceSoundStopOnResume();
   static bool SupportsDepth24();
+  /// The time of now in a format of JCalendar.
+  static std::string GetDT(const std::string& dateFormat);
 
   // A clock that the device keeps, immune to changes of its time
   static bool SetClockTime(std::int64_t time, int precision);
   static std::int64_t GetClockTime();
 
-  // Screen, in drawn pixels
+  // Screen, in drawn pixels. While a text is entered, size and scale stay what they were before.
   static int GetWidth();
   static int GetHeight();
   static int GetAppWidth();
   static int GetAppHeight();
+  /// Workers get the application's size as the UI thread saw it last. These turn it with the screen, ask it anew, and
+  /// forget it.
+  static void UpdateAppSize();
+  static void ResetAppSize();
+  static void ResetResolution();
   static int GetSystemBarHeight();
   static int GetStatusBarHeight();
   static int GetStatusBarPosition();
@@ -63,13 +75,14 @@ class NuvraPlugin {
   static float GetScaleRatio(int width, int height);
   /// Of a PC's window what is used: no wider than 2.5 : 1 with the limit on, no narrower than 4 : 3.
   static Size GetSteamScreenSize();
-  static inline bool screenLimit_ = false;
   static bool IsBezelless();
   enum SafeArea { SAFEAREA_LEFT, SAFEAREA_TOP, SAFEAREA_RIGHT, SAFEAREA_BOTTOM, SAFEAREA_MAX };
   /// None when nothing is cut out of the display.
-  static std::optional<std::array<int, SAFEAREA_MAX>> GetSafeArea();
+  static std::optional<std::array<int, SAFEAREA_MAX>> GetSafeArea(bool asymmetrical = false);
   /// The edge with the cut-out.
   static Alignment GetSensorHousing();
+  /// The edge that the editor pretends in landscape.
+  static inline Alignment sensorHousingAlignment_ = Alignment::Left;
 
   // The device's own store, which can hold the records. Keys are those of the running game.
   static void PutPreference(const std::string& key, const Bytes& data);
@@ -82,8 +95,13 @@ class NuvraPlugin {
   static bool FileExists(const std::string& path);
   static std::optional<Bytes> ReadFile(const std::string& path);
   /// Among the player's pictures. "{date}" in the name becomes the time of now, and so does a missing name before
-  /// "png". The name that it got, none when it could not be saved.
-  static std::optional<std::string> SaveToSd(const std::string& file, const Bytes& data);
+  /// "png". `save` is the name that it got, empty when it could not be saved. The editor writes to "sd" in the data
+  /// folder and answers false.
+  static bool SaveToSd(const std::string& file, const Bytes& data, std::string& save);
+  static bool SaveToSd(const std::string& file, const Bytes& data);
+  /// Only the editor has that folder, and it too answers false.
+  static bool SaveToTmpCaptureDirectory(const std::string& file, const Bytes& data, std::string& save);
+  static void DeleteTmpCaptureDirectory();
   static bool ExistsSaveDirectory(const std::string& name);
   /// The copy replaces `target` whole. Throws ArgumentException when one folder lies within the other.
   static void CopyDirectory(const std::string& source, const std::string& target);
@@ -96,6 +114,7 @@ class NuvraPlugin {
   static std::string ImeOnBlock(const std::string& text, int displayMode, int inputMode);
 
   // Text input: {null when the second button closed it, the text}
+  static constexpr int INPUT_IDOK = 1, INPUT_IDCANCEL = 2;
   static Texts ShowFepPanel(const std::string& title, const std::string& text, int mode, const std::string& positive,
                             const std::string& negative, int maxLength);
   static void StartFepPanel(const std::string& title, const std::string& text, int mode, const std::string& positive,
@@ -103,11 +122,23 @@ class NuvraPlugin {
   static bool IsFepPanelFinish();
   static Texts GetFepPanelResult();
 
-  // Choice of the language: {the row or null, null}
+  // Choice of the language: {the row or null, null}. The screen of Config::FORM_LANGUAGESELECT may answer -1 and the
+  // place of a pack, -2 and the code of one to be downloaded, or -3 for the page of the packs.
   static void StartLanguagePanel(const std::vector<std::string>& languages, int index,
                                  const std::string& customPackLocation, int mode);
   static bool IsLanguagePanelFinish();
   static Texts GetLanguagePanelResult();
+
+  // Other programs
+  static std::optional<std::string> GetLaunchArguments();
+  static bool CloseNuvraClub();
+
+  // Permissions; the empty name is always granted. IApplication::RequestPermission leads through them.
+  static bool HasPermission(const std::string& permissionName);
+  /// The player has refused it before, and another request would not be shown.
+  static bool CheckPermissionConfirmAfter(const std::string& permissionName);
+  static void RequestPermission2(const std::string& permissionName);
+  static void ShowDetailsSettings();
 
   // Notifications of the system
   static void CancelNotifications(bool shown, bool pending);
@@ -123,10 +154,39 @@ class NuvraPlugin {
   static Ref<Image> MakeFontTexture(const std::string& text, int color, int size);
   static Ref<Image> MakeFontTextureBold(const std::string& text, int color, int size, int outlineWidth,
                                         int outlineQuality);
+  /// From width, height and the ARGB pixels, top row first, all big-endian ints. Null without data.
+  static Ref<Image> MakeFontTexture(const Bytes& data);
   static SizeF GetFontTextureSize(const std::string& text, int size);
 
   // What other devices of the game ask or do; here the answer is always the same.
+  static constexpr std::string_view REGION_NAMES[] = {"jp", "us", "eu", "asia", "hk", "ko", "tw"};
+  static int GetRegionIndex() { return 0; }
+  static std::string GetRegionName() { return std::string(REGION_NAMES[GetRegionIndex()]); }
+  static std::array<std::string, 2> GetLanguageCode(bool /*reCheck*/) { return {"ja", "JP"}; }
+  static std::string GetPF();
+  static std::optional<std::string> GetPFUID();
+  static float Get_iOSVersionF() { return 0; }
+  static std::string Get_iOSVersionS() { return "Unknown"; }
+  static int IsPB() { return 0; }
+  static bool IsWeakDrawDevice(const std::vector<std::string>& /*models*/ = {}) { return false; }
+  static bool IsOfferWallRestricted() { return false; }
   static bool CheckNgWord(const std::string& /*text*/) { return false; }
-  static bool IsWeakDrawDevice() { return false; }
+  static std::int64_t GetServerResponseTime() { return 0; }
+  static void QuestionDialog_PushNotify() {}
+  static void StartArcadeSplash(int /*type*/, std::uint32_t /*color1*/, std::uint32_t /*color2*/, bool /*skipEnable*/) {
+  }
   static bool IsEndArcadeSplash() { return true; }
+  static int CopySaveDirectory(const std::string& /*source*/, const std::string& /*target*/) { return 0; }
+  static void BackupCreate() {}
+  static bool BackupExists() { return false; }
+  static bool BackupRestore() { return false; }
+  static void iCloudLoadStart(const std::string& /*key*/) {}
+  static int iCloudLoadingCount() { return 0; }
+  static void iCloudLoadEnded() {}
+  static void iCloudSave(const std::string& /*key*/, const Bytes& /*data*/) {}
+  static void iCloudSaveAsset(const std::string& /*key*/, const std::string& /*url*/) {}
+  static bool iCloudCheckUpdateSync() { return false; }
+
+ private:
+  static inline std::atomic<bool> isFepPanelOpen_ = false;
 };

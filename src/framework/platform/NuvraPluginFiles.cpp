@@ -1,15 +1,19 @@
-#include <algorithm>
+#include <filesystem>
 
+#include "base/Finally.h"
 #include "engine/Files.h"
-#include "framework/platform/EscapedTexts.h"
+#include "framework/language/Language.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/platform/PluginCall.h"
+#include "framework/platform/StringUtil.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/JCalendar.h"
+#include "framework/runtime/Log.h"
 #include "framework/runtime/StringUtil.h"
 
 using engine::Device;
 using engine::Files;
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -25,8 +29,34 @@ std::string NameWithDate(const std::string& file) {
   return StringUtil::Replace(file.find('.') == file.npos ? date + "." + file : file, "{date}", date);
 }
 
-/// With a "/" at the end, so that one folder's path begins another's only when it lies within.
-std::string FolderPath(const std::string& folder) { return folder.ends_with('/') ? folder : folder + "/"; }
+std::string CaptureFolder() { return Host::Get().DataPath() + "/tmp/capture"; }
+
+void SaveInEditor(const std::string& folder, const std::string& file, const Bytes& data) {
+  const std::string path = folder + "/" + NameWithDate(file);
+  Files::Replace(path, data);
+  Log::Info(path);
+}
+
+/// Without links and dots, and with a "/" at the end: one folder's path begins another's only when that lies within.
+std::string TruePath(const std::string& folder) { return fs::weakly_canonical(fs::absolute(folder)) / ""; }
+
+/// The old target stands until the copy is whole.
+void ReplaceByCopy(const std::string& from, const std::string& to) {
+  const std::string target = fs::path(to).parent_path();
+  std::string copy = target + ".copy";
+  while (Files::Exists(copy)) copy += "~";
+  const Finally tidy([&] {
+    std::error_code ignored;
+    fs::remove_all(copy, ignored);
+  });
+  fs::create_directories(copy);
+  for (const fs::directory_entry& entry : fs::recursive_directory_iterator(from)) {
+    const fs::path place = copy / entry.path().lexically_relative(from);
+    if (entry.is_directory()) fs::create_directory(place);
+    if (entry.is_regular_file()) Files::Replace(place, Files::Read(entry.path()).value_or(Bytes()));
+  }
+  Files::Rename(copy, target);
+}
 
 }  // namespace
 
@@ -44,7 +74,8 @@ void NuvraPlugin::RemovePreference(const std::string& key) {
 
 std::vector<std::string> NuvraPlugin::GetPreferenceKeys() {
   std::vector<std::string> keys;
-  for (const auto& key : EscapedTexts::Read(plugin::Ask([](Device& device) { return device.PreferenceKeys(); }))) {
+  const auto list = plugin::Ask([](Device& device) { return device.PreferenceKeys(); });
+  for (const auto& key : native::StringUtil::GetStrArray(list)) {
     if (key && IsOwnKey(*key)) keys.push_back(*key);
   }
   return keys;
@@ -55,29 +86,50 @@ bool NuvraPlugin::FileExists(const std::string& path) {
 }
 
 std::optional<Bytes> NuvraPlugin::ReadFile(const std::string& path) {
-  return plugin::Ask([=](Device& device) { return device.ReadFile(path); });
+  return plugin::Ask([=](Device& device) { return device.FileExists(path) ? device.ReadFile(path) : std::nullopt; });
 }
 
-std::optional<std::string> NuvraPlugin::SaveToSd(const std::string& file, const Bytes& data) {
-  const std::string name = NameWithDate(file);
-  const bool saved = plugin::Ask([=](Device& device) { return device.SavePicture(name, data); });
-  return saved ? std::optional(name) : std::nullopt;
+bool NuvraPlugin::SaveToSd(const std::string& file, const Bytes& data, std::string& save) {
+  save = plugin::Ask([=](Device& device) {
+    if (Config::FENRO_EDITOR) {
+      const std::string language = Language::Japanese() ? "" : "/" + Language::GetLanguageCode();
+      SaveInEditor(Host::Get().DataPath() + "/sd" + language, file, data);
+      return std::string();
+    }
+    const std::string name = NameWithDate(file);
+    return device.SavePicture(name, data) ? name : "";
+  });
+  return !save.empty();
+}
+
+bool NuvraPlugin::SaveToSd(const std::string& file, const Bytes& data) {
+  std::string save;
+  return SaveToSd(file, data, save);
+}
+
+bool NuvraPlugin::SaveToTmpCaptureDirectory(const std::string& file, const Bytes& data, std::string& save) {
+  if (Config::FENRO_EDITOR) plugin::Tell([=](Device&) { SaveInEditor(CaptureFolder(), file, data); });
+  save.clear();
+  return false;
+}
+
+void NuvraPlugin::DeleteTmpCaptureDirectory() {
+  if (Config::FENRO_EDITOR) plugin::Tell([](Device&) { Files::RemoveTree(CaptureFolder()); });
 }
 
 bool NuvraPlugin::ExistsSaveDirectory(const std::string& name) {
-  return Files::Exists(FolderPath(Files::DataFolder() + "/" + name));
+  return Files::Exists(Files::DataFolder() + "/" + name + "/");
 }
 
 void NuvraPlugin::CopyDirectory(const std::string& source, const std::string& target) {
-  const std::string from = FolderPath(source), to = FolderPath(target);
-  if (from.starts_with(to) || to.starts_with(from)) {
-    throw ArgumentException("can't copy " + source + " to " + target + ": one lies within the other");
+  try {
+    if (!fs::is_directory(source)) return;
+    const std::string from = TruePath(source), to = TruePath(target);
+    if (from.starts_with(to) || to.starts_with(from)) {
+      throw ArgumentException("can't copy " + source + " to " + target + ": one lies within the other");
+    }
+    ReplaceByCopy(from, to);
+  } catch (const fs::filesystem_error& failure) {
+    throw IOException(failure.what());
   }
-  if (!Files::Exists(source)) return;
-  const std::string copy = to.substr(0, to.size() - 1) + ".copy";
-  Files::RemoveTree(copy);
-  for (const std::string& file : Files::List(source)) {
-    if (const auto content = Files::Read(from + file)) Files::Replace(copy + "/" + file, *content);
-  }
-  Files::Rename(copy, target);
 }

@@ -1,6 +1,8 @@
 #include <algorithm>
 
+#include "base/Numbers.h"
 #include "engine/Screen.h"
+#include "framework/app/IApplication.h"
 #include "framework/platform/AdMobView.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/platform/PluginCall.h"
@@ -12,45 +14,96 @@ using engine::Screen;
 namespace {
 
 constexpr std::string_view NOTCHED_MODEL = "CPH1851";
+/// A window of this size makes the editor pretend a cut-out.
+constexpr int NOTCHED_PIXELS = 1125 * 2436;
 /// From this level on positions are counted without the status bar.
 constexpr int SDK_WITHOUT_STATUS_BAR = 26;
+constexpr int FIRST_VERSION_WITH_STATUS_BAR = 530;
+
+/// The last answer of GetScaleRatio and what it was for.
+struct Scale {
+  int width, height, frame;
+  float ratio;
+  float base;  // the side that would be drawn at 100 percent
+};
+
+plugin::Kept<int> screenWidth, screenHeight, appWidth, appHeight;
+plugin::Kept<Scale> lastScale;
 
 bool HasStatusBar() {
-  return Config::APPLI_TYPE != Config::APPLITYPE_STEAM && NuvraPlugin::GetSDK() < SDK_WITHOUT_STATUS_BAR;
+  if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) return false;
+  return Config::APPLI_TYPE != Config::APPLITYPE_ANDROID || NuvraPlugin::GetSDK() < SDK_WITHOUT_STATUS_BAR;
 }
 
-bool IsPortrait() { return NuvraPlugin::GetWidth() < NuvraPlugin::GetHeight(); }
+bool IsPortrait() { return Screen::Width() < Screen::Height(); }
+
+/// The system's bars are measured in the display's own pixels.
+int ToDrawnPixels(int pixels) {
+  if (!IApplication::Exists()) return pixels;
+  const float percent = IApplication::GetCurrentApp().GetResolution().GetResolutionScaleRatio();
+  return ToInt(static_cast<float>(pixels) * percent / 100 + 0.01f);
+}
+
+/// The UI thread asks at no cost, and so is never behind a window that has changed.
+template <class Question>
+int Latest(plugin::Kept<int>& kept, Question question) {
+  return Host::Get().CheckUiThread() ? kept.Renew(question) : kept.Get(question);
+}
 
 }  // namespace
 
 int NuvraPlugin::GetWidth() {
-  return plugin::Ask([](Device&) { return Screen::Width(); });
+  const auto question = [](Device&) { return Screen::Width(); };
+  return isFepPanelOpen_ ? screenWidth.Get(question) : screenWidth.Renew(question);
 }
 
 int NuvraPlugin::GetHeight() {
-  return plugin::Ask([](Device&) { return Screen::Height(); });
+  const auto question = [](Device&) { return Screen::Height(); };
+  return isFepPanelOpen_ ? screenHeight.Get(question) : screenHeight.Renew(question);
 }
 
 int NuvraPlugin::GetAppWidth() {
-  return plugin::Ask([](Device& device) { return device.AppWidth(); });
+  return Latest(appWidth, [](Device& device) { return device.AppWidth(); });
 }
 
 int NuvraPlugin::GetAppHeight() {
-  return plugin::Ask([](Device& device) { return device.AppHeight(); });
+  return Latest(appHeight, [](Device& device) {
+    const bool isWholeScreen = Config::BUILD_TYPE == Config::BUILDTYPE_SUGO && !HasStatusBar();
+    return isWholeScreen ? Screen::Height() : device.AppHeight();
+  });
+}
+
+void NuvraPlugin::UpdateAppSize() {
+  const std::optional<int> width = appWidth.Find(), height = appHeight.Find();
+  if (!width || !height || (*width < *height) == IsPortrait()) return;
+  appWidth.Set(height);
+  appHeight.Set(width);
+}
+
+void NuvraPlugin::ResetAppSize() {
+  ResetResolution();
+  GetAppWidth();
+  GetAppHeight();
+}
+
+void NuvraPlugin::ResetResolution() {
+  appWidth.Set(std::nullopt);
+  appHeight.Set(std::nullopt);
 }
 
 int NuvraPlugin::GetSystemBarHeight() {
-  return plugin::Ask([](Device& device) { return device.SystemBarHeight(); });
+  static plugin::Kept<int> height;
+  return height.Get([](Device& device) { return ToDrawnPixels(device.SystemBarHeight()); });
 }
 
 int NuvraPlugin::GetStatusBarHeight() {
-  if (!HasStatusBar()) return 0;
-  return std::max(0, plugin::Ask([](Device& device) { return device.StatusBarHeight(); }));
+  if (!HasStatusBar() || GetFenroVarsion() < FIRST_VERSION_WITH_STATUS_BAR) return 0;
+  return std::max(0, plugin::Ask([](Device& device) { return ToDrawnPixels(device.StatusBarHeight()); }));
 }
 
 int NuvraPlugin::GetStatusBarPosition() {
-  if (!HasStatusBar()) return 0;
-  return plugin::Ask([](Device& device) { return device.StatusBarPosition(); });
+  static plugin::Kept<int> position;
+  return HasStatusBar() ? position.Get([](Device& device) { return device.StatusBarPosition(); }) : 0;
 }
 
 void NuvraPlugin::Fullscreen(bool enable) {
@@ -67,21 +120,33 @@ bool NuvraPlugin::IsFullscreen() {
 
 float NuvraPlugin::GetScaleRatio(int width, int height) {
   constexpr int unused = 0;
-  return plugin::Ask([=](Device& device) {
+  const int frame = IApplication::TotalFrames();
+  const auto side = static_cast<float>(Config::LANDSCAPE_GAME ? height : width);
+  const std::optional<Scale> last = lastScale.Find();
+  if (isFepPanelOpen_ && last && last->base > 0) return side * 100 / last->base;
+  const bool isCurrent = last && last->width == width && last->height == height && last->frame == frame;
+  if (isCurrent && !Host::Get().CheckUiThread()) return last->ratio;
+
+  const float ratio = plugin::Ask([=](Device& device) {
     const int banner = Config::ADMOB_ENABLE ? AdMobView::GetAdHeight() : 0;
     return device.ScaleRatio(width, height, unused, -banner);
   });
+  lastScale.Set(Scale{width, height, frame, ratio, side * 100 / ratio});
+  return ratio;
 }
 
 Size NuvraPlugin::GetSteamScreenSize() {
   const int width = GetWidth(), height = GetHeight();
-  if (screenLimit_ && height * 250 / 100 < width) return {height * 250 / 100, height};
+  if (IApplication::screenLimit_ && height * 250 / 100 < width) return {height * 250 / 100, height};
   return {width, width < height * 100 / 75 ? width * 75 / 100 : height};
 }
 
-bool NuvraPlugin::IsBezelless() { return GetModel() == NOTCHED_MODEL; }
+bool NuvraPlugin::IsBezelless() {
+  if (Config::FENRO_EDITOR) return Screen::Width() * Screen::Height() == NOTCHED_PIXELS;
+  return GetModel() == NOTCHED_MODEL;
+}
 
-std::optional<std::array<int, NuvraPlugin::SAFEAREA_MAX>> NuvraPlugin::GetSafeArea() {
+std::optional<std::array<int, NuvraPlugin::SAFEAREA_MAX>> NuvraPlugin::GetSafeArea(bool /*asymmetrical*/) {
   if (!IsBezelless()) return std::nullopt;
   if (IsPortrait()) return {{0, 44, 0, 34}};
   return {{44, 0, 44, 21}};
@@ -90,5 +155,6 @@ std::optional<std::array<int, NuvraPlugin::SAFEAREA_MAX>> NuvraPlugin::GetSafeAr
 Alignment NuvraPlugin::GetSensorHousing() {
   if (!IsBezelless()) return Alignment::None;
   if (IsPortrait()) return Alignment::Top;
+  if (Config::FENRO_EDITOR) return sensorHousingAlignment_;
   return Screen::GetOrientation() == engine::Orientation::LandscapeLeft ? Alignment::Left : Alignment::Right;
 }

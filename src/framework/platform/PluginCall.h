@@ -1,5 +1,9 @@
 #pragma once
 
+#include <atomic>
+#include <mutex>
+#include <optional>
+
 #include "engine/Device.h"
 #include "framework/runtime/Host.h"
 
@@ -17,5 +21,40 @@ template <class Action>
 void Tell(Action action) {
   Host::Get().RunOnUiThread([action] { action(engine::Device::Get()); }, true);
 }
+
+/// How often the device was started. What it answered before its last start holds no more.
+inline std::atomic<int> starts = 0;
+
+/// An answer that is kept, so that workers don't wait a frame for it again.
+template <class T>
+class Kept {
+ public:
+  std::optional<T> Find() const {
+    const std::lock_guard lock(lock_);
+    return start_ == starts ? value_ : std::nullopt;
+  }
+  void Set(std::optional<T> value) {
+    const std::lock_guard lock(lock_);
+    value_ = std::move(value);
+    start_ = starts;
+  }
+  /// Asks only when nothing is kept.
+  template <class Question>
+  T Get(Question question) {
+    const std::optional<T> kept = Find();
+    return kept ? *kept : Renew(question);
+  }
+  template <class Question>
+  T Renew(Question question) {
+    const T answer = Ask(question);
+    Set(answer);
+    return answer;
+  }
+
+ private:
+  mutable std::mutex lock_;
+  std::optional<T> value_;
+  int start_ = 0;
+};
 
 }  // namespace plugin

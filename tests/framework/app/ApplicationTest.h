@@ -35,7 +35,7 @@ class TestDevice : public engine::DesktopDevice {
 
   int answer = 1;
 
- private:
+ protected:
   Script& script_;
 };
 

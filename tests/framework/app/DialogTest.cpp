@@ -2,16 +2,12 @@
 #include "engine/VirtualInput.h"
 #include "framework/app/ApplicationTest.h"
 #include "framework/app/Dialog.h"
-#include "framework/app/LaunchArguments.h"
-#include "framework/app/ReviewManager.h"
-#include "framework/app/ScreenOrientation.h"
 #include "framework/app/StockScreens.h"
+#include "framework/platform/NuvraPlugin.h"
 
 using engine::Player;
 using engine::VirtualInput;
-using testing::Contains;
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 using DialogTest = ApplicationTest;
 
@@ -40,97 +36,78 @@ TEST_F(DialogTest, AScreenTellsItsAnswerToTheHandler) {
   dialog.SetButtons({"A", "B"});
   dialog.Show([&](int result) { answer = result; });
   EXPECT_EQ(answer, 0);
-  EXPECT_TRUE(Dialog::IsOpen());
+  ASSERT_TRUE(Dialog::Current());
   EXPECT_EQ(FormManagerBase::GetInstance()->GetTopForm()->GetTypeName(), "本当？A,B");
-  Dialog::Finish(Dialog::BUTTON_NO);
+  Dialog::Current()->Finish(Dialog::BUTTON_NO);
   EXPECT_EQ(answer, Dialog::BUTTON_NO);
-  EXPECT_FALSE(Dialog::IsOpen());
+  EXPECT_FALSE(Dialog::Current());
+
+  EXPECT_EQ(dialog.ShowSelection(), -1);
+  Dialog::Current()->Finish(Dialog::BUTTON_YES);
+  EXPECT_EQ(answer, Dialog::BUTTON_NO);
   StockScreens::dialog = nullptr;
 }
 
-TEST_F(DialogTest, TheApplicationsOwnDialogsTakeAllInput) {
-  module_.configuration.push_back({"GUI_INPUTPANEL", true});
-  Player player(options_, Factory());
-  GuiDialog& dialog = IApplication::GetCurrentApp().GetGuiDialog();
-  const auto press = [&](int key) {
-    VirtualInput::Key(key);
-    for (int frame = 0; frame < 3; ++frame) player.Step();
+class GuiDialogTest : public ApplicationTest {
+ protected:
+  GuiDialogTest() { module_.configuration.push_back({"GUI_INPUTPANEL", true}); }
+  ~GuiDialogTest() override { Config::GUI_INPUTPANEL = false; }
+
+  static void Wait() {
+    for (int frame = 0; frame < 3; ++frame) Player::Get().Step();
+  }
+  static void Press(const std::vector<int>& keyCodes) {
+    Wait();
+    for (const int keyCode : keyCodes) {
+      VirtualInput::Key(keyCode);
+      Wait();
+    }
+  }
+};
+
+TEST_F(GuiDialogTest, AMessageEndsWithTheMarkedButton) {
+  using namespace engine::key;
+  const struct {
+    int kind;
+    std::optional<std::string> buttons;
+    std::vector<int> keyCodes;
+    int result;
+  } CASES[] = {
+      {Dialog::DIALOG_YESNO, "A,B", {Left, Return}, Dialog::BUTTON_YES},
+      {Dialog::DIALOG_YESNO, "A,B", {Right, Right, Return}, Dialog::BUTTON_NO},
+      {Dialog::DIALOG_YESNOCANCEL, {}, {Right, Escape}, Dialog::BUTTON_NO},
+      {Dialog::DIALOG_ERROR, "A,B", {Right, Return}, Dialog::BUTTON_OK},
+      {9, "A,B,C,D", {Right, Right, Right, Return}, 3},
   };
+  Player player(options_, Factory());
+  IApplication& application = IApplication::GetCurrentApp();
+  for (const auto& [kind, buttons, keyCodes, result] : CASES) {
+    application.StartGUI_Dialog(kind, "確認", "本当？", buttons);
+    Press(keyCodes);
+    EXPECT_TRUE(application.IsEndGUI());
+    EXPECT_EQ(application.GetGUI_Result(), result) << kind;
+  }
 
-  dialog.StartDialog(Dialog::DIALOG_YESNO, "確認", "本当？", "A,B");
-  player.Step();
-  press(engine::key::Right);
-  press(engine::key::Return);
-  EXPECT_TRUE(dialog.IsEnd());
-  EXPECT_EQ(dialog.GetResult(), Dialog::BUTTON_NO);
+  application.StartGUI_Dialog(Dialog::DIALOG_YESNO, "確認", "本当？", {});
+  Wait();
+  VirtualInput::Tap(160, 220);
+  Wait();
+  EXPECT_EQ(application.GetGUI_Result(), Dialog::BUTTON_NO);
+}
 
-  dialog.StartInput("名前", "", "OK", "中止");
-  player.Step();
-  player.Step();
+TEST_F(GuiDialogTest, AnInputLeavesTheKeysToAnInputMethod) {
+  Player player(options_, Factory());
+  NuvraPlugin::StartFepPanel("名前", "", 2, "OK", "中止", 0);
+  VirtualInput::Compose("しゃちょう");
+  Press({engine::key::Return});
+  EXPECT_FALSE(NuvraPlugin::IsFepPanelFinish());
   VirtualInput::Type("社長");
-  player.Step();
-  press(engine::key::Return);
-  EXPECT_TRUE(dialog.IsEnd());
-  EXPECT_EQ(dialog.GetResult(), Dialog::BUTTON_OK);
-  EXPECT_EQ(dialog.GetInputText(), "社長");
-  Config::GUI_INPUTPANEL = false;
-}
+  Press({engine::key::Return});
+  EXPECT_TRUE(NuvraPlugin::IsFepPanelFinish());
+  EXPECT_THAT(NuvraPlugin::GetFepPanelResult(), ElementsAre("社長", "社長"));
 
-TEST_F(DialogTest, PermissionsAreAnsweredLater) {
-  struct Guarded : TestDevice {
-    using TestDevice::TestDevice;
-    bool HasPermission(const std::string&) override { return false; }
-    bool IsPermissionRefused(const std::string& name) override { return name == "android.camera"; }
-  };
-  engine::Device::Set(std::make_unique<Guarded>(script_));
-  Player player(options_, Factory());
-  std::vector<bool> answers;
-  const auto note = [&](bool permitted) {
-    answers.push_back(permitted);
-    return true;
-  };
-  Permissions& permissions = IApplication::GetCurrentApp().GetPermissions();
-  permissions.Request("storage", "保存します", false, note);
-  EXPECT_THAT(script_.calls, Contains("dialog 確認: 保存します"));
-  EXPECT_THAT(answers, IsEmpty());
-  player.Step();
-  EXPECT_THAT(answers, ElementsAre(true));
-
-  permissions.Request("android.camera", std::nullopt, false, note);
-  permissions.OnNotPermit("android.camera");
-  EXPECT_THAT(answers, ElementsAre(true, false));
-  EXPECT_EQ(permissions.GetLastNotPermitted(), "android.camera");
-  EXPECT_TRUE(script_.calls.back().starts_with("dialog ｴﾗｰ"));
-
-  // Whoever has refused once isn't asked in vain.
-  permissions.Request("android.camera", "写します", false, note);
-  EXPECT_THAT(answers, ElementsAre(true, false, false));
-  EXPECT_EQ(script_.calls.back(), "dialog 確認: 写します");
-}
-
-TEST(LaunchArgumentsTest, SplitsAtBlanksOutsideOfQuotes) {
-  struct Case {
-    const char* text;
-    std::vector<std::string> words;
-  };
-  for (const auto& [text, words] : {
-           Case{R"(a "b c" "")", {"a", "b c", ""}},
-           Case{"  a　b ", {"a", "b"}},
-           Case{R"(a"b"c)", {"a", "b", "c"}},
-           Case{"", {}},
-       }) {
-    EXPECT_EQ(LaunchArguments::Split(text), words) << text;
-  }
-}
-
-TEST(ScreenOrientationTest, TakesNumbersAndDegrees) {
-  struct Case {
-    int value, orientation;
-  };
-  for (const auto& [value, orientation] :
-       {Case{1, 1}, Case{90, 1}, Case{180, 2}, Case{3, 3}, Case{45, 0}, Case{0, 0}}) {
-    ScreenOrientation::Set(value);
-    EXPECT_EQ(ScreenOrientation::Get(), orientation) << value;
-    EXPECT_EQ(ScreenOrientation::IsAuto(), value == 45);
-  }
+  NuvraPlugin::StartFepPanel("名前", "社長", 2, "OK", "中止", 0);
+  Press({engine::key::Down, engine::key::Return});
+  EXPECT_TRUE(NuvraPlugin::IsFepPanelFinish());
+  EXPECT_THAT(NuvraPlugin::GetFepPanelResult(), ElementsAre(std::nullopt, std::nullopt));
 }

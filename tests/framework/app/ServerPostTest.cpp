@@ -2,7 +2,6 @@
 #include <thread>
 
 #include "framework/app/ApplicationTest.h"
-#include "framework/app/ServerPost.h"
 #include "support/Server.h"
 
 using engine::Player;
@@ -28,7 +27,7 @@ class PatientServer {
 
 engine::Routine Post(std::string url, bool& finished) {
   const std::vector<std::string> keys = {"name", "合い言葉"};
-  co_await ServerPost::DoProcOnSrv(url, keys);
+  co_await IApplication::DoProcOnSrv(url, keys);
   finished = true;
 }
 
@@ -47,18 +46,18 @@ TEST_F(ServerPostTest, AnAnswerThatComesTooLateIsNoAnswer) {
     std::this_thread::sleep_for(std::chrono::milliseconds(5));
     player.Step();
   }
-  EXPECT_EQ(ServerPost::GetRetOfSrvProc(), "x");
+  EXPECT_EQ(IApplication::GetRetOfSrvProc(), "x");
   EXPECT_THAT(prompt.Request(), HasSubstr("keyword1=name&keyword2=%E5%90%88"));
 
   finished = false;
   player.StartRoutine(Post(silent.Url(), finished));
   for (int frame = 0; frame < 199; ++frame) player.Step();
   EXPECT_FALSE(finished);
-  for (int frame = 0; frame < 3; ++frame) player.Step();
+  for (int frame = 0; frame < 4; ++frame) player.Step();
   EXPECT_TRUE(finished);
-  EXPECT_EQ(ServerPost::GetRetOfSrvProc(), "");
+  EXPECT_EQ(IApplication::GetRetOfSrvProc(), "");
   silent.Answer("late");
   std::this_thread::sleep_for(std::chrono::milliseconds(20));
   player.Step();
-  EXPECT_EQ(ServerPost::GetRetOfSrvProc(), "");
+  EXPECT_EQ(IApplication::GetRetOfSrvProc(), "");
 }
