@@ -25,7 +25,7 @@ using Sets = std::vector<std::unique_ptr<ResourceManager>>;
 
 void OpenPackagedData() {
   engine::PackagedData::SetFolder(PACKAGED_DATA);
-  AssetReader::SetSecurity(true);
+  AssetReader::SetSecurity({}, true);
   Encrypter::SetEncryptionKey(Keys::Get("record"));
 }
 

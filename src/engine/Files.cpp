@@ -36,12 +36,6 @@ std::string Beside(const std::string& path) {
   return (name.parent_path() / (std::string(UNFINISHED) + name.filename().string())).string();
 }
 
-void MakeFolder(const fs::path& folder) {
-  std::error_code error;
-  if (!folder.empty()) fs::create_directories(folder, error);
-  if (error) Fail("make the folder", folder.string(), error.value());
-}
-
 /// An unfinished file that nobody else writes: other threads and programs wait here for their turn.
 int OpenAlone(const std::string& path) {
   for (;;) {
@@ -137,6 +131,12 @@ void Files::Replace(const std::string& path, std::span<const std::uint8_t> conte
     throw;
   }
   FlushFolder(folder);
+}
+
+void Files::MakeFolder(const std::string& folder) {
+  std::error_code error;
+  if (!folder.empty()) fs::create_directories(folder, error);
+  if (error) Fail("make the folder", folder, error.value());
 }
 
 void Files::Remove(const std::string& path) {

@@ -20,6 +20,8 @@ class Files {
   static std::optional<Bytes> Read(const std::string& path);
   /// Makes missing folders. Whatever happens meanwhile, the old or the new content stands whole.
   static void Replace(const std::string& path, std::span<const std::uint8_t> content);
+  /// With those above it.
+  static void MakeFolder(const std::string& folder);
   static void Remove(const std::string& path);
   static void RemoveTree(const std::string& folder);
   /// Moves a file or folder over what is there.

@@ -46,7 +46,7 @@ class TourSurfaces : public SurfaceManagerBase {
 Tour::Tour() : IApplication(MODULE) {}
 
 void Tour::OnAwake() {
-  AssetReader::SetSecurity(true);
+  AssetReader::SetSecurity({}, true);
   Encrypter::SetEncryptionKey(Keys::Get("record"));
 }
 

@@ -42,7 +42,7 @@ std::unique_ptr<ResourceManager> LoadSet(const Source& source) {
   if (package.IsBuiltIn()) {
     set->LoadBuiltIn(name);
   } else {
-    AssetReader::SetSecurity(true);
+    AssetReader::SetSecurity({}, true);
     Encrypter::SetEncryptionKey(Keys::Get("record"));
     set->Load(AssetReader::GetData(name + ".dat").value());
   }

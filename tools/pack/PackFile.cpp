@@ -23,7 +23,7 @@ Bytes MakePackFile(const PackEntries& entries) {
   }
   for (const Bytes& content : std::views::values(entries)) StreamUtil::WriteInt(file, content.Length());
   for (std::size_t i = 0; i < entries.size(); ++i) StreamUtil::WriteByte(file, 0);
-  for (const Bytes& content : std::views::values(entries)) StreamUtil::WriteBlock(file, content);
+  for (const Bytes& content : std::views::values(entries)) StreamUtil::Write(file, content, true);
   return file.Data();
 }
 

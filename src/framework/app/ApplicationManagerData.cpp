@@ -82,7 +82,7 @@ std::vector<Bytes> DecodeRecords(const Bytes& block) {
   std::vector<Bytes> records;
   const int count = StreamUtil::ReadInt(stream);
   if (count < 0) throw IllegalFileException("block with a wrong count");
-  while (static_cast<int>(records.size()) < count) records.push_back(StreamUtil::ReadBlock(stream).value_or(Bytes()));
+  while (static_cast<int>(records.size()) < count) records.push_back(StreamUtil::Read(stream, true).value_or(Bytes()));
   return records;
 }
 
@@ -106,7 +106,7 @@ std::optional<Bytes> ApplicationManager::ReadSystemRecord(const std::string& nam
     const int count = store.GetNumRecords();
     StreamUtil::WriteInt(block, count);
     for (int record = 0; record < count; ++record) {
-      StreamUtil::WriteBlock(block, std::span<const std::uint8_t>(ReadWithAnyKey(name, store, record)));
+      StreamUtil::Write(block, std::span<const std::uint8_t>(ReadWithAnyKey(name, store, record)), true);
     }
     return block.ToByteArray();
   });

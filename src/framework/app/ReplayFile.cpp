@@ -63,7 +63,7 @@ ReplayFile ReplayFile::Read(const Bytes& data) {
   for (int i = 0; i < saveCount; ++i) {
     const std::string name = StreamUtil::ReadString(stream).value_or("");
     if (!IsPlainName(name)) throw IllegalFileException("recording with a wrong file name");
-    file.saves[name] = StreamUtil::ReadBlock(stream).value_or(Bytes());
+    file.saves[name] = StreamUtil::Read(stream, true).value_or(Bytes());
   }
   return file;
 }
@@ -76,7 +76,7 @@ Bytes ReplayFile::Write() const {
   StreamUtil::WriteInt(stream, static_cast<int>(saves.size()));
   for (const auto& [name, content] : saves) {
     StreamUtil::WriteString(stream, name);
-    StreamUtil::WriteBlock(stream, std::span<const std::uint8_t>(content));
+    StreamUtil::Write(stream, std::span<const std::uint8_t>(content), true);
   }
   return stream.ToByteArray();
 }

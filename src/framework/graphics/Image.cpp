@@ -118,11 +118,11 @@ Ref<Image> Image::Load(std::span<const std::uint8_t> data, Format format, Filter
 }
 
 Ref<Image> Image::Load(InputStream& stream, Format format, Filter filter) {
-  return Load(StreamUtil::ReadAll(stream), format, filter);
+  return Load(StreamUtil::Read(stream), format, filter);
 }
 
 Ref<Image> Image::Load(const std::string& packagedFile, Format format, Filter filter) {
-  const std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, packagedFile);
+  const std::optional<Bytes> data = Storage::Read(Storage::MEDIA_RESOURCE, false, packagedFile);
   if (!data) throw FileNotFoundException("no picture " + packagedFile);
   return Load(*data, format, filter);
 }

@@ -15,7 +15,8 @@ constexpr int DEFAULT_SIZE = 512;
 const std::string FOLDER = "atlas/";
 
 void Write(const std::string& file, std::string_view text) {
-  Storage::Write(Storage::MEDIA_DATAFOLDER, file, {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
+  Storage::Write(Storage::MEDIA_DATAFOLDER, false, file,
+                 {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
 }
 
 void RunOnUiThread(std::function<void()> task) { Host::Get().RunOnUiThread(std::move(task), true); }
@@ -167,8 +168,8 @@ void ImageAtlasManager::SavePng(int id) {
 
 void ImageAtlasManager::SavePng(const ImageAtlas& atlas) {
   const std::string base = FOLDER + atlas.GetImage()->GetName();
-  Storage::Write(Storage::MEDIA_DATAFOLDER, base + ".png", atlas.GetPng(true));
-  Storage::Write(Storage::MEDIA_DATAFOLDER, base + "_check.png", atlas.GetPng(false));
+  Storage::Write(Storage::MEDIA_DATAFOLDER, false, base + ".png", atlas.GetPng(true));
+  Storage::Write(Storage::MEDIA_DATAFOLDER, false, base + "_check.png", atlas.GetPng(false));
   Write(base + ".txt", atlas.GetHint());
 
   std::string over, twice;

@@ -109,7 +109,7 @@ std::shared_ptr<Image::Loading> Image::ReadFiles() const {
   }
   const auto pack = rsId_ >= 0 ? ResourceManager::OpenJarCache(rsId_, rcId_) : nullptr;
   const auto read = [&](const std::string& file) -> std::optional<SharedBytes> {
-    return pack ? pack->GetData(file) : Storage::Read(Storage::MEDIA_RESOURCE, file);
+    return pack ? pack->GetData(file) : Storage::Read(Storage::MEDIA_RESOURCE, false, file);
   };
   loading->file = read(file_).value_or(SharedBytes());
   if (!paletteFile_.empty()) {

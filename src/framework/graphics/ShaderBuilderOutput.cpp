@@ -48,6 +48,6 @@ void ShaderBuilder::OutputShaders() {
   for (const int nameId : AllNameIds()) {
     const std::string name = GetName(nameId), text = GetCode(nameId);
     const std::span bytes(reinterpret_cast<const std::uint8_t*>(text.data()), text.size());
-    Storage::Write(Storage::MEDIA_DATAFOLDER, "shader/" + name + ".shader", bytes);
+    Storage::Write(Storage::MEDIA_DATAFOLDER, false, "shader/" + name + ".shader", bytes);
   }
 }

@@ -21,7 +21,10 @@ std::atomic<bool> encrypt = false;
 /// The index of the device's own density folder.
 int DensityClass() {
   const int dpi = ToInt(Host::Get().DisplayDensity() * 160 + 0.5f);
-  return dpi < 140 ? 0 : dpi < 190 ? 1 : dpi < 250 ? 2 : 3;
+  return dpi < 140   ? AssetReader::DPI_LDPI
+         : dpi < 190 ? AssetReader::DPI_MDPI
+         : dpi < 250 ? AssetReader::DPI_HDPI
+                     : AssetReader::DPI_XHDPI;
 }
 
 /// With a "/" each; the last one is none.
@@ -43,9 +46,16 @@ Array<std::string> DensityFolders() {
   return folders;
 }
 
+/// Names come from lists, where blanks may stand around them.
+std::string PackagedName(const std::string& path) {
+  constexpr std::string_view BLANKS = " \t\r\n";
+  const std::string front = path.substr(0, path.find_last_not_of(BLANKS) + 1);
+  return Config::ROOT_FOLDER + front.substr(std::min(front.find_first_not_of(BLANKS), front.size()));
+}
+
 std::optional<Bytes> LoadFirst(const Array<std::string>& paths) {
   for (const std::string& path : paths) {
-    if (std::optional<Bytes> data = engine::PackagedData::Load(Config::ROOT_FOLDER + path)) return data;
+    if (std::optional<Bytes> data = engine::PackagedData::Load(PackagedName(path))) return data;
   }
   return std::nullopt;
 }
@@ -65,12 +75,12 @@ std::optional<Bytes> AssetReader::GetData(const std::string& file) {
 }
 
 std::unique_ptr<InputStream> AssetReader::GetInputStream(const std::string& file) {
-  std::optional<Bytes> data = GetData(file);
+  std::optional<Bytes> data = Exist(file) ? GetData(file) : std::nullopt;
   return data ? std::make_unique<ByteArrayInputStream>(*std::move(data)) : nullptr;
 }
 
 bool AssetReader::Exist(const std::string& file) {
-  return engine::PackagedData::Exists(Config::ROOT_FOLDER + Config::ConvertExtension(file));
+  return engine::PackagedData::Exists(PackagedName(Config::ConvertExtension(file)));
 }
 
 std::optional<Bytes> AssetReader::GetCustomResource(const std::string& customFolder, const std::string& file) {
@@ -91,4 +101,4 @@ Array<std::string> AssetReader::GetAccessFilesList(const std::string& file) {
   return paths;
 }
 
-void AssetReader::SetSecurity(bool newEncrypt) { encrypt = newEncrypt; }
+void AssetReader::SetSecurity(std::span<const std::int64_t> /*crcTable*/, bool newEncrypt) { encrypt = newEncrypt; }

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 
 #include "base/Array.h"
@@ -11,8 +13,11 @@
 /// languages: the best one is taken. Archives are unscrambled with the current record key. From any thread.
 class AssetReader {
  public:
+  static constexpr int DPI_LDPI = 0, DPI_MDPI = 1, DPI_HDPI = 2, DPI_XHDPI = 3;
+
   /// None when there is no variant of the file.
   static std::optional<Bytes> GetData(const std::string& file);
+  /// None unless the file itself exists.
   static std::unique_ptr<InputStream> GetInputStream(const std::string& file);
   /// Looks at the file itself only, not at variants.
   static bool Exist(const std::string& file);
@@ -21,6 +26,6 @@ class AssetReader {
   /// Where the variants of a file would lie, best first.
   static Array<std::string> GetAccessFilesList(const std::string& file);
 
-  /// Whether archives are packaged scrambled. Set once at start.
-  static void SetSecurity(bool encrypt);
+  /// Whether archives are packaged scrambled. Set once at start. Nothing is checked against the table.
+  static void SetSecurity(std::span<const std::int64_t> crcTable, bool encrypt);
 };

@@ -46,3 +46,7 @@ std::optional<Bytes> Base64::Decode(std::string_view text) {
   }
   return bytes;
 }
+
+std::optional<Bytes> Base64::Decode(std::span<const std::uint8_t> text) {
+  return Decode(std::string_view(reinterpret_cast<const char*>(text.data()), text.size()));
+}

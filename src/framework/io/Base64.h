@@ -15,4 +15,5 @@ class Base64 {
   static std::string Encode(std::string_view text);
   /// None for anything but a whole, padded text of the alphabet.
   static std::optional<Bytes> Decode(std::string_view text);
+  static std::optional<Bytes> Decode(std::span<const std::uint8_t> text);
 };

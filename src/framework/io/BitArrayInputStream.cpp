@@ -1,8 +1,9 @@
 #include "framework/io/BitArrayInputStream.h"
 
 int BitArrayInputStream::Read() {
-  if (index_ >= buf_.Length()) return -1;
-  const int bit = buf_[index_] >> bit_ & 1;
+  if (!buf_) throw NullReferenceException("the stream is closed");
+  if (index_ >= buf_->Length()) return -1;
+  const int bit = (*buf_)[index_] >> bit_ & 1;
   if (++bit_ == 8) {
     bit_ = 0;
     ++index_;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "base/Array.h"
 
@@ -13,8 +14,10 @@ class BitArrayInputStream {
   int Read();
   /// The count that was really skipped.
   std::int64_t Skip(std::int64_t count);
+  /// Later reads throw.
+  void Close() { buf_.reset(); }
 
  private:
-  Bytes buf_;
+  std::optional<Bytes> buf_;
   int index_, bit_ = 0;
 };

@@ -21,4 +21,12 @@ Bytes BitArrayOutputStream::ToByteArray(int index, int length) {
   return blos_.ToByteArray(index, length);
 }
 
-void BitArrayOutputStream::Reset() { *this = BitArrayOutputStream(); }
+Bytes& BitArrayOutputStream::ToByteArray(int index, int length, Bytes& dst) {
+  CompleteByte();
+  return blos_.ToByteArray(index, length, dst);
+}
+
+void BitArrayOutputStream::Reset() {
+  blos_.Reset();
+  buf_ = len_ = 0;
+}

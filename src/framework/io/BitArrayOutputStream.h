@@ -16,7 +16,10 @@ class BitArrayOutputStream {
   /// These fill up the last byte with zeros; bits written afterwards begin a new one.
   Bytes ToByteArray();
   Bytes ToByteArray(int index, int length);
+  Bytes& ToByteArray(int index, int length, Bytes& dst);
   void Reset();
+  void Flush() {}
+  void Close() { blos_.Close(); }
 
  private:
   void CompleteByte();

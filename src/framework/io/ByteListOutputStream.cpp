@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "framework/io/Subspan.h"
+
 void ByteListOutputStream::Write(std::span<const std::uint8_t> data) {
   if (closed_) throw NullReferenceException("the stream is closed");
   list_.insert(list_.end(), data.begin(), data.end());
@@ -13,9 +15,16 @@ void ByteListOutputStream::Close() {
 }
 
 Bytes ByteListOutputStream::ToByteArray(int index, int length) const {
-  if (index < 0) throw IndexOutOfRangeException("index " + std::to_string(index));
   Bytes part(length);
+  ToByteArray(index, length, part);
+  return part;
+}
+
+Bytes& ByteListOutputStream::ToByteArray(int index, int length, Bytes& dst) const {
+  if (index < 0) throw IndexOutOfRangeException("index " + std::to_string(index));
+  const std::span part = Subspan(dst, 0, length);
+  std::ranges::fill(part, 0);
   const int written = std::min(length, Size() - index);
   if (written > 0) std::copy_n(list_.begin() + index, written, part.begin());
-  return part;
+  return dst;
 }

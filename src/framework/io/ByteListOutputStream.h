@@ -8,6 +8,9 @@
 /// are put together piece by piece.
 class ByteListOutputStream : public OutputStream {
  public:
+  /// It grows as it needs to, whatever size is expected.
+  explicit ByteListOutputStream(int /*size*/ = 0) {}
+
   using OutputStream::Write;
   void Write(std::span<const std::uint8_t> data) override;
   /// Drops the bytes. Later writes throw.
@@ -17,6 +20,8 @@ class ByteListOutputStream : public OutputStream {
   Bytes ToByteArray() const { return ToByteArray(0, Size()); }
   /// What lies behind the end reads as zeros.
   Bytes ToByteArray(int index, int length) const;
+  /// Into the front of `dst`.
+  Bytes& ToByteArray(int index, int length, Bytes& dst) const;
   void Reset() { list_.clear(); }
 
  private:

@@ -69,6 +69,11 @@ std::int64_t CRC64::Update(std::int64_t crc, std::span<const std::uint8_t> data)
   return crc;
 }
 
+std::int64_t CRC64::Update(std::int64_t crc, std::span<const std::uint8_t> data, int length) {
+  if (length > std::ssize(data)) throw IndexOutOfRangeException("a checksum of more bytes than there are");
+  return length < 1 ? crc : Update(crc, data.first(length));
+}
+
 Bytes CRC64::AddTo(std::span<const std::uint8_t> data) {
   Bytes checked(SIZE + static_cast<int>(data.size()));
   std::ranges::copy(EncodeUtil::Encode(GetValue(data), true), checked.begin());

@@ -15,6 +15,8 @@ class CRC64 {
   static std::int64_t GetValue(std::span<const std::uint8_t> data);
   /// Folds `data` into a running value.
   static std::int64_t Update(std::int64_t crc, std::span<const std::uint8_t> data);
+  /// Only the first `length` bytes.
+  static std::int64_t Update(std::int64_t crc, std::span<const std::uint8_t> data, int length);
 
   /// The data with their checksum in front.
   static Bytes AddTo(std::span<const std::uint8_t> data);

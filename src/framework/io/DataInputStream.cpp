@@ -1,9 +1,15 @@
 #include "framework/io/DataInputStream.h"
 
-#include "framework/io/SaveTexts.h"
+#include "framework/io/Subspan.h"
+#include "framework/runtime/Config.h"
+#include "framework/runtime/JString.h"
 
 std::string DataInputStream::ReadUTF() {
-  std::string text(static_cast<std::size_t>(ReadUnsignedShort()), '\0');
-  ReadFully(std::span(reinterpret_cast<std::uint8_t*>(text.data()), text.size()));
-  return SaveTexts::ReadTranslate(std::move(text));
+  const Bytes bytes = *StreamUtil::Read(*this, ReadUnsignedShort());
+  const std::string text = JString::New(bytes, 0, bytes.Length());
+  return Config::SAVEDATA_LOCALIZE ? StreamUtil::ReadTranslate(text) : text;
+}
+
+void DataInputStream::ReadFully(std::span<std::uint8_t> buffer, int offset, int length) {
+  StreamUtil::Read(*this, Subspan(buffer, offset, length), length);
 }

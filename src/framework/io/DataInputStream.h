@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "framework/io/StreamUtil.h"
 
 /// Reads values off another stream, which must live longer. A boolean is true for any byte but 0, a text has a 16-bit
@@ -14,7 +16,7 @@ class DataInputStream : public InputStream {
   std::int64_t Skip(std::int64_t count) override { return source_.Skip(count); }
   void Close() override { source_.Close(); }
   bool MarkSupported() const override { return source_.MarkSupported(); }
-  void Mark() override { source_.Mark(); }
+  void Mark(int readlimit) override { source_.Mark(readlimit); }
   void Reset() override { source_.Reset(); }
   bool CanSeek() const override { return source_.CanSeek(); }
   std::int64_t Position() const override { return source_.Position(); }
@@ -32,8 +34,10 @@ class DataInputStream : public InputStream {
   float ReadFloat() { return StreamUtil::ReadFloat(*this); }
   double ReadDouble() { return StreamUtil::ReadDouble(*this); }
   std::string ReadUTF();
-  void ReadFully(std::span<std::uint8_t> buffer) { StreamUtil::Read(*this, buffer); }
+  void ReadFully(std::span<std::uint8_t> buffer) { ReadFully(buffer, 0, static_cast<int>(buffer.size())); }
+  void ReadFully(std::span<std::uint8_t> buffer, int offset, int length);
   int SkipBytes(int count) { return static_cast<int>(Skip(count)); }
+  static void Reverse(std::span<std::uint8_t> data) { std::ranges::reverse(data); }
 
  private:
   InputStream& source_;

@@ -2,12 +2,12 @@
 
 #include <limits>
 
-#include "framework/io/SaveTexts.h"
+#include "framework/runtime/Config.h"
 
 void DataOutputStream::WriteUTF(std::string_view text) {
   if (text.size() > std::numeric_limits<std::uint16_t>::max())
     throw ArgumentException("a text of more than 65,535 bytes");
-  SaveTexts::WriteTranslate(text);
+  if (Config::SAVEDATA_LOCALIZE) StreamUtil::WriteTranslate(text);
   WriteUnsignedShort(static_cast<int>(text.size()));
   Write(std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+
 #include "framework/io/StreamUtil.h"
 
 /// Writes what DataInputStream reads to another stream, which must live longer.
@@ -23,6 +25,7 @@ class DataOutputStream : public OutputStream {
   void WriteDouble(double value) { StreamUtil::WriteDouble(*this, value); }
   /// Throws ArgumentException for more than 65,535 bytes.
   void WriteUTF(std::string_view text);
+  static void Reverse(std::span<std::uint8_t> data) { std::ranges::reverse(data); }
 
  private:
   OutputStream& target_;

@@ -8,6 +8,7 @@
 #include <type_traits>
 
 #include "base/Array.h"
+#include "framework/io/Subspan.h"
 
 /// Numbers as bytes and back. `endian` true: most significant byte first; false: least. Floats are their IEEE bits.
 class EncodeUtil {
@@ -35,6 +36,13 @@ class EncodeUtil {
   static Bytes FloatToByteAry(float data, bool endian) { return ToBytes(data, endian); }
   static Bytes DoubleToByteAry(double data, bool endian) { return ToBytes(data, endian); }
 
+  // The same into the front of a buffer.
+  static Bytes& ShortToByteAry(std::int16_t data, Bytes& buffer, bool endian) { return Put(data, buffer, endian); }
+  static Bytes& IntToByteAry(std::int32_t data, Bytes& buffer, bool endian) { return Put(data, buffer, endian); }
+  static Bytes& LongToByteAry(std::int64_t data, Bytes& buffer, bool endian) { return Put(data, buffer, endian); }
+  static Bytes& FloatToByteAry(float data, Bytes& buffer, bool endian) { return Put(data, buffer, endian); }
+  static Bytes& DoubleToByteAry(double data, Bytes& buffer, bool endian) { return Put(data, buffer, endian); }
+
   using Data = std::span<const std::uint8_t>;
   static std::int16_t ByteAryToShort(Data data, bool endian) { return Decode<std::int16_t>(data, endian); }
   static std::uint16_t ByteAryToUShort(Data data, bool endian) { return Decode<std::uint16_t>(data, endian); }
@@ -45,6 +53,9 @@ class EncodeUtil {
   static float ByteAryToFloat(Data data, bool endian) { return Decode<float>(data, endian); }
   static double ByteAryToDouble(Data data, bool endian) { return Decode<double>(data, endian); }
 
+  /// The first `length` bytes the other way round. When that is all of them, `data` itself is turned too.
+  static Bytes ConvertEndian(Bytes& data, int length);
+
  private:
   static constexpr bool IS_LITTLE = std::endian::native == std::endian::little;
 
@@ -52,5 +63,11 @@ class EncodeUtil {
   static Bytes ToBytes(T value, bool endian) {
     const auto bytes = Encode(value, endian);
     return Bytes(bytes.begin(), bytes.end());
+  }
+
+  template <class T>
+  static Bytes& Put(T value, Bytes& buffer, bool endian) {
+    std::ranges::copy(Encode(value, endian), Subspan(buffer, 0, sizeof(T)).begin());
+    return buffer;
   }
 };

@@ -13,6 +13,11 @@
 /// How the value types lie in saves, records and answers of the service: as their numbers, in order.
 namespace StreamUtil {
 
+/// An empty value has this in place of each number. A float holds 123456792.
+inline constexpr std::int32_t INT_NULL = 123456789;
+inline constexpr float FLOAT_NULL = static_cast<float>(INT_NULL);
+inline constexpr double DOUBLE_NULL = INT_NULL;
+
 inline void ReadNumber(InputStream& stream, std::int32_t& number) { number = ReadInt(stream); }
 inline void ReadNumber(InputStream& stream, float& number) { number = ReadFloat(stream); }
 inline void WriteNumber(OutputStream& stream, std::int32_t number) { WriteInt(stream, number); }
@@ -29,11 +34,10 @@ void WriteNumbers(OutputStream& stream, const Value& value) {
   for (const auto number : value.Numbers()) WriteNumber(stream, number);
 }
 
-/// Stands for an empty value. A float holds 123456792.
 template <class Value>
 Value EmptyMark() {
   auto numbers = Value().Numbers();
-  numbers.fill(123456789);
+  numbers.fill(static_cast<typename decltype(numbers)::value_type>(INT_NULL));
   return std::make_from_tuple<Value>(numbers);
 }
 

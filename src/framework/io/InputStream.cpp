@@ -3,6 +3,12 @@
 #include <algorithm>
 #include <cstring>
 
+#include "framework/io/Subspan.h"
+
+int InputStream::Read(std::span<std::uint8_t> buffer, int offset, int length) {
+  return Read(Subspan(buffer, offset, length));
+}
+
 int InputStream::Read() {
   std::uint8_t byte;
   return Read(std::span(&byte, 1)) == 1 ? byte : -1;
@@ -20,9 +26,19 @@ std::int64_t InputStream::Position() const { throw NotSupportedException("this s
 
 void InputStream::SetPosition(std::int64_t) { throw NotSupportedException("this stream has no position"); }
 
-void InputStream::PopVersion() {
-  if (!versions_.empty()) versions_.pop_back();
+void InputStream::PushVersion(int version) {
+  versionStack_.push_back(version);
+  version_ = version;
 }
+
+void InputStream::PopVersion() {
+  if (versionStack_.empty()) return;
+  versionStack_.pop_back();
+  version_ = versionStack_.empty() ? 0 : versionStack_.back();
+}
+
+ByteArrayInputStream::ByteArrayInputStream(Bytes data, int offset, int length)
+    : owned_(std::move(data)), data_(Subspan(owned_, offset, length)) {}
 
 int ByteArrayInputStream::Read(std::span<std::uint8_t> buffer) {
   const std::size_t count = std::min(buffer.size(), data_.size() - position_);

@@ -1,6 +1,7 @@
 #include "framework/io/Masked.h"
 
 #include <bit>
+#include <cmath>
 
 #include "framework/io/XConfig.h"
 #include "framework/runtime/JString.h"
@@ -45,6 +46,14 @@ T Masked<T>::Get() const {
 template <class T>
 std::string Masked<T>::ToString() const {
   return JString::ValueOf(+Get());
+}
+
+template <class T>
+int Masked<T>::CompareTo(T other) const {
+  const T value = Get();
+  if constexpr (sizeof(T) < sizeof(int)) return value - other;
+  if (std::isnan(value) || std::isnan(other)) return std::isnan(other) - std::isnan(value);
+  return (value > other) - (value < other);
 }
 
 template <class T>

@@ -1,11 +1,15 @@
 #pragma once
 
 #include <cstdint>
+#include <iosfwd>
+#include <memory>
 #include <span>
 #include <string>
 #include <utility>
 
 #include "base/Array.h"
+
+class WrappedSystemStream;
 
 /// A sink for bytes, used by one thread at a time.
 class OutputStream {
@@ -13,10 +17,16 @@ class OutputStream {
   virtual ~OutputStream() = default;
 
   virtual void Write(std::span<const std::uint8_t> data) = 0;
+  void Write(std::span<const std::uint8_t> data, int offset, int length);
   /// The low 8 bits.
   void Write(int byte);
   virtual void Flush() {}
   virtual void Close() {}
+  void Dispose() { Close(); }
+
+  // From and to the streams of the standard library. What is wrapped must live longer.
+  static std::unique_ptr<OutputStream> Wrap(std::streambuf& target);
+  WrappedSystemStream GetWrappedStream();
 };
 
 /// Collects bytes in memory. They stay readable after Close.
@@ -32,7 +42,8 @@ class ByteArrayOutputStream : public OutputStream {
   const Bytes& Data() const { return data_; }
   Bytes ToByteArray() const& { return data_; }
   Bytes ToByteArray() && { return std::move(data_); }
-  std::string ToString() const { return {data_.begin(), data_.end()}; }
+  /// Read as UTF-8.
+  std::string ToString() const;
   void Reset() { data_.clear(); }
 
  private:

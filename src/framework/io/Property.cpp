@@ -19,19 +19,31 @@ void ReadSection(Section<T>& section, int size, ReadItem readItem) {
   const int known = section.Length();
   for (int i = 0; i < size; ++i) {
     if (i < known) {
-      readItem(section[i]);
+      readItem(section[i], true);
       continue;
     }
     T item{};
-    readItem(item);
+    readItem(item, grows);
     if (grows) section.push_back(std::move(item));
   }
 }
 
-Bytes ReadPresentBlock(InputStream& stream) {
-  std::optional<Bytes> block = StreamUtil::ReadBlock(stream);
-  if (!block) throw IllegalFileException("a text or tree without content");
-  return *std::move(block);
+/// A tree's block. One in memory is read where it lies: copies would add up, level by level.
+ByteArrayInputStream OpenBlock(InputStream& stream) {
+  const int size = StreamUtil::ReadInt(stream);
+  if (size == -1) throw ArgumentNullException("a tree without content");
+  auto* const memory = dynamic_cast<ByteArrayInputStream*>(&stream);
+  if (!memory || size < 0 || size > memory->Available()) return ByteArrayInputStream(*StreamUtil::Read(stream, size));
+  const std::span<const std::uint8_t> block = memory->Rest().first(size);
+  memory->Skip(size);
+  return ByteArrayInputStream(block);
+}
+
+std::string ReadText(InputStream& stream, bool needed) {
+  const std::optional<Bytes> block = StreamUtil::Read(stream, true);
+  if (!needed) return {};
+  if (!block) throw ArgumentNullException("a text without content");
+  return StringUtil::GetString(*block);
 }
 
 std::span<const std::uint8_t> AsBytes(const std::string& text) {
@@ -51,12 +63,13 @@ void PropertyBase::DisposeBin() {
 }
 
 template <class Int, class Long, class Text>
-PropertyTree<Int, Long, Text>::PropertyTree(Section<PropertyTree> pros, Section<std::int32_t> ints,
-                                            Section<std::int64_t> lngs, Section<std::string> strs,
-                                            Section<std::optional<Bytes>> bins)
-    : pros(std::move(pros)), ints(std::move(ints)), lngs(std::move(lngs)), strs(std::move(strs)) {
-  this->bins = std::move(bins);
-}
+PropertyTree<Int, Long, Text>::PropertyTree(Section<PropertyTree> pros, Section<Int> ints, Section<Long> lngs,
+                                            Section<Text> strs, Section<std::optional<Bytes>> bins)
+    : PropertyBase(std::move(bins)),
+      pros(std::move(pros)),
+      ints(std::move(ints)),
+      lngs(std::move(lngs)),
+      strs(std::move(strs)) {}
 
 template <class Int, class Long, class Text>
 void PropertyTree<Int, Long, Text>::Load(std::span<const std::uint8_t> data) {
@@ -65,17 +78,15 @@ void PropertyTree<Int, Long, Text>::Load(std::span<const std::uint8_t> data) {
 }
 
 template <class Int, class Long, class Text>
-void PropertyTree<Int, Long, Text>::Load(InputStream& stream) {
-  PropertyTree loaded = *this;
-  loaded.Merge(stream, 0, false);
-  *this = std::move(loaded);
+void PropertyTree<Int, Long, Text>::Load_iOS_OLD(std::span<const std::uint8_t> data) {
+  ByteArrayInputStream stream(data);
+  Load_iOS_OLD(stream);
 }
 
 template <class Int, class Long, class Text>
-void PropertyTree<Int, Long, Text>::Load_iOS_OLD(std::span<const std::uint8_t> data) {
-  ByteArrayInputStream stream(data);
+void PropertyTree<Int, Long, Text>::LoadWhole(InputStream& stream, bool mayEnd) {
   PropertyTree loaded = *this;
-  loaded.Merge(stream, 0, true);
+  loaded.Merge(stream, 0, mayEnd);
   *this = std::move(loaded);
 }
 
@@ -87,26 +98,26 @@ void PropertyTree<Int, Long, Text>::Merge(InputStream& stream, int depth, bool m
     if (mayEnd && stream.Available() < 1) return;
     const int type = StreamUtil::ReadInt(stream);
     const int size = StreamUtil::ReadInt(stream);
-    Read(stream, type, size, depth);
+    MergeSection(stream, type, size, depth);
   }
 }
 
 template <class Int, class Long, class Text>
-void PropertyTree<Int, Long, Text>::Read(InputStream& stream, int type, int size, int depth) {
+void PropertyTree<Int, Long, Text>::MergeSection(InputStream& stream, int type, int size, int depth) {
   switch (type) {
     case TYPE_PRO:
-      return ReadSection(pros, size, [&](PropertyTree& item) {
-        ByteArrayInputStream block(ReadPresentBlock(stream));
+      return ReadSection(pros, size, [&](PropertyTree& item, bool) {
+        ByteArrayInputStream block = OpenBlock(stream);
         item.Merge(block, depth + 1, false);
       });
     case TYPE_INT:
-      return ReadSection(ints, size, [&](Int& item) { item = StreamUtil::ReadInt(stream); });
+      return ReadSection(ints, size, [&](Int& item, bool) { item = StreamUtil::ReadInt(stream); });
     case TYPE_LNG:
-      return ReadSection(lngs, size, [&](Long& item) { item = StreamUtil::ReadLong(stream); });
+      return ReadSection(lngs, size, [&](Long& item, bool) { item = StreamUtil::ReadLong(stream); });
     case TYPE_STR:
-      return ReadSection(strs, size, [&](Text& item) { item = StringUtil::GetString(ReadPresentBlock(stream)); });
+      return ReadSection(strs, size, [&](Text& item, bool kept) { item = ReadText(stream, kept); });
     case TYPE_BIN:
-      return ReadSection(bins, size, [&](std::optional<Bytes>& item) { item = StreamUtil::ReadBlock(stream); });
+      return ReadSection(bins, size, [&](std::optional<Bytes>& item, bool) { item = StreamUtil::Read(stream, true); });
   }
 }
 
@@ -131,7 +142,7 @@ template <class Int, class Long, class Text>
 void PropertyTree<Int, Long, Text>::Write(OutputStream& stream, int type) const {
   switch (type) {
     case TYPE_PRO:
-      for (const PropertyTree& item : pros) StreamUtil::WriteBlock(stream, item.ToByteArray());
+      for (const PropertyTree& item : pros) StreamUtil::Write(stream, item.ToByteArray(), true);
       return;
     case TYPE_INT:
       for (const Int& item : ints) StreamUtil::WriteInt(stream, item);
@@ -140,10 +151,10 @@ void PropertyTree<Int, Long, Text>::Write(OutputStream& stream, int type) const 
       for (const Long& item : lngs) StreamUtil::WriteLong(stream, item);
       return;
     case TYPE_STR:
-      for (const Text& item : strs) StreamUtil::WriteBlock(stream, AsBytes(item));
+      for (const Text& item : strs) StreamUtil::Write(stream, AsBytes(item), true);
       return;
     case TYPE_BIN:
-      for (const std::optional<Bytes>& item : bins) StreamUtil::WriteBlock(stream, item);
+      for (const std::optional<Bytes>& item : bins) StreamUtil::Write(stream, item, true);
       return;
   }
 }
@@ -164,14 +175,6 @@ int PropertyTree<Int, Long, Text>::Size(int type) const {
     default:
       return 0;
   }
-}
-
-template <class Int, class Long, class Text>
-Property PropertyTree<Int, Long, Text>::ToProperty() const {
-  Property plain({}, Section<std::int32_t>(ints), Section<std::int64_t>(lngs), Section<std::string>(strs), bins);
-  if (pros.IsPresent()) plain.pros = Array<Property>();
-  for (const PropertyTree& item : pros) plain.pros.push_back(item.ToProperty());
-  return plain;
 }
 
 template class PropertyTree<std::int32_t, std::int64_t, std::string>;

@@ -36,17 +36,13 @@ int RecordOf(int rsId, const std::string& name) {
 RecordStore::RecordStore(int rsId, Ref<Storage> storage, std::optional<Bytes> encryptionKey)
     : rsId_(rsId), storage_(std::move(storage)), encryptionKey_(std::move(encryptionKey)) {}
 
-RecordStore RecordStore::OpenRecordStore(int rsId) {
-  RecordStore store = OpenRecordStore(rsId, {}, std::nullopt);
-  if (rsId == 0 && Config::DEBUG) RecordTestData::Offer(store, *store.storage_);
-  return store;
-}
-
 RecordStore RecordStore::OpenRecordStore(int rsId, const std::string& assemblyName,
                                          std::optional<Bytes> encryptionKey) {
   Ref<Storage> storage =
-      usePreference ? New<PreferenceStorage>() : Storage::Open(Storage::MEDIA_RECORDSTORE, assemblyName);
-  return RecordStore(rsId, std::move(storage), std::move(encryptionKey));
+      usePreference ? New<PreferenceStorage>() : Storage::Open(Storage::MEDIA_RECORDSTORE, true, assemblyName);
+  RecordStore store(rsId, std::move(storage), std::move(encryptionKey));
+  if (rsId == 0 && Config::DEBUG) RecordTestData::Offer(store, *store.storage_);
+  return store;
 }
 
 void RecordStore::WriteRecord(int rsId, int rcId, std::span<const std::uint8_t> data) {
@@ -55,7 +51,7 @@ void RecordStore::WriteRecord(int rsId, int rcId, std::span<const std::uint8_t> 
 
 Bytes RecordStore::ReadRecord(int rcId) const {
   const std::string name = GetFileName(rsId_, rcId);
-  if (IsResource()) return Storage::Read(Storage::MEDIA_RESOURCE, name).value_or(Bytes());
+  if (IsResource()) return Storage::Read(Storage::MEDIA_RESOURCE, false, name).value_or(Bytes());
 
   Bytes record = storage_->Read(name).value_or(Bytes());
   if (record.empty()) return record;
@@ -85,7 +81,7 @@ int RecordStore::GetNumRecords() const {
   return last + 1;
 }
 
-int RecordStore::AddRecord() {
+int RecordStore::AddRecord(int) {
   if (IsResource()) return -1;
   const int rcId = GetNumRecords();
   storage_->Write(GetFileName(rsId_, rcId), {});

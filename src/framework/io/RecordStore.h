@@ -18,7 +18,7 @@ class RecordStoreListener;
 class RecordStore {
  public:
   /// Of the running module.
-  static RecordStore OpenRecordStore(int rsId);
+  static RecordStore OpenRecordStore(int rsId) { return OpenRecordStore(rsId, {}, std::nullopt); }
   /// Of a named module; records without a key of their own are scrambled with the current one.
   static RecordStore OpenRecordStore(int rsId, const std::string& assemblyName, std::optional<Bytes> encryptionKey);
   static Bytes ReadRecord(int rsId, int rcId) { return OpenRecordStore(rsId).ReadRecord(rcId); }
@@ -31,15 +31,20 @@ class RecordStore {
   /// The highest number and one: gaps count.
   int GetNumRecords() const;
   /// Adds an empty record, or one with `data`, and returns its number; -1 for the packaged archives.
-  int AddRecord();
+  int AddRecord(int /*size*/ = 0);
   int AddRecord(std::span<const std::uint8_t> data);
   void RemoveLastRecord();
   /// Of all stores in the same place, backups included. The packaged archives have none: nothing happens.
   void RemoveAllRecord();
   /// As it is stored; -1 when there is none.
   int GetRecordSize(int rcId) const;
+  void CloseRecordStore() const {}
+  void Dispose() const {}
 
   // At start
+  /// Each store finds the folder of the running module when it is opened, so nothing has to be prepared.
+  static bool Setup() { return true; }
+  static bool CreateRecordStore() { return Setup(); }
   /// Whether records live in the device's own store, where there is one, and not in files.
   static void SetPreferenceMode(bool use);
   static bool IsPreferenceMode();

@@ -21,7 +21,7 @@ Records ParseRecords(std::span<const std::uint8_t> body) {
   ByteArrayInputStream stream(body);
   while (stream.Available() > 0) {
     const int id = StreamUtil::ReadInt(stream);
-    std::optional<Bytes> record = StreamUtil::ReadBlock(stream);
+    std::optional<Bytes> record = StreamUtil::Read(stream, true);
     if (id < 0 || id > MAX_PACKED_RECORD || !record) throw IllegalFileException("record " + std::to_string(id));
     records[id] = *std::move(record);
   }
@@ -110,7 +110,7 @@ Bytes RecordStore::ReadAllRecords(std::span<const int> exclude, bool compress) {
   for (int id = 0, count = store.GetNumRecords(); id < count; ++id) {
     if (std::ranges::count(exclude, id) > 0) continue;
     StreamUtil::WriteInt(body, id);
-    StreamUtil::WriteBlock(body, store.ReadRecord(id));
+    StreamUtil::Write(body, store.ReadRecord(id), true);
   }
   ByteArrayOutputStream pack;
   StreamUtil::WriteBoolean(pack, compress);
@@ -121,20 +121,22 @@ Bytes RecordStore::ReadAllRecords(std::span<const int> exclude, bool compress) {
 void RecordStore::WriteAllRecords(std::span<const std::uint8_t> pack) {
   const Records records = ParsePack(pack);
   RecordStore store = OpenRecordStore(0);
+  int count = store.GetNumRecords();
   for (const auto& [id, record] : records) {
-    while (store.GetNumRecords() < id) store.AddRecord();
+    for (; count < id; ++count) store.storage_->Write(GetFileName(0, count), {});
     store.WriteRecord(id, record);
+    count = std::max(count, id + 1);
   }
 }
 
 void RecordStore::PreferencesToFile() {
   if (IsPreferenceMode()) return;
   PreferenceStorage preferences;
-  MoveRecords(preferences, *Storage::Open(Storage::MEDIA_RECORDSTORE));
+  MoveRecords(preferences, *Storage::Open(Storage::MEDIA_RECORDSTORE, true, {}));
 }
 
 void RecordStore::FileToPreferences() {
   if (!IsPreferenceMode()) return;
   PreferenceStorage preferences;
-  MoveRecords(*Storage::Open(Storage::MEDIA_RECORDSTORE), preferences);
+  MoveRecords(*Storage::Open(Storage::MEDIA_RECORDSTORE, true, {}), preferences);
 }

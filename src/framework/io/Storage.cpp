@@ -51,11 +51,12 @@ class FolderStorage : public Storage {
 
  protected:
   std::optional<Bytes> ReadFile(const std::string& name) override {
-    return FileExists(name) ? engine::Files::Read(Path(name)) : std::nullopt;
+    return FileSize(name) >= 0 ? engine::Files::Read(Path(name)) : std::nullopt;
   }
   void WriteFile(const std::string& name, std::span<const std::uint8_t> data) override {
     RequireInside(name);
-    if (!Host::Get().IsReplaying()) engine::Files::Replace(Path(name), data);
+    if (Host::Get().IsReplaying()) return;
+    name.ends_with('/') ? engine::Files::MakeFolder(Path(name)) : engine::Files::Replace(Path(name), data);
   }
   bool FileExists(const std::string& name) override {
     if (!IsInside(name)) return false;
@@ -63,6 +64,7 @@ class FolderStorage : public Storage {
   }
   void DeleteFile(const std::string& name) override {
     RequireInside(name);
+    if (!FileExists(name)) return;
     name.ends_with('/') ? engine::Files::RemoveTree(Path(name)) : engine::Files::Remove(Path(name));
   }
   std::int64_t FileSize(const std::string& name) override {
@@ -136,7 +138,7 @@ class PackagedStorage : public Storage {
 };
 
 Ref<Storage> Required(int media) {
-  Ref<Storage> storage = Storage::Open(media);
+  Ref<Storage> storage = Storage::Open(media, false, {});
   if (!storage) throw ArgumentException("storage medium " + std::to_string(media));
   return storage;
 }
@@ -148,7 +150,7 @@ std::optional<std::string> Storage::GetFolder(int media) {
   return Host::Get().DataPath() + (media == MEDIA_RECORDSTORE ? "/rs" : "/files");
 }
 
-Ref<Storage> Storage::Open(int media, const std::string& assemblyName) {
+Ref<Storage> Storage::Open(int media, bool /*security*/, const std::string& assemblyName) {
   static const Ref<Storage> heap = New<HeapStorage>(), packaged = New<PackagedStorage>();
   if (media == MEDIA_RESOURCE) return packaged;
   if (media == MEDIA_HEAP) {
@@ -162,9 +164,11 @@ Ref<Storage> Storage::Open(int media, const std::string& assemblyName) {
   return New<FolderStorage>(module.empty() ? *folder : *folder + "/" + module);
 }
 
-std::optional<Bytes> Storage::Read(int media, const std::string& filename) { return Required(media)->Read(filename); }
+std::optional<Bytes> Storage::Read(int media, bool /*security*/, const std::string& filename) {
+  return Required(media)->Read(filename);
+}
 
-void Storage::Write(int media, const std::string& filename, std::span<const std::uint8_t> data) {
+void Storage::Write(int media, bool /*security*/, const std::string& filename, std::span<const std::uint8_t> data) {
   Required(media)->Write(filename, data);
 }
 
@@ -196,5 +200,5 @@ bool Storage::_filenameCheck(const std::string& filename) {
   const std::size_t dot = filename.rfind('.');
   const std::size_t name = std::min(dot, filename.size());
   const std::size_t extension = dot == std::string::npos ? 0 : filename.size() - dot - 1;
-  return name >= 1 && name <= FILENAME_MAX_LENGTH && extension <= FILEEXT_MAX_LENGTH;
+  return name >= 1 && name <= FILENAME_MAX_LENGTH && extension <= FILEEXT_MAX;
 }

@@ -9,22 +9,26 @@
 #include "base/Ref.h"
 
 /// Places for whole files. Names have "/" and stay below the place's folder: one with a ".." in it is never found and
-/// can't be written. Pictures and sounds are looked up in the format in which they are packaged. A refused access
-/// throws NotPermitException.
+/// can't be written; one that ends in "/" is a folder's. Pictures and sounds are looked up in the format in which they
+/// are packaged. A refused access throws NotPermitException.
 class Storage {
  public:
   static constexpr int MEDIA_MEMORY = 0, MEDIA_DATAFOLDER = 1, MEDIA_HEAP = 2, MEDIA_RESOURCE = 3,
                        MEDIA_RECORDSTORE = 4;
-  static constexpr int FILENAME_MAX_LENGTH = 8, FILEEXT_MAX_LENGTH = 3;
+  static constexpr int ACCESS_UIM = 1, ACCESS_PLATFORM = 2, ACCESS_SERIES = 4;
+  static constexpr int SHARE_APPLICATION = 8, SHARE_CONTENTS_PROVIDER = 16;
+  static constexpr int FILENAME_MAX_LENGTH = 8, FILEEXT_MAX = 3;  // FILENAME_MAX is a macro of the C library
 
-  // One file at a time
-  static std::optional<Bytes> Read(int media, const std::string& filename);
-  static void Write(int media, const std::string& filename, std::span<const std::uint8_t> data);
+  // One file at a time. `security` is a wish that only handsets could grant: it changes nothing.
+  static std::optional<Bytes> Read(int media, bool security, const std::string& filename);
+  static void Write(int media, bool security, const std::string& filename, std::span<const std::uint8_t> data);
   static bool Exists(int media, const std::string& filename);
   static void Delete(int media, const std::string& filename);
 
-  /// Of the running module, or of the one that is named. Empty for a medium that doesn't exist.
-  static Ref<Storage> Open(int media, const std::string& assemblyName = {});
+  /// Who else may see the files on a handset. Here the folders are the same whatever is said.
+  static void Setup(int /*access*/, int /*share*/, const std::string& /*root*/) {}
+  /// Of the module that is named; without a name, of the running one. Empty for a medium that doesn't exist.
+  static Ref<Storage> Open(int media, bool security, const std::string& assemblyName);
   /// The folder of medium 1 or 4 without a module's part; none for the others.
   static std::optional<std::string> GetFolder(int media);
   /// Whether the name fits into 8.3 characters.
@@ -34,9 +38,8 @@ class Storage {
 
   /// None when there is no such file.
   std::optional<Bytes> Read(const std::string& filename);
-  /// Replaces the whole file: whatever happens meanwhile, the old or the new one stands.
+  /// Replaces the whole file: whatever happens meanwhile, the old or the new one stands. A folder is only made.
   void Write(const std::string& filename, std::span<const std::uint8_t> data);
-  /// A name that ends in "/" is a folder's.
   bool Exists(const std::string& filename);
   /// A folder goes with everything in it.
   void Delete(const std::string& filename);
@@ -44,6 +47,8 @@ class Storage {
   std::int64_t GetSize(const std::string& filename);
   /// Names of all files, those in folders included.
   virtual Array<std::string> GetFiles() = 0;
+  /// A storage holds nothing open.
+  void Close() {}
 
  protected:
   // The same for the name that the file really has.

@@ -3,7 +3,8 @@
 #include <algorithm>
 
 #include "framework/io/EncodeUtil.h"
-#include "framework/io/SaveTexts.h"
+#include "framework/io/Subspan.h"
+#include "framework/runtime/Config.h"
 #include "framework/runtime/StringUtil.h"
 
 namespace StreamUtil {
@@ -27,10 +28,15 @@ std::size_t Fill(InputStream& stream, std::span<std::uint8_t> buffer) {
   throw EOFException("request[" + std::to_string(request) + "] read[" + std::to_string(read) + "]");
 }
 
+void ReadWhole(InputStream& stream, std::span<std::uint8_t> buffer) {
+  const std::size_t count = Fill(stream, buffer);
+  if (count < buffer.size()) ThrowEnd(buffer.size(), count);
+}
+
 template <class T>
 T ReadNumber(InputStream& stream, bool bigEndian = true) {
   std::array<std::uint8_t, sizeof(T)> bytes;
-  Read(stream, bytes);
+  ReadWhole(stream, bytes);
   return EncodeUtil::Decode<T>(bytes, bigEndian);
 }
 
@@ -56,12 +62,13 @@ std::optional<Bytes> Read(InputStream& stream, int size) {
   return data;
 }
 
-void Read(InputStream& stream, std::span<std::uint8_t> buffer) {
-  const std::size_t count = Fill(stream, buffer);
-  if (count < buffer.size()) ThrowEnd(buffer.size(), count);
+bool Read(InputStream& stream, std::span<std::uint8_t> buffer, int size) {
+  if (size == -1) return false;
+  ReadWhole(stream, Subspan(buffer, 0, size));
+  return true;
 }
 
-Bytes ReadAll(InputStream& stream) {
+Bytes Read(InputStream& stream) {
   Bytes data;
   std::size_t size = 0;
   do {
@@ -72,10 +79,8 @@ Bytes ReadAll(InputStream& stream) {
   return data;
 }
 
-std::optional<Bytes> ReadBlock(InputStream& stream) { return Read(stream, ReadInt(stream)); }
-
-void WriteBlock(OutputStream& stream, std::span<const std::uint8_t> data) {
-  WriteInt(stream, static_cast<std::int32_t>(data.size()));
+void Write(OutputStream& stream, std::span<const std::uint8_t> data, bool size) {
+  if (size) WriteInt(stream, static_cast<std::int32_t>(data.size()));
   stream.Write(data);
 }
 
@@ -104,14 +109,15 @@ void WriteFloat(OutputStream& stream, float value) { WriteNumber(stream, value);
 void WriteDouble(OutputStream& stream, double value) { WriteNumber(stream, value); }
 
 std::optional<std::string> ReadString(InputStream& stream) {
-  const std::optional<Bytes> bytes = ReadBlock(stream);
+  const std::optional<Bytes> bytes = Read(stream, true);
   if (!bytes) return std::nullopt;
-  return SaveTexts::ReadTranslate(StringUtil::GetString(*bytes));
+  const std::string text = StringUtil::GetString(*bytes);
+  return Config::SAVEDATA_LOCALIZE ? ReadTranslate(text) : text;
 }
 
 void WriteString(OutputStream& stream, std::string_view text) {
-  SaveTexts::WriteTranslate(text);
-  WriteBlock(stream, std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
+  if (Config::SAVEDATA_LOCALIZE) WriteTranslate(text);
+  Write(stream, std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()), true);
 }
 
 }  // namespace StreamUtil

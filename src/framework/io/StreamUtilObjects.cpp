@@ -9,7 +9,6 @@
 namespace StreamUtil {
 namespace {
 
-constexpr std::string_view VERSION_CODE_MARK = "VER";
 constexpr int VERSION_BLOCK_SIZE = 7, MAX_VERSION = 1000;
 
 std::vector<FinalDeserialize> finalDeserializer_;
@@ -17,8 +16,7 @@ std::vector<std::vector<FinalDeserialize>> finalDeserializeStack_;
 
 /// The version at the stream's position; none, and anything may have been read, when there is no version block.
 std::optional<int> ReadVersionBlock(InputStream& stream) {
-  if (stream.Available() < VERSION_BLOCK_SIZE) return std::nullopt;
-  for (char mark : VERSION_CODE_MARK) {
+  for (char mark : VersionCodeMark) {
     if (stream.Read() != mark) return std::nullopt;
   }
   const int version = ReadInt(stream);
@@ -69,15 +67,21 @@ void WriteDoubleIntArray(OutputStream& stream, const std::optional<Array<Array<s
   if (data) WriteArray(stream, *data, 4);
 }
 
-void WriteVersion(OutputStream& stream, int code) {
-  for (char mark : VERSION_CODE_MARK) stream.Write(mark);
+void VersionObject::Dispose() {
+  if (stream_) std::exchange(stream_, nullptr)->PopVersion();
+}
+
+VersionObject WriteVersion(OutputStream& stream, int code) {
+  for (char mark : VersionCodeMark) stream.Write(mark);
   WriteInt(stream, code);
+  return {};
 }
 
 VersionObject ReadVersion(InputStream& stream) {
-  stream.Mark();
+  if (stream.Available() < VERSION_BLOCK_SIZE) return VersionObject(stream, 0);
+  stream.Mark(VERSION_BLOCK_SIZE);
   const std::optional<int> version = ReadVersionBlock(stream);
-  if (!version && stream.MarkSupported()) stream.Reset();
+  if (!version) stream.Reset();
   return VersionObject(stream, version.value_or(0));
 }
 

@@ -19,7 +19,8 @@
 
 /// Values of any type, arrays and versions in a stream. The type alone decides the form: numbers and texts as
 /// StreamUtil.h tells, enumerations as int32, masked values like plain ones. An object that writes itself, a reference
-/// to one, a geometry value, a colour and an array within an object have a byte in front: 1, or 0 for none.
+/// to one, a geometry value, a colour and an array within an object have a byte in front: 1, or 0 for none. A
+/// text or array that may be absent is a std::optional.
 namespace StreamUtil {
 
 /// Throws NullReferenceException for an empty geometry value.
@@ -57,20 +58,24 @@ void WriteEnum(OutputStream& stream, T value);
 template <class T>
 T ReadEnum(InputStream& stream);
 
-/// Keeps a version pushed on its stream as long as it lives.
+/// Keeps a version pushed on its stream until it is disposed or gone.
 class VersionObject {
  public:
-  VersionObject(InputStream& stream, int version) : stream_(stream) { stream.PushVersion(version); }
-  ~VersionObject() { stream_.PopVersion(); }
+  VersionObject() = default;
+  VersionObject(InputStream& stream, int version) : stream_(&stream) { stream.PushVersion(version); }
+  ~VersionObject() { Dispose(); }
   VersionObject(const VersionObject&) = delete;
   VersionObject& operator=(const VersionObject&) = delete;
 
+  void Dispose();
+
  private:
-  InputStream& stream_;
+  InputStream* stream_ = nullptr;
 };
 
-/// "VER" and the version, which older data don't have: they read as version 0.
-void WriteVersion(OutputStream& stream, int code);
+inline constexpr std::string_view VersionCodeMark = "VER";
+/// The mark and the version, which older data don't have: they read as version 0.
+VersionObject WriteVersion(OutputStream& stream, int code);
 [[nodiscard]] VersionObject ReadVersion(InputStream& stream);
 
 // Steps to run when a whole structure has been read, such as finding the objects that it names. One thread only.

@@ -19,24 +19,41 @@ inline constexpr bool IS_ARRAY = false;
 template <class T>
 inline constexpr bool IS_ARRAY<Array<T>> = true;
 
+template <class T>
+concept OptionalArray = std::same_as<T, std::optional<Array<typename T::value_type::value_type>>>;
+template <class T>
+concept OptionalText = std::same_as<T, std::optional<std::string>> || std::same_as<T, std::optional<SecureString>>;
+
 void WriteArrayCount(OutputStream& stream, std::int64_t count, int arrayLengthBytes);
 std::int64_t ReadArrayCount(InputStream& stream, int arrayLengthBytes);
 /// For an array that must be there.
 template <class T>
 std::optional<Array<T>> ReadArrayElements(InputStream& stream, int arrayLengthBytes);
 
+/// Where the type has no "none", none is an array without elements.
+template <class T>
+T ReadInnerArray(InputStream& stream, int arrayLengthBytes) {
+  if constexpr (OptionalArray<T>) {
+    return ReadArrayElements<typename T::value_type::value_type>(stream, arrayLengthBytes);
+  } else {
+    return ReadArrayElements<typename T::value_type>(stream, arrayLengthBytes).value_or(T());
+  }
+}
+
 template <class T>
 void WriteObject(OutputStream& stream, const T& value) {
   if constexpr (IS_ARRAY<T>) {
     WriteBoolean(stream, true);
     WriteArray(stream, value, 4);
+  } else if constexpr (OptionalArray<T>) {
+    value ? WriteObject(stream, *value) : WriteBoolean(stream, false);
   } else if constexpr (std::is_same_v<T, bool>) {
     WriteBoolean(stream, value);
   } else if constexpr (std::is_enum_v<T>) {
     WriteInt(stream, static_cast<std::int32_t>(value));
   } else if constexpr (std::is_arithmetic_v<T>) {
     stream.Write(EncodeUtil::Encode(value, true));
-  } else if constexpr (std::is_same_v<T, std::string> || std::is_same_v<T, std::optional<std::string>>) {
+  } else if constexpr (std::is_same_v<T, std::string> || OptionalText<T>) {
     WriteString(stream, value);
   } else if constexpr (MaskedValue<T>) {
     WriteObject(stream, value.Get());
@@ -59,18 +76,17 @@ void WriteObject(OutputStream& stream, const T& value) {
 
 template <class T>
 T ReadObject(InputStream& stream) {
-  if constexpr (IS_ARRAY<T>) {
-    if (!ReadBoolean(stream)) return {};
-    return ReadArrayElements<typename T::value_type>(stream, 4).value_or(T());
+  if constexpr (IS_ARRAY<T> || OptionalArray<T>) {
+    return ReadBoolean(stream) ? ReadInnerArray<T>(stream, 4) : T();
   } else if constexpr (std::is_same_v<T, bool>) {
     return ReadBoolean(stream);
   } else if constexpr (std::is_enum_v<T>) {
     return static_cast<T>(ReadInt(stream));
   } else if constexpr (std::is_arithmetic_v<T>) {
     std::array<std::uint8_t, sizeof(T)> bytes;
-    Read(stream, bytes);
+    Read(stream, bytes, sizeof(T));
     return EncodeUtil::Decode<T>(bytes, true);
-  } else if constexpr (std::is_same_v<T, std::optional<std::string>>) {
+  } else if constexpr (OptionalText<T>) {
     return ReadString(stream);
   } else if constexpr (std::is_same_v<T, std::string>) {
     return ReadString(stream).value_or("");
@@ -96,7 +112,7 @@ template <class T>
 void WriteArray(OutputStream& stream, const Array<T>& array, int arrayLengthBytes) {
   WriteArrayCount(stream, static_cast<std::int64_t>(array.size()), arrayLengthBytes);
   for (const T& element : array) {
-    if constexpr (IS_ARRAY<T>) {
+    if constexpr (IS_ARRAY<T> || OptionalArray<T>) {
       WriteArray(stream, element, arrayLengthBytes);
     } else {
       WriteObject(stream, element);
@@ -115,8 +131,8 @@ std::optional<Array<T>> ReadArrayElements(InputStream& stream, int arrayLengthBy
   if (count == -1) return std::nullopt;
   Array<T> array;
   for (std::int64_t i = 0; i < count; ++i) {
-    if constexpr (IS_ARRAY<T>) {
-      array.push_back(ReadArrayElements<typename T::value_type>(stream, arrayLengthBytes).value_or(T()));
+    if constexpr (IS_ARRAY<T> || OptionalArray<T>) {
+      array.push_back(ReadInnerArray<T>(stream, arrayLengthBytes));
     } else {
       array.push_back(ReadObject<T>(stream));
     }

@@ -11,16 +11,10 @@ void VersionCode::Pop() {
   if (!queue_.empty()) queue_.pop_back();
 }
 
-ByteArrayOutputStream VersionCode::OpenWrite() const {
-  ByteArrayOutputStream stream;
-  StreamUtil::WriteInt(stream, Version());
-  return stream;
-}
-
-VersionInputStream VersionCode::OpenRead(Bytes data) { return VersionInputStream(*this, std::move(data)); }
+VersionOutputStream::VersionOutputStream(const VersionCode& version) { StreamUtil::WriteInt(*this, version); }
 
 VersionInputStream::VersionInputStream(VersionCode& version, Bytes data)
-    : ByteArrayInputStream(std::move(data)), version_(version) {
+    : ByteArrayInputStream(std::move(data)), version_(&version) {
   const int stored = StreamUtil::ReadInt(*this);
   if (stored > version.Latest) {
     throw Exception(
@@ -28,4 +22,8 @@ VersionInputStream::VersionInputStream(VersionCode& version, Bytes data)
         std::to_string(stored) + "] > アプリバージョン[" + std::to_string(version.Latest) + "]");
   }
   version.Push(stored);
+}
+
+void VersionInputStream::Dispose() {
+  if (version_) std::exchange(version_, nullptr)->Pop();
 }

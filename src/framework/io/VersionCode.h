@@ -1,11 +1,31 @@
 #pragma once
 
+#include <optional>
+#include <string>
 #include <vector>
 
 #include "framework/io/InputStream.h"
 #include "framework/io/OutputStream.h"
 
-class VersionInputStream;
+class VersionCode;
+
+/// Begins with the version that its code has at that moment.
+class VersionOutputStream : public ByteArrayOutputStream {
+ public:
+  explicit VersionOutputStream(const VersionCode& version);
+};
+
+/// Until it is disposed or gone, its code has the version of its data. The code must outlive it.
+class VersionInputStream : public ByteArrayInputStream {
+ public:
+  /// Throws for data of a newer program.
+  VersionInputStream(VersionCode& version, Bytes data);
+  ~VersionInputStream() override { VersionInputStream::Dispose(); }
+  void Dispose() override;
+
+ private:
+  VersionCode* version_;
+};
 
 /// The version of a kind of data: the newest one that this program knows and, while stored data are read, theirs. In
 /// front of the data it lies as an int32.
@@ -20,21 +40,20 @@ class VersionCode {
   /// Nothing when none was pushed.
   void Pop();
 
-  /// A stream that begins with the version.
-  ByteArrayOutputStream OpenWrite() const;
-  /// Until the stream is gone, the version is that of its data. Throws for data of a newer program.
-  VersionInputStream OpenRead(Bytes data);
+  VersionOutputStream OpenWrite() const { return VersionOutputStream(*this); }
+  VersionInputStream OpenRead(Bytes data) { return VersionInputStream(*this, std::move(data)); }
+  /// A file of a pack; none when the pack doesn't have it.
+  template <class Jar>
+  std::optional<VersionInputStream> OpenRead(const Jar& jar, const std::string& file);
 
  private:
   std::vector<int> queue_;
 };
 
-/// What VersionCode::OpenRead gives. The code must outlive it.
-class VersionInputStream : public ByteArrayInputStream {
- public:
-  VersionInputStream(VersionCode& version, Bytes data);
-  ~VersionInputStream() override { version_.Pop(); }
-
- private:
-  VersionCode& version_;
-};
+template <class Jar>
+std::optional<VersionInputStream> VersionCode::OpenRead(const Jar& jar, const std::string& file) {
+  if (!jar.Exist(file)) return std::nullopt;
+  const auto data = jar.GetData(file);
+  if (!data) throw ArgumentNullException(file + " can't be read");
+  return std::optional<VersionInputStream>(std::in_place, *this, Bytes(data->begin(), data->end()));
+}

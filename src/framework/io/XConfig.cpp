@@ -5,10 +5,14 @@
 #include "framework/io/Keys.h"
 #include "framework/runtime/JRandom.h"
 
+std::int32_t XConfig::NextInt() {
+  thread_local JRandom random;
+  return random.NextInt();
+}
+
 std::int32_t XConfig::NextMask() {
   static const std::int32_t pattern = Keys::Get("mask")[0];
-  thread_local JRandom random;
-  return random.NextInt() | pattern;
+  return NextInt() | pattern;
 }
 
 std::mutex& XConfig::LockOf(const void* holder) {

@@ -6,6 +6,9 @@
 /// What all masked values share, from any thread.
 class XConfig {
  public:
+  static std::int32_t NextInt();
+  /// One draw of 32 bits.
+  static std::int64_t NextLong() { return NextInt(); }
   /// A new random mask. Its low byte is never 0.
   static std::int32_t NextMask();
   /// One of a few locks: one inside each holder would be larger than its value.

@@ -33,7 +33,7 @@ JarInflater JarInflater::OpenBuiltIn(const std::string& name) {
     jar.customFolder_ = "lib/" + name.substr(0, name.rfind('.'));
     return jar;
   }
-  std::optional<Bytes> pack = Storage::Read(Storage::MEDIA_RESOURCE, name);
+  std::optional<Bytes> pack = Storage::Read(Storage::MEDIA_RESOURCE, false, name);
   if (!pack) throw FileNotFoundException("No resource assmbly. \"" + name + "\"");
   return JarInflater(*std::move(pack));
 }
@@ -93,7 +93,8 @@ const JarInflater::FileInfo* JarInflater::Search(const std::string& name) const 
 }
 
 std::optional<Bytes> JarInflater::GetLooseFile(const std::string& name) const {
-  return directory_ ? Storage::Read(Storage::MEDIA_RESOURCE, *directory_ + ConvertExtension(name)) : std::nullopt;
+  return directory_ ? Storage::Read(Storage::MEDIA_RESOURCE, false, *directory_ + ConvertExtension(name))
+                    : std::nullopt;
 }
 
 std::optional<Bytes> JarInflater::GetOverride(const std::string& name) const {

@@ -74,7 +74,7 @@ HttpObject::Error ReadRefusal(const Bytes& answer) {
 std::vector<Bytes> SplitParts(const Bytes& payload) {
   std::vector<Bytes> parts;
   ByteArrayInputStream stream{std::span<const std::uint8_t>(payload)};
-  while (stream.Available() > 0) parts.push_back(StreamUtil::ReadBlock(stream).value_or(Bytes()));
+  while (stream.Available() > 0) parts.push_back(StreamUtil::Read(stream, true).value_or(Bytes()));
   return parts;
 }
 

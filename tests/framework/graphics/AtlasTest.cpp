@@ -204,9 +204,9 @@ TEST_F(AtlasTest, CanBeLookedAt) {
   const std::vector<Ref<Image>> images = {MakeImage(8, 8, 1), MakeImage(40, 8, 2)};
   manager_.ImageToAtlas(0, 32, images);
   manager_.SavePng();
-  const auto trimmed = Storage::Read(Storage::MEDIA_DATAFOLDER, "atlas/ImageAtlas0.png");
+  const auto trimmed = Storage::Read(Storage::MEDIA_DATAFOLDER, false, "atlas/ImageAtlas0.png");
   ASSERT_TRUE(trimmed);
   EXPECT_EQ(Image::GetAreaSize(*trimmed), (Image::AreaSize{8, 8}));
-  const auto over = Storage::Read(Storage::MEDIA_DATAFOLDER, "atlas/ImageAtlas0_over.txt");
+  const auto over = Storage::Read(Storage::MEDIA_DATAFOLDER, false, "atlas/ImageAtlas0_over.txt");
   EXPECT_EQ(std::string(over->begin(), over->end()), "picture2");
 }

@@ -15,6 +15,9 @@ TEST(ByteListOutputStream, GivesAnyPart) {
   EXPECT_EQ(stream.ToByteArray(250, 10), Bytes(data.begin() + 250, data.begin() + 260));
   EXPECT_EQ(stream.ToByteArray(298, 4), (Bytes{42, 43, 0, 0}));
   EXPECT_EQ(stream.ToByteArray(400, 1), Bytes{0});
+  Bytes buffer(3, 9);
+  EXPECT_EQ(stream.ToByteArray(299, 2, buffer), (Bytes{43, 0, 9}));
+  EXPECT_THROW(stream.ToByteArray(0, 4, buffer), ArgumentException);
 
   stream.Reset();
   EXPECT_EQ(stream.ToByteArray(0, 2), (Bytes{0, 0}));

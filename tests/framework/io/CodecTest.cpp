@@ -37,6 +37,13 @@ TEST(EncodeUtil, PutsNumbersInEitherOrder) {
   EXPECT_EQ(EncodeUtil::ByteAryToInt(Hex("0 0 0 1 AA BB"), true), 1);
   EXPECT_EQ(EncodeUtil::ByteAryToDouble(EncodeUtil::DoubleToByteAry(-1.5, true), true), -1.5);
   EXPECT_THROW(EncodeUtil::ByteAryToLong(Hex("1 2 3"), true), ArgumentException);
+
+  Bytes buffer(5, 9);
+  EXPECT_EQ(EncodeUtil::IntToByteAry(258, buffer, true), Hex("0 0 1 2 9"));
+  EXPECT_THROW(EncodeUtil::LongToByteAry(1, buffer, true), ArgumentException);
+  EXPECT_EQ(EncodeUtil::ConvertEndian(buffer, 4), Hex("2 1 0 0"));
+  EncodeUtil::ConvertEndian(buffer, 5);
+  EXPECT_EQ(buffer, Hex("9 2 1 0 0"));
 }
 
 TEST(CRC64, HasTheValuesOfStoredRecords) {

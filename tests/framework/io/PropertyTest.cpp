@@ -3,6 +3,7 @@
 #include <random>
 
 #include "framework/io/Bytes.h"
+#include "framework/io/DataInputStream.h"
 #include "framework/io/Property.h"
 #include "framework/io/SecureProperty.h"
 
@@ -91,6 +92,22 @@ TEST(Property, RefusesWildCountsWithoutAskingForTheMemory) {
   EXPECT_THROW(absent.Load(nested.ToByteArray()), IllegalFileException);
 }
 
+TEST(Property, RefusesAbsentTextsOnlyWithinItsShape) {
+  const Bytes stored = Hex("0 0 0 1  0 0 0 3 0 0 0 2  0 0 0 1 61  FF FF FF FF");
+  Property one({}, {}, {}, {""}, {}), two({}, {}, {}, {"", ""}, {});
+  one.Load(stored);
+  EXPECT_EQ(one.strs[0], "a");
+  EXPECT_THROW(two.Load(stored), ArgumentException);
+}
+
+TEST(Property, LoadsNestedTreesFromAnyStream) {
+  ByteArrayInputStream memory(MakeSave().ToByteArray());
+  DataInputStream stream(memory);
+  Property loaded;
+  loaded.Load(stream);
+  ExpectEqual(loaded, MakeSave());
+}
+
 TEST(Property, ReadsOldSavesThatEndAfterASection) {
   Property save;
   const Bytes stored = Hex(TWO_INTS_AND_A_TEXT);
@@ -111,4 +128,20 @@ TEST(SecureProperty, SharesItsStoredFormWithProperty) {
   EXPECT_EQ(copy.ints[0], 7);
   EXPECT_EQ(copy.pros.Length(), 1);
   EXPECT_EQ(masked.ints[0], 1);
+}
+
+TEST(SecureProperty, TakesPlainAndMaskedSections) {
+  const XProperty converted = MakeSave();
+  ExpectEqual(converted, MakeSave());
+  EXPECT_FALSE(converted.pros[0].Get().bins.IsPresent());
+
+  SecureProperty masked;
+  masked.SetData(Array<Property>(2));
+  masked.SetData(Array<int>{1, 2});
+  masked.SetData(Array<SecureLong>{3});
+  masked.SetData(Array<std::string>{"a"});
+  masked.SetData(Array<Bytes>{Hex("4")});
+  ExpectEqual(masked, Property(Array<Property>(2), {1, 2}, {3}, {"a"}, {Hex("4")}));
+  masked.SetData(Section<int>());
+  EXPECT_FALSE(masked.ints.IsPresent());
 }

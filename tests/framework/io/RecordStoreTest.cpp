@@ -7,6 +7,7 @@
 #include "base/Finally.h"
 #include "engine/PackagedData.h"
 #include "framework/io/Bytes.h"
+#include "framework/io/Encrypter.h"
 #include "framework/io/FakeHost.h"
 #include "framework/io/RecordStore.h"
 #include "framework/io/StreamUtil.h"
@@ -93,8 +94,8 @@ TEST_P(RecordStoreTest, PacksAllRecords) {
   RecordStore::WriteAllRecords(pack);
   EXPECT_EQ(store_.ReadRecord(0), Hex("AB"));
   EXPECT_EQ(store_.GetNumRecords(), 2);
-  RecordStore::WriteAllRecords(Hex("0  0 0 0 4 0 0 0 1 CD"));
-  EXPECT_EQ(store_.GetRecordSize(3), 0);
+  RecordStore::WriteAllRecords(Hex("0  0 0 0 4 0 0 0 1 CD  0 0 0 6 0 0 0 0"));
+  for (int gap : {2, 3, 5}) EXPECT_EQ(store_.GetRecordSize(gap), 0) << gap;
   EXPECT_EQ(store_.ReadRecord(4), Hex("CD"));
 }
 
@@ -106,6 +107,12 @@ TEST_P(RecordStoreTest, RefusesADamagedPackBeforeItWrites) {
   }
   EXPECT_EQ(store_.ReadRecord(0), Hex("1"));
   EXPECT_EQ(store_.GetNumRecords(), 1);
+}
+
+TEST_F(RecordFilesTest, HasTheStoredForm) {
+  const Encrypter::KeyScope key(Hex("10 20 30"));
+  store_.WriteRecord(5, TextBytes("abc"));
+  EXPECT_EQ(engine::Files::Read(File("0005")), Hex("10 20 30 10 15 AA 77 F0 51 72 43"));
 }
 
 TEST_F(RecordFilesTest, RefusesADamagedRecord) {
@@ -166,16 +173,17 @@ TEST_F(RecordFilesTest, MovesToTheDeviceStoreWhatFitsThere) {
 TEST_F(RecordFilesTest, StartsWithTestDataIfTheDeveloperWants) {
   store_.WriteRecord(2, Hex("1 2"));
   const Bytes stored = *engine::Files::Read(File("0002"));
-  store_.RemoveAllRecord();
 
   ByteArrayOutputStream pack;
   pack.Write(TextBytes("TEST"));
   StreamUtil::WriteInt(pack, 1);
   StreamUtil::WriteString(pack, "0002");
-  StreamUtil::WriteBlock(pack, stored);
+  StreamUtil::Write(pack, stored, true);
   engine::Files::Replace(host_.folder / "Data/save.bin", pack.Data());
   engine::PackagedData::SetFolder(host_.folder / "Data");
   Config::DEBUG = true;
+  RecordStore::OpenRecordStore(0).RemoveAllRecord();  // not asked yet: there was a record
+  EXPECT_EQ(host_.questions, 0);
   EXPECT_EQ(RecordStore::ReadRecord(0, 2), Hex("1 2"));
   EXPECT_EQ(RecordStore::ReadRecord(0, 2), Hex("1 2"));
   EXPECT_EQ(host_.questions, 1);

@@ -85,7 +85,27 @@ TEST(SecureInt, FloatsComeBackBitForBit) {
     EXPECT_EQ(XDouble(value), value);
   }
   EXPECT_TRUE(std::isnan(XFloat(NAN).Get()));
+}
+
+TEST(SecureInt, FloatsAreCutAndOrdered) {
   EXPECT_EQ(XInt(XDouble(-2.9)), -2);
+  EXPECT_EQ(XInt(XFloat(1e20f)), std::numeric_limits<int>::max());
+  EXPECT_EQ(XShort(XDouble(65537.5)), 1);
+  EXPECT_TRUE(XFloat(NAN).Equals(NAN));
+  EXPECT_EQ(XFloat(NAN).CompareTo(-INFINITY), -1);
+  EXPECT_EQ(XLong(1LL << 60).CompareTo((1LL << 60) - 1), 1);
+  EXPECT_EQ(XByte(-100).CompareTo(100), -200);
+}
+
+TEST(SecureInt, ComesInArrays) {
+  Array<Array<SecureInt>> grid = SecureInt::Array(2, 3);
+  SecureInt::Arraycopy(SecureInt::ToArray(Array<int>{1, 2, 3}), 1, grid[1], 0, 2);
+  EXPECT_EQ(SecureInt::ToArray(grid), (Array<Array<int>>{{0, 0, 0}, {2, 3, 0}}));
+  EXPECT_THROW(SecureInt::Arraycopy(grid[1], 2, grid[0], 0, 2), IndexOutOfRangeException);
+
+  const Array<std::optional<std::string>> names = {"a", std::nullopt};
+  const Array<std::optional<SecureString>> masked = SecureString::ToArray(names);
+  EXPECT_EQ(SecureString::ToArray(masked), names);
 }
 
 TEST(SecureInt, ReadersNeverSeeHalfAWrite) {
@@ -115,6 +135,10 @@ TEST(SecureByteArray, CopiesItsBytes) {
   EXPECT_EQ(copy.Get(), (Bytes{1, 2, 3}));
   EXPECT_EQ(copy[2], 3);
   EXPECT_THROW(copy[3], IndexOutOfRangeException);
+
+  SecureByteArray moved = *SecureByteArray::ValueOf(copy.Get());
+  SecureByteArray::Arraycopy(moved, 0, moved, 1, 2);
+  EXPECT_EQ(moved.Get(), (Bytes{1, 1, 2}));
 }
 
 TEST(SecureString, CountsUnitsAndComparesExactly) {
@@ -132,4 +156,44 @@ TEST(SecureString, CountsUnitsAndComparesExactly) {
   EXPECT_EQ(text.Replace("a", "").ToUpperCase() + std::string("!"), "@\U0001F600B/!");
   EXPECT_EQ(SecureString().Length(), 0);
   EXPECT_TRUE(SecureString("a").Equals("a"));
+}
+
+TEST(SecureString, SearchesWithinItsLimits) {
+  const SecureString text = "abcabc";
+  EXPECT_EQ(text.IndexOf("bc", 2), 4);
+  EXPECT_EQ(text.IndexOf("bc", 2, 3), -1);
+  EXPECT_EQ(text.IndexOf('a', 6), -1);
+  EXPECT_THROW(text.IndexOf('a', 7), ArgumentException);
+  EXPECT_EQ(text.LastIndexOf("bc", 4), 1);
+  EXPECT_EQ(text.LastIndexOf('a', 5, 2), -1);
+  EXPECT_EQ(text.LastIndexOfAny(u"ab", 3), 3);
+  EXPECT_THROW(text.LastIndexOf('a', 6), ArgumentException);
+  EXPECT_TRUE(text.RegionMatches(true, 1, "xBC", 1, 2));
+  EXPECT_FALSE(text.RegionMatches(false, 1, "xBC", 1, 2));
+  EXPECT_THROW(text.RegionMatches(false, 5, "cd", 0, 2), ArgumentException);
+
+  std::u16string units = u"....";
+  text.GetChars(1, 3, units, 1);
+  EXPECT_EQ(units, u".bc.");
+}
+
+TEST(SecureString, MakesNewTexts) {
+  const SecureString text = "abc";
+  const std::pair<SecureString, const char*> cases[] = {
+      {SecureString::ValueOf(Bytes{0xEF, 0xBB, 0xBF, 'a'}), "a"},
+      {SecureString(Bytes{'x', 0x82, 0xA0}, 1, 2, "Shift_JIS"), "あ"},
+      {SecureString::ValueOf(true) + SecureString::ValueOf(-1) + SecureString::ValueOf(u'x'), "True-1x"},
+      {text.Insert(1, "--"), "a--bc"},
+      {text.Remove(1, 1), "ac"},
+      {text.Replace('a', u'あ'), "あbc"},
+      {text.PadLeft(4, '0').PadRight(5).PadLeft(2), "0abc "},
+      {SecureString("\u3000 a b\n").Trim(), "a b"},
+      {text.Trim(u"cab"), ""},
+  };
+  for (const auto& [made, expected] : cases) EXPECT_EQ(made.Get(), expected);
+  EXPECT_EQ(SecureString::ValueOf(std::optional<std::string>()), std::nullopt);
+
+  const SecureString list = "a,,b,c";
+  EXPECT_EQ(SecureString::ToArray(list.Split(u",")), (Array<std::string>{"a", "", "b", "c"}));
+  EXPECT_EQ(SecureString::ToArray(list.Split(u",", 2, true)), (Array<std::string>{"a", "b,c"}));
 }

@@ -1,4 +1,6 @@
 #include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 #include "base/Finally.h"
 #include "engine/PackagedData.h"
@@ -8,6 +10,7 @@
 #include "framework/io/FakeHost.h"
 #include "framework/io/PlayerPrefs.h"
 #include "framework/io/Storage.h"
+#include "framework/runtime/FrameworkExceptions.h"
 
 namespace {
 
@@ -38,7 +41,7 @@ class AssetReaderTest : public testing::Test {
 
 TEST_F(StorageTest, KeepsFilesInFoldersOfTheirMedium) {
   for (int media : {Storage::MEDIA_DATAFOLDER, Storage::MEDIA_HEAP, Storage::MEDIA_RECORDSTORE}) {
-    const Ref<Storage> storage = Storage::Open(media);
+    const Ref<Storage> storage = Storage::Open(media, false, {});
     EXPECT_EQ(storage->Read("a/b.dat"), std::nullopt);
     EXPECT_EQ(storage->GetSize("a/b.dat"), -1);
     storage->Write("c.gif", {});  // packaged and kept as .png
@@ -52,12 +55,12 @@ TEST_F(StorageTest, KeepsFilesInFoldersOfTheirMedium) {
     EXPECT_FALSE(storage->Exists("a/b.dat"));
     storage->Delete("c.gif");
   }
-  EXPECT_FALSE(Storage::Open(Storage::MEDIA_MEMORY));
+  EXPECT_FALSE(Storage::Open(Storage::MEDIA_MEMORY, false, {}));
 }
 
 TEST_F(StorageTest, GivesModulesFoldersOfTheirOwn) {
-  Storage::Write(Storage::MEDIA_DATAFOLDER, "own", Hex("1"));
-  Storage::Open(Storage::MEDIA_RECORDSTORE, "guest/")->Write("0001", Hex("2"));
+  Storage::Write(Storage::MEDIA_DATAFOLDER, false, "own", Hex("1"));
+  Storage::Open(Storage::MEDIA_RECORDSTORE, false, "guest/")->Write("0001", Hex("2"));
   EXPECT_TRUE(engine::Files::Exists(host_.folder / "files/own"));
   EXPECT_TRUE(engine::Files::Exists(host_.folder / "rs/guest/0001"));
   const Finally restore([] { Config::ROOT_FOLDER = ""; });
@@ -67,7 +70,7 @@ TEST_F(StorageTest, GivesModulesFoldersOfTheirOwn) {
 
 TEST_F(StorageTest, StaysInItsFolderWhateverTheName) {
   engine::Files::Replace(host_.folder / "secret", Hex("1"));
-  const Ref<Storage> storage = Storage::Open(Storage::MEDIA_DATAFOLDER);
+  const Ref<Storage> storage = Storage::Open(Storage::MEDIA_DATAFOLDER, false, {});
   storage->Write("kept", Hex("2"));
   for (std::string name : {"../secret", "a/../../secret", "a\\..\\..\\secret", "..", "", "/", "./", "kept\0x"}) {
     if (name == "kept") name += std::string("\0x", 2);
@@ -80,6 +83,35 @@ TEST_F(StorageTest, StaysInItsFolderWhateverTheName) {
   EXPECT_TRUE(storage->Exists("kept"));
   storage->Write("C:/a..b", {});
   EXPECT_TRUE(engine::Files::Exists(host_.folder / "files/C:/a..b"));
+}
+
+TEST_F(StorageTest, TellsFoldersFromFiles) {
+  const Ref<Storage> storage = Storage::Open(Storage::MEDIA_DATAFOLDER, false, {});
+  storage->Write("news/", {});
+  EXPECT_TRUE(storage->Exists("news/"));
+  storage->Write("news/1.png", {});
+  EXPECT_EQ(storage->Read("news/"), std::nullopt);
+  storage->Delete("news");
+  EXPECT_TRUE(storage->Exists("news/1.png"));
+  storage->Delete("news/");
+  EXPECT_FALSE(storage->Exists("news/"));
+}
+
+TEST_F(StorageTest, SaysWhatWasRefused) {
+  Storage::Write(Storage::MEDIA_DATAFOLDER, false, "locked", {});
+  chmod((host_.folder / "files/locked").c_str(), 0);
+  // Nothing is refused to root, so root reads as somebody else.
+  chmod(host_.folder.Path().c_str(), 0755);
+  const uid_t user = geteuid();
+  const Finally restore([&] { EXPECT_EQ(seteuid(user), 0); });
+  ASSERT_EQ(seteuid(user == 0 ? 1 : user), 0);
+  try {
+    Storage::Read(Storage::MEDIA_DATAFOLDER, false, "locked");
+    FAIL();
+  } catch (const NotPermitException& e) {
+    EXPECT_TRUE(e.Message().ends_with("/Read:locked")) << e.Message();
+    EXPECT_TRUE(e.Cause());
+  }
 }
 
 TEST_F(StorageTest, KnowsShortNames) {
@@ -111,7 +143,9 @@ TEST_F(AssetReaderTest, TakesTheBestVariant) {
   EXPECT_EQ(Read("c.png"), "none");
   EXPECT_TRUE(AssetReader::Exist("d.dat"));
   EXPECT_FALSE(AssetReader::Exist("img/d.dat"));
+  EXPECT_TRUE(AssetReader::GetInputStream(" d.dat\r"));
   EXPECT_FALSE(AssetReader::GetInputStream("d.txt"));
+  EXPECT_FALSE(AssetReader::GetInputStream("img/b.png"));
 
   host_.density = 1.5f;
   const Array<std::string> paths = AssetReader::GetAccessFilesList("img/a.png");
@@ -125,8 +159,8 @@ TEST_F(AssetReaderTest, TakesTheBestVariant) {
 TEST_F(AssetReaderTest, UnscramblesArchivesOnly) {
   Package({"a.dat", "folder/a.dat", "a.png"});
   const Encrypter::KeyScope key(Hex("1"));
-  const Finally restore([] { AssetReader::SetSecurity(false); });
-  AssetReader::SetSecurity(true);
+  const Finally restore([] { AssetReader::SetSecurity({}, false); });
+  AssetReader::SetSecurity({}, true);
   EXPECT_EQ(Read("a.dat"), "`/e`u");
   EXPECT_EQ(Read("a.dat"), "`/e`u");
   EXPECT_EQ(Read("folder/a.dat"), "folder/a.dat");

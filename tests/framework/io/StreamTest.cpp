@@ -7,6 +7,7 @@
 #include "framework/io/DataInputStream.h"
 #include "framework/io/DataOutputStream.h"
 #include "framework/io/StreamUtil.h"
+#include "framework/io/WrappedSystemStream.h"
 
 namespace {
 
@@ -37,7 +38,7 @@ std::string EndOf(const std::function<void()>& read) {
 TEST(ByteArrayInputStream, MovesWithinItsData) {
   ByteArrayInputStream stream(Hex("1 2 3 4 5"));
   EXPECT_EQ(stream.Read(), 1);
-  stream.Mark();
+  stream.Mark(0);
   EXPECT_EQ(stream.Skip(-5), 0);
   EXPECT_EQ(stream.Skip(10), 4);
   EXPECT_EQ(stream.Read(), -1);
@@ -49,6 +50,40 @@ TEST(ByteArrayInputStream, MovesWithinItsData) {
   EXPECT_THROW(stream.SetPosition(6), ArgumentOutOfRangeException);
   stream.SetPosition(0);
   EXPECT_EQ(stream.Read(std::span<std::uint8_t>()), -1);
+}
+
+TEST(Streams, WorkOnPartsOfArrays) {
+  ByteArrayInputStream input(Hex("1 2 3 4 5 6"), 1, 4);
+  Bytes buffer(4, 9);
+  EXPECT_EQ(input.Read(buffer, 3, 1), 1);
+  DataInputStream(input).ReadFully(buffer, 1, 1);
+  EXPECT_TRUE(StreamUtil::Read(input, buffer, 1));
+  EXPECT_EQ(buffer, Hex("4 3 9 2"));
+  EXPECT_EQ(input.Available(), 1);
+  EXPECT_THROW(input.Read(buffer, 3, 2), ArgumentException);
+  EXPECT_THROW(ByteArrayInputStream(buffer, -1, 2), ArgumentException);
+
+  ByteArrayOutputStream output;
+  output.Write(buffer, 1, 2);
+  EXPECT_EQ(output.Data(), Hex("3 9"));
+}
+
+TEST(Streams, GoThroughTheStandardLibraryAndBack) {
+  ByteArrayOutputStream output;
+  WrappedSystemStream sink = output.GetWrappedStream();
+  OutputStream::Wrap(sink)->Write(Hex("FF 1 2 3"));
+  EXPECT_EQ(output.Data(), Hex("FF 1 2 3"));
+
+  ByteArrayInputStream input(output.Data());
+  WrappedSystemStream source = input.GetWrappedStream();
+  EXPECT_EQ(source.sgetc(), 0xFF);  // a look ahead must not move the position
+  const std::unique_ptr<InputStream> wrapped = InputStream::Wrap(source);
+  wrapped->Mark(0);
+  EXPECT_EQ(StreamUtil::Read(*wrapped), output.Data());
+  wrapped->Reset();
+  EXPECT_EQ(wrapped->Read(), 0xFF);
+  EXPECT_EQ(wrapped->Position(), 1);
+  EXPECT_THROW(OutputStream::Wrap(source)->Write(1), IOException);
 }
 
 TEST(InputStream, KeepsAStackOfVersions) {
@@ -77,8 +112,8 @@ TEST(StreamUtil, WritesTheStoredForms) {
       {[](auto& s) { StreamUtil::WriteString(s, std::optional<std::string>()); }, "FF FF FF FF"},
       {[](auto& s) { StreamUtil::WriteString(s, ""); }, "0 0 0 0"},
       {[](auto& s) { StreamUtil::WriteString(s, std::string("あ")); }, "0 0 0 3 E3 81 82"},
-      {[](auto& s) { StreamUtil::WriteBlock(s, Hex("7")); }, "0 0 0 1 7"},
-      {[](auto& s) { StreamUtil::WriteBlock(s, std::optional<Bytes>()); }, "FF FF FF FF"},
+      {[](auto& s) { StreamUtil::Write(s, Hex("7"), true); }, "0 0 0 1 7"},
+      {[](auto& s) { StreamUtil::Write(s, std::optional<Bytes>(), true); }, "FF FF FF FF"},
       {[](auto& s) { DataOutputStream(s).WriteUTF("あ"); }, "0 3 E3 81 82"},
   };
   for (const auto& [write, bytes] : cases) {
@@ -114,7 +149,12 @@ TEST(StreamUtil, ReadsThemBackFromAnySource) {
   EXPECT_EQ(StreamUtil::ReadFloat_iOS_OLD(stream), 1.0f);
   EXPECT_EQ(StreamUtil::Read(stream, 0), Bytes());
   EXPECT_EQ(StreamUtil::Read(stream, 90'000), Bytes(90'000, 9));
-  EXPECT_EQ(StreamUtil::ReadAll(stream), Bytes(10'000, 9));
+  EXPECT_EQ(StreamUtil::Read(stream), Bytes(10'000, 9));
+}
+
+TEST(DataInputStream, GivesWellFormedTextsOnly) {
+  ByteArrayInputStream stream(Hex("0 2 41 FF"));
+  EXPECT_EQ(DataInputStream(stream).ReadUTF(), "A\uFFFD");
 }
 
 TEST(StreamUtil, SaysWhatIsMissingAtTheEnd) {
@@ -124,7 +164,7 @@ TEST(StreamUtil, SaysWhatIsMissingAtTheEnd) {
   EXPECT_EQ(EndOf([&] { DataInputStream(text).ReadUTF(); }), "request[5] read[1]");
   // A block of 2 GB in six bytes: it must not ask for them.
   ByteArrayInputStream block(Hex("7F FF FF FF 1 2"));
-  EXPECT_EQ(EndOf([&] { StreamUtil::ReadBlock(block); }), "request[2147483647] read[2]");
+  EXPECT_EQ(EndOf([&] { StreamUtil::Read(block, true); }), "request[2147483647] read[2]");
   ByteArrayInputStream negative(Hex("FF FF FF FE 1 2"));
-  EXPECT_THROW(StreamUtil::ReadBlock(negative), ArgumentException);
+  EXPECT_THROW(StreamUtil::Read(negative, true), ArgumentException);
 }

@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "framework/io/Bytes.h"
+#include "framework/io/SecureInt.h"
+#include "framework/io/SecureString.h"
 #include "framework/io/StreamUtilObjects.h"
 #include "framework/runtime/Color.h"
 
@@ -65,6 +67,24 @@ TEST(StreamUtilObjects, WritesArraysInTheFormOfTheirElements) {
   ExpectRoundTrip(Array<Array<std::int16_t>>{{1, 2}, {}, {3}}, 1);
   ExpectRoundTrip(Array<FixedFloat>{FixedFloat(1, 50), 2}, 4);
   ExpectRoundTrip(Array<CylinderF>{{1, 2, 3, 4, 5.5f}}, 4);
+}
+
+TEST(StreamUtilObjects, StoresMaskedAndAbsentValues) {
+  const Array<SecureInt> coins = {-2};
+  const Array<std::optional<SecureString>> names = {"a", std::nullopt};
+  const Array<std::optional<Bytes>> rows = {Hex("7"), std::nullopt};
+  EXPECT_EQ(Written(coins, 4), Hex("0 0 0 1  FF FF FF FE"));
+  EXPECT_EQ(Written(names, 1), Hex("2  0 0 0 1 61  FF FF FF FF"));
+  EXPECT_EQ(Written(rows, 1), Hex("2  1 7  FF"));
+  ExpectRoundTrip(coins, 4);
+  ExpectRoundTrip(names, 1);
+  ExpectRoundTrip(rows, 1);
+
+  ByteArrayOutputStream output;
+  for (const std::optional<Bytes>& row : rows) StreamUtil::WriteObject(output, row);
+  EXPECT_EQ(output.Data(), Hex("1 0 0 0 1 7  0"));
+  ByteArrayInputStream input(output.Data());
+  for (const std::optional<Bytes>& row : rows) EXPECT_EQ(StreamUtil::ReadObject<std::optional<Bytes>>(input), row);
 }
 
 TEST(StreamUtilObjects, RefusesCountsThatDontFit) {

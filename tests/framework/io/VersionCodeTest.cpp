@@ -20,6 +20,23 @@ TEST(VersionCode, IsThatOfTheDataWhileTheyAreRead) {
   EXPECT_EQ(code, 5);
 }
 
+TEST(VersionCode, GoesBackOnceForAFileOfAPack) {
+  const struct {
+    bool Exist(const std::string& file) const { return file == "save"; }
+    std::optional<Bytes> GetData(const std::string&) const { return Bytes{0, 0, 0, 3}; }
+  } pack;
+  VersionCode code(5);
+  code.Push(4);
+  EXPECT_FALSE(code.OpenRead(pack, "other"));
+  {
+    auto stream = code.OpenRead(pack, "save");
+    EXPECT_EQ(code, 3);
+    stream->Dispose();
+    EXPECT_EQ(code, 4);
+  }
+  EXPECT_EQ(code, 4);
+}
+
 TEST(VersionCode, RefusesDataOfANewerProgram) {
   VersionCode code(5);
   EXPECT_THROW(code.OpenRead({0, 0, 0, 6}), Exception);

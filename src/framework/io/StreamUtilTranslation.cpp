@@ -1,5 +1,4 @@
-#include "framework/io/SaveTexts.h"
-
+// The texts in saves, translated by a packaged table.
 #include <algorithm>
 #include <map>
 #include <mutex>
@@ -8,8 +7,10 @@
 
 #include "engine/Files.h"
 #include "framework/io/Storage.h"
+#include "framework/io/StreamUtil.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
+#include "framework/runtime/JString.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/StringEx.h"
 #include "framework/runtime/StringUtil.h"
@@ -36,7 +37,7 @@ Array<std::string> Pieces(const std::string& text, const char* separator) {
 /// Empty when there is none that can be read: every text stays as it is then.
 std::string ReadTable() {
   try {
-    return StringUtil::GetString(Storage::Read(Storage::MEDIA_RESOURCE, TABLE_FILE).value_or(Bytes()));
+    return JString::New(Storage::Read(Storage::MEDIA_RESOURCE, false, TABLE_FILE).value_or(Bytes()));
   } catch (const Exception& failure) {
     Log::Info(failure);
     return {};
@@ -58,8 +59,6 @@ void Load() {
 void LoadOnce() {
   if (!loaded_) Host::Get().RunOnUiThread(Load, true);
 }
-
-bool IsEnabled() { return Config::SAVEDATA_LOCALIZE && SaveTexts::TranslateEnable; }
 
 /// How the table names the text; none for one that isn't translated.
 std::optional<std::string> Key(std::string_view text) {
@@ -84,10 +83,8 @@ void Save() {
 
 }  // namespace
 
-std::atomic<bool> SaveTexts::TranslateEnable = true;
-
-std::string SaveTexts::ReadTranslate(std::string text) {
-  const std::optional<std::string> key = IsEnabled() ? Key(text) : std::nullopt;
+std::string StreamUtil::ReadTranslate(std::string text) {
+  const std::optional<std::string> key = TranslateEnable ? Key(text) : std::nullopt;
   if (!key) return text;
   LoadOnce();
   const std::lock_guard lock(mutex_);
@@ -96,10 +93,10 @@ std::string SaveTexts::ReadTranslate(std::string text) {
   return StringUtil::Replace(StringUtil::Replace(entry->second, "\\n", "\n"), "\\t", "\t");
 }
 
-void SaveTexts::WriteTranslate(std::string_view text) {
-  const std::optional<std::string> key = Config::FENRO_EDITOR && IsEnabled() ? Key(text) : std::nullopt;
+void StreamUtil::WriteTranslate(std::string_view text) {
+  const std::optional<std::string> key = Config::FENRO_EDITOR && TranslateEnable ? Key(text) : std::nullopt;
   if (!key) return;
-  LoadOnce();
+  LoadOnce();  // or the file would lose the translations that it has
   const std::lock_guard lock(mutex_);
   if (translateTable_.contains(*key) || translations_.contains(*key)) return;
   Log::Info(std::to_string(StringEx::Length(text)) + ":" + *key);

@@ -5,16 +5,16 @@
 #include "framework/io/Bytes.h"
 #include "framework/io/DataInputStream.h"
 #include "framework/io/FakeHost.h"
-#include "framework/io/SaveTexts.h"
 
-TEST(SaveTexts, TranslatesByThePackagedTableAndCollectsNewTexts) {
+TEST(StreamUtil, TranslatesTextsByThePackagedTableAndCollectsNewTexts) {
   FakeHost host;
   engine::PackagedData::SetFolder(host.folder / "Data");
   engine::Files::Replace(host.folder / "Data/translate_table.txt",
                          TextBytes("Name\tNom\na\\nb\tc\\td\n12\tdouze\nhttps://a\tb\nalone\n"));
 
   const Finally restore([] { Config::SAVEDATA_LOCALIZE = false; });
-  EXPECT_EQ(SaveTexts::ReadTranslate("Name"), "Name");
+  ByteArrayInputStream save(Hex("0 0 0 4 4E 61 6D 65  0 4 4E 61 6D 65"));
+  EXPECT_EQ(StreamUtil::ReadString(save), "Name");
   Config::SAVEDATA_LOCALIZE = true;
   for (const auto& [text, translation] : {std::pair("Name", "Nom"),
                                           {"a\r\n\bb", "c\td"},
@@ -22,10 +22,10 @@ TEST(SaveTexts, TranslatesByThePackagedTableAndCollectsNewTexts) {
                                           {"", ""},
                                           {"https://a", "https://a"},
                                           {"alone", "alone"}}) {
-    EXPECT_EQ(SaveTexts::ReadTranslate(text), translation);
+    EXPECT_EQ(StreamUtil::ReadTranslate(text), translation);
   }
 
-  ByteArrayInputStream save(Hex("0 0 0 4 4E 61 6D 65  0 4 4E 61 6D 65"));
+  save.SetPosition(0);
   EXPECT_EQ(StreamUtil::ReadString(save), "Nom");
   EXPECT_EQ(DataInputStream(save).ReadUTF(), "Nom");
 
