@@ -31,7 +31,7 @@ std::vector<OnceButtons::Sign> OnceButtons::Load() {
 void OnceButtons::Save() {
   std::string text;
   for (const Sign& sign : Signs()) {
-    StringUtil::AppendJoined(text, "\n", StringUtil::Join(",", sign.button, sign.key, sign.visible ? 1 : 0));
+    StringUtil::Join(&text, "\n", StringUtil::Join(",", sign.button, sign.key, sign.visible ? 1 : 0));
   }
   PlayerPrefs::SetString(ONCEBUTTON_PREF_KEY, text);
   PlayerPrefs::Save();

@@ -8,7 +8,6 @@
 #include "framework/forms/SurfaceManagerBase.h"
 #include "framework/forms/UIComponent.h"
 #include "framework/graphics/GraphicsGuards.h"
-#include "framework/graphics/ProfilerOverlay.h"
 #include "framework/resources/Nuvralib.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/JSystem.h"
@@ -81,7 +80,8 @@ void FormManagerBase::Paint(SurfaceManagerBase* surfaces) {
     canvas.Effects().Draw(g);
     canvas.Cursor().Draw(g);
     const Ref<SurfaceBase> surface = surfaces && Profiler::Visible() ? surfaces->GetSurface(0) : nullptr;
-    if (surface) ProfilerOverlay::Draw(g, surface->GetRect());
+    const Rect area = surface ? surface->GetRect() : Rect::Null;
+    if (area) Profiler::Draw(g, area.X, area.Y, area.Width, area.Height);
   }
   Image::UnuseExpirationImages();
 }

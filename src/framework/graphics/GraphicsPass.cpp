@@ -27,7 +27,7 @@ void Graphics::DrawFaces(const Ref<Image>& image, const char* name) {
   for (const RenderPass& pass : GetRenderPass(image)) {
     DrawPass(pass, image);
     if (Log::IsLoggingDrawCall && IsRenderGUIMode()) {
-      Log::AddLogDrawCall(image ? Log::ImageKey(image->GetName()) : std::string(name), 1);
+      image ? Log::AddLogDrawCall(&*image, 1) : Log::AddLogDrawCall(std::string(name), 1);
     }
   }
 }

@@ -122,15 +122,14 @@ void MeshManager::LayerMesh::Draw(const engine::Mat4& transform) const {
 void MeshManager::LayerMesh::AddToLog() const {
   const Material& material = builder->GetMaterial();
   const Ref<Image> image = material.GetImage();
-  const std::optional<std::string> name = image ? std::optional(image->GetName()) : std::nullopt;
   for (const auto& group : layer->groups) {
     if (group->GetIndexCount() == 0) continue;
     if (Log::IsLoggingDrawCall) {
-      Log::AddLogDrawCall(Log::MaterialKey(material.RenderQueue(), material.GetShader()->Name(), name), 1);
+      Log::AddLogDrawCall(&material, 1);
     }
     if (!Log::IsLoggingMesh) continue;
     for (const engine::Vec3& vertex : group->Vertices()) {
-      Log::AddLogMesh(Log::ImageKey(name), vertex.x, vertex.y, vertex.z);
+      Log::AddLogMesh(image.get(), vertex.x, vertex.y, vertex.z);
     }
   }
 }

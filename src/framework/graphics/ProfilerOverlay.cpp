@@ -1,4 +1,4 @@
-#include "framework/graphics/ProfilerOverlay.h"
+// The profiler's rows over a screen, for developers.
 
 #include <algorithm>
 
@@ -6,6 +6,7 @@
 #include "framework/runtime/Host.h"
 #include "framework/runtime/JRuntime.h"
 #include "framework/runtime/Profiler.h"
+#include "framework/runtime/Rect.h"
 
 namespace {
 
@@ -37,7 +38,8 @@ int NameWidth(Graphics& g, int width) {
 
 }  // namespace
 
-void ProfilerOverlay::Draw(Graphics& g, const Rect& area) {
+void Profiler::Draw(Graphics& g, int left, int top, int width, int height) {
+  const Rect area(left, top, width, height);
   const bool sampling = Profiler::Enabled();
   const Profiler::Pause pause;
   const std::vector<Profiler::Row>& rows = Profiler::Logs();

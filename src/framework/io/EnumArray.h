@@ -4,6 +4,7 @@
 #include <type_traits>
 
 #include "framework/io/StreamUtilObjects.h"
+#include "framework/runtime/JSystem.h"
 
 /// How many slots an enumeration needs: its largest value and one more. Those that end in END need nothing; others
 /// specialise it.
@@ -23,7 +24,13 @@ class EnumArray : public Array<U> {
   decltype(auto) operator[](T key) { return (*this)[GetIndex(key)]; }
   decltype(auto) operator[](T key) const { return (*this)[GetIndex(key)]; }
   static int GetIndex(T key) { return static_cast<int>(key); }
+  /// The slots that T needs.
+  static constexpr int GetLength() { return enumCount<T>; }
+  int Count() const { return this->Length(); }
 
+  /// The slots themselves.
+  Array<U>& ToArray() { return *this; }
+  void CopyTo(Array<U>& array, int index) const { JSystem::Arraycopy(*this, 0, array, index, Count()); }
   void Clear() { Init(U()); }
   void Init(const U& value) { this->assign(this->size(), value); }
 

@@ -135,6 +135,16 @@ void PaintInfo::Reset() {
   Seb = Frame = Dir = State = -1;
 }
 
+PaintInfo& PaintInfo::SetArgs(Array<int> args) {
+  Args = std::move(args);
+  return *this;
+}
+
+PaintInfo& PaintInfo::SetRender(decltype(Render) render) {
+  Render = std::move(render);
+  return *this;
+}
+
 void PaintInfo::Serialize(OutputStream& stream) const {
   StreamUtil::WritePointF(stream, Pos);
   for (int number : {Seb, Frame, Dir, State}) StreamUtil::WriteInt(stream, number);

@@ -20,11 +20,17 @@ struct PaintInfo {
   int Seb = -1, Frame = -1, Dir = -1, State = -1;
   Array<int> Args;
   /// All above but `Args` begin anew with each step of the task.
-  bool AutoReset = true;
+  bool AutoReset;
   /// Not stored.
   std::function<void(Graphics& g, float x, float y, float h, int sebId, int frame)> Render;
 
+  explicit PaintInfo(bool autoReset = true) : AutoReset(autoReset) {}
+
   void Reset();
+  void SetSeb(int seb, int frame) { Seb = seb, Frame = frame; }
+  PaintInfo& SetArgs(Array<int> args);
+  PaintInfo& SetRender(decltype(Render) render);
+
   void Serialize(OutputStream& stream) const;
   void Deserialize(InputStream& stream);
 };
@@ -41,6 +47,7 @@ class TaskFrameChecker {
   /// Whether the task is in this phase or behind it.
   bool End(int length);
   bool IsFinished() const;
+  operator int() const { return Frame; }
 
  private:
   bool Take(int length);
@@ -72,7 +79,10 @@ class Task : public ISerializable {
   Task& operator=(const Task&) = delete;
   ~Task() override;
 
-  std::string ToString() const;
+  XInt& operator[](int index) { return I[index]; }
+  int operator[](int index) const { return I[index]; }
+  int Length() const { return I.Length(); }
+  virtual std::string ToString() const;
 
   /// Stores the rest of the chain and all children too. An option goes along when its type has a name.
   void Serialize(OutputStream& stream) const override;

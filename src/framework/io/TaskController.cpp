@@ -59,7 +59,7 @@ void TaskController::Update() {
   OnEndTask();
 }
 
-bool TaskController::Update(const Ref<Task>& task) {
+bool TaskController::Update(Ref<Task> task) {
   bool hadChilds;
   do {
     UpdateChilds(*task);
@@ -86,14 +86,14 @@ void TaskController::Step(const Ref<Task>& task) {
   ++task->Frame;
   ++task->Count;
   if (task->Paint && task->Paint->AutoReset) task->Paint->Reset();
-  if (!doTask_) return Remove(*task);
+  if (!DoTask) return Remove(*task);
 
   pointer_ = task;
   const Finally forget([this] { pointer_ = nullptr; });
   task->FrameChecker.Init(*task);
   bool finish = false;
   try {
-    doTask_(*this, *task, finish);
+    DoTask(*this, *task, finish);
   } catch (...) {
     Log::Info("タスクの実行に失敗しました:" + task->ToString() + " : " + CurrentExceptionText());
     throw;

@@ -9,11 +9,12 @@
 /// their Id.
 class TaskController : public ISerializable {
  public:
-  /// Ends the task with `finish`.
-  using DoTask = std::function<void(TaskController& controller, Task& task, bool& finish)>;
+  using DoTaskMethod = std::function<void(TaskController& controller, Task& task, bool& finish)>;
+  /// Does one step of a task and ends it with `finish`.
+  DoTaskMethod DoTask;
 
-  explicit TaskController(DoTask method = {}) : doTask_(std::move(method)) {}
-  void SetDoTaskMethod(DoTask method) { doTask_ = std::move(method); }
+  explicit TaskController(DoTaskMethod method = {}) : DoTask(std::move(method)) {}
+  void SetDoTaskMethod(DoTaskMethod method) { DoTask = std::move(method); }
 
   // Building the chain. A task that is added during a step comes next, otherwise it comes last.
   virtual Ref<Task> Add(const Ref<Task>& add);
@@ -28,6 +29,8 @@ class TaskController : public ISerializable {
 
   /// The first task of the chain takes a step; when it ends, the next one begins at once.
   void Update();
+  /// One step of a task and its children. True when all of them are done.
+  bool Update(Ref<Task> task);
 
   Ref<Task> First() const { return first_; }
   Ref<Task> Last() const;
@@ -48,12 +51,9 @@ class TaskController : public ISerializable {
   virtual void OnEndTask() {}
 
  private:
-  /// True when the task and its children are done.
-  bool Update(const Ref<Task>& task);
   void UpdateChilds(Task& parent);
   void Step(const Ref<Task>& task);
 
-  DoTask doTask_;
   Ref<Task> first_;
   Ref<Task> pointer_;  // what is added comes behind it
   Array<Ref<Task>> stack_;

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <span>
 
 /// Flags in numbers, and two numbers packed into one of twice the width. A `bit` is a mask of any number of bits.
 class BitUtil {
@@ -11,7 +12,7 @@ class BitUtil {
   /// All of them are set.
   static constexpr bool CheckAll(auto value, auto bit) { return (value & bit) == bit; }
   static constexpr auto On(auto value, auto bit) { return value | bit; }
-  static constexpr auto Off(auto value, auto bit) { return value & ~bit; }
+  static constexpr auto Off(auto value, auto bit) { return value ^ (value & bit); }  // ~ would be as narrow as the mask
 
   static constexpr std::int16_t Join(std::int8_t high, std::int8_t low) {
     return static_cast<std::int16_t>(high << 8 | static_cast<std::uint8_t>(low));
@@ -36,4 +37,6 @@ class BitUtil {
   static constexpr std::array<std::int32_t, 2> Split(std::int64_t value) {
     return {static_cast<std::int32_t>(value >> 32), static_cast<std::int32_t>(value)};
   }
+
+  static constexpr int EncodeInt(std::span<const int> /*values*/) { return 0; }
 };

@@ -18,8 +18,15 @@ struct BspRange {
   bool Contains(int x, int y) const { return X1 <= x && x <= X2 && Y1 <= y && y <= Y2; }
 };
 
-/// Finds what lies in an area among many objects that move. T says where it is with `RectF GetBspRect()`, empty when it
-/// is nowhere. The plane is cut into cells; an object is found in each cell that it touches.
+class IBspObject {
+ public:
+  virtual ~IBspObject() = default;
+  /// Where the object is; false when it is nowhere.
+  virtual bool GetBspRect(RectF& rect) const = 0;
+};
+
+/// Finds what lies in an area among many objects that move, each an IBspObject. The plane is cut into cells; an object
+/// is found in each cell that it touches.
 template <class T>
 class BspMap {
  public:
@@ -34,9 +41,11 @@ class BspMap {
 
   /// Each object once, by rows and columns.
   Array<Ref<T>> GetRange(float x, float y, float width, float height);
-  /// The same into a list that is used again and again.
-  void GetRange(float x, float y, float width, float height, Array<Ref<T>>& found);
+  /// The same into a list that is used again and again; returns their number.
+  int GetRange(float x, float y, float width, float height, Array<Ref<T>>& found);
   BspRange GetBspPoints(const RectF& rect) const;
+  /// A cell exists as long as something lies in it, so nothing has to grow.
+  void Expand(const BspRange& /*range*/) {}
 
   int Count() const { return list_.Length(); }
   /// In the order in which they were added.
@@ -70,8 +79,8 @@ BspMap<T>::BspMap(int width, int height) : bspWidth_(width), bspHeight_(height) 
 
 template <class T>
 void BspMap<T>::Add(const Ref<T>& contents) {
-  const RectF rect = contents->GetBspRect();
-  if (!rect || entries_.contains(contents.get())) return;
+  RectF rect;
+  if (!contents->GetBspRect(rect) || entries_.contains(contents.get())) return;
   BspContents& entry = entries_[contents.get()] = {contents, GetBspPoints(rect), query_};
   ForEachCell(entry.range, [&](Cell cell) { Enter(entry, cell); });
   list_.push_back(contents);
@@ -90,8 +99,8 @@ template <class T>
 void BspMap<T>::Update(const Ref<T>& contents) {
   const auto found = entries_.find(contents.get());
   if (found == entries_.end()) return Add(contents);
-  const RectF rect = contents->GetBspRect();
-  if (!rect) return;
+  RectF rect;
+  if (!contents->GetBspRect(rect)) return;
   BspContents& entry = found->second;
   const BspRange before = entry.range, now = GetBspPoints(rect);
   if (now == before) return;
@@ -112,10 +121,10 @@ Array<Ref<T>> BspMap<T>::GetRange(float x, float y, float width, float height) {
 }
 
 template <class T>
-void BspMap<T>::GetRange(float x, float y, float width, float height, Array<Ref<T>>& found) {
+int BspMap<T>::GetRange(float x, float y, float width, float height, Array<Ref<T>>& found) {
   const BspRange range = GetBspPoints({x, y, width, height});
   found.clear();
-  if (range.X2 < range.X1 || range.Y2 < range.Y1) return;
+  if (range.X2 < range.X1 || range.Y2 < range.Y1) return 0;
   ++query_;
   const auto end = nodes_.upper_bound({range.Y2, range.X2});
   for (auto node = nodes_.lower_bound({range.Y1, range.X1}); node != end; ++node) {
@@ -124,6 +133,7 @@ void BspMap<T>::GetRange(float x, float y, float width, float height, Array<Ref<
       if (std::exchange(entry->query, query_) != query_) found.push_back(entry->contents);
     }
   }
+  return found.Length();
 }
 
 template <class T>

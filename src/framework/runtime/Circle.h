@@ -27,6 +27,13 @@ struct BasicCircle : GeometryValue<BasicCircle<T>, T> {
   std::string ToString() const {
     return this->Text({{"X", Position.X}, {"Y", Position.Y}, {"H", Position.H}, {"Radius", Radius}});
   }
+
+  constexpr T X() const { return Position.X; }
+  constexpr T Y() const { return Position.Y; }
+  constexpr T H() const { return Position.H; }
+  constexpr void SetX(T x) { Position.X = x; }
+  constexpr void SetY(T y) { Position.Y = y; }
+  constexpr void SetH(T h) { Position.H = h; }
 };
 
 template <class T>

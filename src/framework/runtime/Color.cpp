@@ -17,7 +17,7 @@ Color::Color(int r, int g, int b, int a) : A(Channel(a)), R(Channel(r)), G(Chann
 Color::Color(const engine::Color& color)
     : Color(FromPart(color.r), FromPart(color.g), FromPart(color.b), FromPart(color.a)) {}
 
-Color::operator engine::Color() const {
+engine::Color Color::GetColor() const {
   return {static_cast<float>(R) / 255, static_cast<float>(G) / 255, static_cast<float>(B) / 255,
           static_cast<float>(A) / 255};
 }

@@ -25,14 +25,19 @@ struct BasicCylinder : GeometryValue<BasicCylinder<T>, T> {
 
   constexpr void Set(const BasicCircle<T>& circle, T height) { Circle = circle, Height = height; }
   constexpr void Set(T x, T y, T h, T radius, T height) { Set({x, y, h, radius}, height); }
-  constexpr std::array<T, 5> Numbers() const {
-    return {Circle.Position.X, Circle.Position.Y, Circle.Position.H, Circle.Radius, Height};
-  }
+  constexpr std::array<T, 5> Numbers() const { return {X(), Y(), H(), Radius(), Height}; }
   std::string ToString() const {
-    const auto& position = Circle.Position;
-    return this->Text(
-        {{"X", position.X}, {"Y", position.Y}, {"H", position.H}, {"Height", Height}, {"Radius", Circle.Radius}});
+    return this->Text({{"X", X()}, {"Y", Y()}, {"H", H()}, {"Height", Height}, {"Radius", Radius()}});
   }
+
+  constexpr T X() const { return Circle.Position.X; }
+  constexpr T Y() const { return Circle.Position.Y; }
+  constexpr T H() const { return Circle.Position.H; }
+  constexpr T Radius() const { return Circle.Radius; }
+  constexpr void SetX(T x) { Circle.Position.X = x; }
+  constexpr void SetY(T y) { Circle.Position.Y = y; }
+  constexpr void SetH(T h) { Circle.Position.H = h; }
+  constexpr void SetRadius(T radius) { Circle.Radius = radius; }
 };
 
 template <class T>

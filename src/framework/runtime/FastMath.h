@@ -1,12 +1,21 @@
 #pragma once
 
+#include <cmath>
+
 #include "base/Exceptions.h"
 
 DECLARE_EXCEPTION(ArithmeticException, Exception);
 
-/// Trigonometry in degrees.
+/// Arithmetic in floats, trigonometry in degrees.
 class FastMath {
  public:
+  static constexpr float Abs(float a) { return a < 0 ? -a : a; }
+  static constexpr float Add(float x, float y) { return x + y; }
+  static constexpr float Sub(float x, float y) { return x - y; }
+  static constexpr float Mul(float x, float y) { return x * y; }
+  static constexpr float Div(float x, float y) { return x / y; }
+  static float Sqrt(float x) { return std::sqrt(x); }
+
   static float Sin(float a);
   static float Cos(float a);
   /// 0 for an infinite angle or a NaN.

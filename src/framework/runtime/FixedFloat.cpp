@@ -1,6 +1,7 @@
 #include "framework/runtime/FixedFloat.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "framework/runtime/NumberText.h"
 
@@ -28,12 +29,21 @@ FixedFloat FixedFloat::Parse(std::string_view text) {
   return OfCount(hundredths + (negative ? -ParseDecimals(decimals) : ParseDecimals(decimals)));
 }
 
-std::optional<FixedFloat> FixedFloat::TryParse(std::string_view text) {
+bool FixedFloat::TryParse(std::string_view text, FixedFloat& result) {
+  result = {};
   try {
-    return Parse(text);
+    result = Parse(text);
+    return true;
   } catch (const FormatException&) {
-    return std::nullopt;
+    return false;
   }
+}
+
+void FixedFloat::SetInteger(int integer) { *this = FixedFloat(integer, Magnitude(Decimal())); }
+
+void FixedFloat::SetDecimal(int decimals) {
+  const std::int64_t magnitude = std::abs(value_ / 100) * 100 + Magnitude(decimals);
+  value_ = decimals < 0 ? -magnitude : magnitude;
 }
 
 std::string FixedFloat::ToString() const {

@@ -3,11 +3,13 @@
 #include <compare>
 #include <concepts>
 #include <cstdint>
-#include <optional>
 #include <string>
 #include <string_view>
 
 #include "base/Numbers.h"
+
+class InputStream;
+class OutputStream;
 
 /// A number with two decimals, kept as a whole count of hundredths: sums are exact. It takes ints, int64s and floats as
 /// partners; the left one decides the type of a result. By zero it gives 0.
@@ -23,19 +25,33 @@ class FixedFloat {
   constexpr FixedFloat(int integer, int decimals) : value_(Magnitude(integer) * 100 + Magnitude(decimals) % 100) {
     if (integer < 0 || decimals < 0) value_ = -value_;
   }
-  /// Forgives the hair: 0.53 gives 0.53. Sums with floats do the same.
-  static constexpr FixedFloat FromFloat(float value) { return OfCount(Hundredths(value)); }
+  /// A float that converts by itself is forgiven the hair: 0.53 gives 0.53. Sums with floats do the same.
+  constexpr FixedFloat(std::same_as<float> auto value) : value_(Hundredths(value)) {}
 
   /// A sign, digits and decimals: "-1.5" is -1.50. Decimals from the third on are cut. Throws FormatException.
   static FixedFloat Parse(std::string_view text);
-  static std::optional<FixedFloat> TryParse(std::string_view text);
+  /// False, with the result 0, where Parse throws.
+  static bool TryParse(std::string_view text, FixedFloat& result);
   std::string ToString() const;
 
+  // As the int64 count; defined with the streams.
+  void Serialize(OutputStream& stream) const;
+  void Deserialize(InputStream& stream);
+
   constexpr operator float() const { return static_cast<float>(value_) / 100; }
+  constexpr explicit operator int() const { return Integer(); }
   /// What stands before the point, and behind it with the sign of the number.
   constexpr int Integer() const { return static_cast<int>(value_ / 100); }
   constexpr int Decimal() const { return static_cast<int>(value_ % 100); }
+  // The new part gives the number its sign; decimals from 100 on carry over.
+  void SetInteger(int integer);
+  void SetDecimal(int decimals);
+  /// The count of hundredths.
+  constexpr std::int64_t Value() const { return value_; }
+  constexpr void SetValue(std::int64_t count) { value_ = count; }
 
+  constexpr FixedFloat& operator++() { return *this = OfCount(value_ + 100); }
+  constexpr FixedFloat& operator--() { return *this = OfCount(value_ - 100); }
   friend constexpr FixedFloat operator+(FixedFloat a, const auto& b) { return OfCount(a.value_ + Hundredths(b)); }
   friend constexpr FixedFloat operator-(FixedFloat a, const auto& b) { return OfCount(a.value_ - Hundredths(b)); }
   friend constexpr FixedFloat operator*(FixedFloat a, FixedFloat b) { return OfCount(a.value_ * b.value_ / 100); }

@@ -8,6 +8,9 @@
 #include "base/Numbers.h"
 #include "framework/runtime/JString.h"
 
+class InputStream;
+class OutputStream;
+
 /// What the geometry values share. Each can be empty, which stands for "none": it then tests false and equals every
 /// other empty value of its type. Arithmetic gives values that are not empty.
 ///
@@ -24,6 +27,11 @@ struct GeometryValue {
     if (a.empty_ || b.empty_) return a.empty_ == b.empty_;
     return a.Numbers() == b.Numbers();
   }
+
+  // The numbers in their order, defined with the streams. An empty value throws NullReferenceException when it is
+  // written, and stays empty when it is read into.
+  void Serialize(OutputStream& stream) const;
+  void Deserialize(InputStream& stream);
 
  protected:
   /// "( X:1 Y:2 )", "null" for an empty value.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <limits>
 
 #include "framework/runtime/PointF.h"
@@ -12,5 +13,12 @@ struct Hit {
   PointF CrossPoint{NONE, NONE, NONE};
   float DeltaTime = NONE;
 
-  constexpr explicit operator bool() const { return DeltaTime == DeltaTime; }
+  constexpr Hit() = default;
+  /// A hit without a place, or a miss.
+  constexpr Hit(std::same_as<bool> auto isHit) : DeltaTime(isHit ? 1 : NONE) {}
+  constexpr Hit(const PointF& cross, float deltaTime) : CrossPoint(cross), DeltaTime(deltaTime) {}
+  constexpr Hit(float x, float y, float h, float deltaTime) : Hit(PointF(x, y, h), deltaTime) {}
+
+  constexpr bool IsHit() const { return DeltaTime == DeltaTime; }
+  constexpr explicit operator bool() const { return IsHit(); }
 };

@@ -19,7 +19,7 @@ std::int64_t JDate::GetTime() const {
 }
 
 void JDate::SetTime(std::int64_t millis) {
-  date_ = {};
+  date_ = UNIX_TIME;
   constexpr auto first = std::chrono::floor<milliseconds>(FIRST).time_since_epoch().count(),
                  end = std::chrono::floor<milliseconds>(END).time_since_epoch().count();
   if (millis < first || millis >= end) throw ArgumentOutOfRangeException("date of " + std::to_string(millis) + " ms");

@@ -7,6 +7,7 @@
 class JDate {
  public:
   using DateTime = std::chrono::sys_time<std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>>;
+  static constexpr DateTime UNIX_TIME{};
 
   /// Now.
   JDate();

@@ -1,5 +1,8 @@
 #include "framework/runtime/JLocale.h"
 
+#include <mutex>
+#include <optional>
+
 #include "engine/Preferences.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/JavaPlugin.h"
@@ -26,8 +29,13 @@ JLocale AskForLocale() {
 }  // namespace
 
 const JLocale& JLocale::GetDefault() {
-  static const JLocale locale = AskForLocale();
-  return locale;
+  static std::mutex mutex;
+  static std::optional<JLocale> locale;
+  if (const std::lock_guard lock(mutex); locale) return *locale;
+  JLocale asked = AskForLocale();  // waits for the UI thread, which may come here too: not under the lock
+  const std::lock_guard lock(mutex);
+  if (!locale) locale = std::move(asked);
+  return *locale;
 }
 
 std::string JLocale::ToString() const { return country_.empty() ? language_ : language_ + "-" + country_; }

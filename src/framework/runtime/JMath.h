@@ -10,20 +10,13 @@ class JMath {
   static constexpr T Abs(T a) {
     return a < 0 ? -a : a;
   }
-  /// A NaN in either place gives b.
-  template <class T>
-  static constexpr T Max(T a, T b) {
-    return a >= b ? a : b;
-  }
-  template <class T>
-  static constexpr T Min(T a, T b) {
-    return a <= b ? a : b;
-  }
+  // Numbers of different types meet in the wider one. A NaN in either place gives b.
+  static constexpr auto Max(auto a, auto b) { return a >= b ? a : b; }
+  static constexpr auto Min(auto a, auto b) { return a <= b ? a : b; }
   /// `min` wins over a smaller `max`.
-  template <class T>
-  static constexpr T Clamp(T value, T min, T max) {
-    if (value > max) value = max;
-    return value < min ? min : value;
+  static constexpr auto Clamp(auto value, auto min, auto max) {
+    const auto lowered = value > max ? max : value;
+    return lowered < min ? min : lowered;
   }
 
   static double Ceil(double a) { return std::ceil(a); }

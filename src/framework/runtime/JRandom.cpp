@@ -24,7 +24,9 @@ std::atomic<bool> JRandom::fix_ = false;
 JRandom::JRandom() : JRandom(JSystem::CurrentTimeMillis()) {}
 
 JRandom::JRandom(std::int64_t seed)
-    : random_(EffectiveSeed(seed), 21), random2018_(EffectiveSeed(seed), 31), randomXor_(EffectiveSeed(seed)) {}
+    : random_(EffectiveSeed(seed), 21), random2018_(EffectiveSeed(seed)), randomXor_(EffectiveSeed(seed)) {}
+
+int JRandom::ClockSeed() { return static_cast<int>(JSystem::CurrentTimeMillis()); }
 
 void JRandom::SetSeed(std::int64_t seed) { *this = JRandom(seed); }
 

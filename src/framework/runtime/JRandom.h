@@ -39,12 +39,19 @@ class JRandom {
     std::size_t inext_ = 0, inextp_;
   };
 
+  class Random2018 : public Subtractive {
+   public:
+    explicit Random2018(int seed = ClockSeed()) : Subtractive(seed, 31) {}
+  };
+
   /// Marsaglia's generator with 128 bits of state.
   class Xorshift128 {
    public:
-    explicit Xorshift128(int seed);
+    explicit Xorshift128(int seed = ClockSeed());
     /// Throws ArgumentException for four zeros, which would draw nothing else.
     Xorshift128(std::uint32_t x, std::uint32_t y, std::uint32_t z, std::uint32_t w);
+    void SetSeed(int seed) { *this = Xorshift128(seed); }
+    void SetSeed(std::uint32_t x, std::uint32_t y, std::uint32_t z, std::uint32_t w) { *this = {x, y, z, w}; }
     int NextInt();
 
    private:
@@ -52,6 +59,9 @@ class JRandom {
   };
 
  private:
-  Subtractive random_, random2018_;
+  static int ClockSeed();
+
+  Subtractive random_;
+  Random2018 random2018_;
   Xorshift128 randomXor_;
 };

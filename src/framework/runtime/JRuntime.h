@@ -10,6 +10,8 @@ class JRuntime {
   /// Bytes.
   std::int64_t FreeMemory() const;
   std::int64_t TotalMemory() const;
+  /// Memory is freed as it is let go of.
+  void Gc() const {}
   /// Ends the process at once, without unwinding any thread.
   [[noreturn]] void Exit(int status) const;
 };

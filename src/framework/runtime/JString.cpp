@@ -5,7 +5,6 @@
 #include <charconv>
 
 #include "base/Exceptions.h"
-#include "base/Text.h"
 
 namespace {
 
@@ -36,10 +35,53 @@ std::string DecodeUtf8(std::span<const std::uint8_t> bytes) {
   return IsUtf8(text) ? text : ToUtf8(ToUtf32(text));
 }
 
-std::string Decode(std::span<const std::uint8_t> bytes, std::string_view encoding) {
-  if (EqualsName(encoding, "Shift_JIS")) return JString::GetSJIS(bytes);
-  if (EqualsName(encoding, "UTF-8")) return DecodeUtf8(bytes);
+std::string DecodeShiftJis(std::span<const std::uint8_t> bytes) {
+  std::u16string units;
+  units.reserve(bytes.size());
+  for (std::size_t i = 0; i < bytes.size(); ++i) {
+    std::uint16_t code = bytes[i];
+    if (IsLeadByte(bytes[i])) {
+      if (++i == bytes.size()) throw IndexOutOfRangeException("Shift_JIS text ends inside a character");
+      code = static_cast<std::uint16_t>(code << 8 | bytes[i]);
+    }
+    units += JString::GetUnicode(code);
+  }
+  return ToUtf8(units);
+}
+
+int ShiftJisCode(char32_t character) {
+  for (const Run& run : SJIS_UNICODE) {
+    const auto found = std::ranges::find(run.units, character);
+    if (found != run.units.end()) return run.first + static_cast<int>(found - run.units.begin());
+  }
+  return character == 0 ? 0 : '?';
+}
+
+Bytes EncodeShiftJis(std::string_view text) {
+  Bytes bytes;
+  for (const char32_t character : ToUtf32(text)) {
+    const int code = ShiftJisCode(character);
+    if (code > 0xFF) bytes.push_back(static_cast<std::uint8_t>(code >> 8));
+    bytes.push_back(static_cast<std::uint8_t>(code));
+  }
+  return bytes;
+}
+
+/// Else it is UTF-8.
+bool IsShiftJis(std::string_view encoding) {
+  if (EqualsName(encoding, "UTF-8")) return false;
+  if (EqualsName(encoding, "Shift_JIS")) return true;
   throw ArgumentException("unknown encoding " + std::string(encoding));
+}
+
+/// A part of bytes or units.
+template <class Whole>
+Whole Part(Whole whole, int offset, int length) {
+  if (offset < 0 || length < 0 || static_cast<std::size_t>(offset) + length > whole.size()) {
+    throw IndexOutOfRangeException(std::to_string(offset) + " + " + std::to_string(length) + " of " +
+                                   std::to_string(whole.size()));
+  }
+  return Whole(whole.data() + offset, static_cast<std::size_t>(length));
 }
 
 template <class T>
@@ -53,29 +95,17 @@ std::string ShortestText(T value) {
 std::string JString::New(std::span<const std::uint8_t> bytes) { return DecodeUtf8(WithoutMark(bytes)); }
 
 std::string JString::New(std::span<const std::uint8_t> bytes, std::string_view encoding) {
-  return Decode(EqualsName(encoding, "Shift_JIS") ? bytes : WithoutMark(bytes), encoding);
+  return IsShiftJis(encoding) ? DecodeShiftJis(bytes) : New(bytes);
 }
 
 std::string JString::New(std::span<const std::uint8_t> bytes, int offset, int length, std::string_view encoding) {
-  if (offset < 0 || length < 0 || static_cast<std::size_t>(offset) + length > bytes.size()) {
-    throw IndexOutOfRangeException(std::to_string(offset) + " + " + std::to_string(length) + " of " +
-                                   std::to_string(bytes.size()) + " bytes");
-  }
-  return Decode(bytes.subspan(offset, length), encoding);
+  const auto part = Part(bytes, offset, length);
+  return IsShiftJis(encoding) ? DecodeShiftJis(part) : DecodeUtf8(part);
 }
 
-std::string JString::GetSJIS(std::span<const std::uint8_t> bytes) {
-  std::u16string units;
-  units.reserve(bytes.size());
-  for (std::size_t i = 0; i < bytes.size(); ++i) {
-    std::uint16_t code = bytes[i];
-    if (IsLeadByte(bytes[i])) {
-      if (++i == bytes.size()) throw IndexOutOfRangeException("Shift_JIS text ends inside a character");
-      code = static_cast<std::uint16_t>(code << 8 | bytes[i]);
-    }
-    units += GetUnicode(code);
-  }
-  return ToUtf8(units);
+Bytes JString::Encode(std::string_view text, std::string_view encoding) {
+  if (IsShiftJis(encoding)) return EncodeShiftJis(text);
+  return Bytes(text.begin(), text.end());
 }
 
 char16_t JString::GetUnicode(std::uint16_t sjis) {
@@ -90,4 +120,6 @@ std::string JString::ValueOf(float value) { return ShortestText(value); }
 
 std::string JString::ValueOf(double value) { return ShortestText(value); }
 
-std::string JString::OneUnit(char16_t unit) { return ToUtf8(std::u16string_view(&unit, 1)); }
+std::string JString::ValueOf(std::u16string_view units, int offset, int count) {
+  return ToUtf8(Part(units, offset, count));
+}

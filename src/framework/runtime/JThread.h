@@ -4,6 +4,13 @@
 #include <functional>
 #include <memory>
 
+/// What owns a worker: a form or a service.
+class JRunnable {
+ public:
+  virtual ~JRunnable() = default;
+  virtual void Run() = 0;
+};
+
 /// A worker of the program. A JThread is a handle: copies name the same thread, and an empty one none. What its body
 /// throws is logged and ends the thread.
 class JThread {
@@ -12,6 +19,8 @@ class JThread {
 
   JThread() = default;
   explicit JThread(std::function<void()> start);
+  /// The thread keeps `target` alive until it ends.
+  explicit JThread(std::shared_ptr<JRunnable> target) : JThread([target] { target->Run(); }) {}
 
   /// At most once; nothing for an empty handle.
   void Start();

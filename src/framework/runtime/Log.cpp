@@ -11,8 +11,6 @@ bool Log::IsLoggingDrawCall = false, Log::IsLoggingMesh = false;
 
 namespace {
 
-constexpr const char* PREF_LOG = "@PREF_LOG";
-
 std::atomic<LogListener*> listener = nullptr;
 std::map<std::string, int> drawCallLog;
 std::vector<Log::MeshLog> meshLog;
@@ -38,7 +36,10 @@ std::string Log::Info(const std::optional<std::string>& text, const Throwable& f
   return line.value_or("");
 }
 
-void Log::Info(const Throwable& failure) { PrintFailure(failure); }
+std::string Log::Info(const Throwable& failure) {
+  PrintFailure(failure);
+  return {};
+}
 
 std::string Log::Error(const std::optional<std::string>& text, const Throwable& failure) {
   const std::string line = Info(text, failure);
@@ -46,9 +47,10 @@ std::string Log::Error(const std::optional<std::string>& text, const Throwable& 
   return line;
 }
 
-void Log::Error(const Throwable& failure) {
+std::string Log::Error(const Throwable& failure) {
   PrintFailure(failure);
   if (LogListener* receiver = listener) receiver->OnRecvLog(failure.Text());
+  return {};
 }
 
 void Log::SetListener(LogListener* receiver) { listener = receiver; }
@@ -106,19 +108,9 @@ void Log::StartLogMesh() {
   IsLoggingMesh = true;
 }
 
-void Log::AddLogMesh(const std::string& image, float x, float y, float z) { meshLog.push_back({image, x, y, z}); }
+void Log::AddLogMesh(MeshLog entry) { meshLog.push_back(std::move(entry)); }
 
 const std::vector<Log::MeshLog>& Log::EndLogMesh() {
   IsLoggingMesh = false;
   return meshLog;
-}
-
-std::string Log::ImageKey(const std::optional<std::string>& image) {
-  if (!image) return "ふむふむ";
-  return image->empty() ? "unknown" : *image;
-}
-
-std::string Log::MaterialKey(int renderQueue, const std::string& shader, const std::optional<std::string>& image) {
-  const std::string key = std::to_string(renderQueue) + " " + shader;
-  return image ? key + " : " + ImageKey(image) : key;
 }

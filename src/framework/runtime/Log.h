@@ -8,6 +8,9 @@
 
 #include "framework/runtime/Throwable.h"
 
+class Image;
+class Material;
+
 class LogListener {
  public:
   virtual ~LogListener() = default;
@@ -20,12 +23,12 @@ class Log {
   static void Print(std::string_view text);
   static void Println(std::string_view text) { Print(text); }
 
-  /// Writes "IO:text" and then the whole failure; returns that first line.
+  /// Writes "IO:text" and then the whole failure; returns that first line, which a failure alone doesn't have.
   static std::string Info(const std::optional<std::string>& text, const Throwable& failure = {});
-  static void Info(const Throwable& failure);
+  static std::string Info(const Throwable& failure);
   /// The same, also told to the listener.
   static std::string Error(const std::optional<std::string>& text, const Throwable& failure = {});
-  static void Error(const Throwable& failure);
+  static std::string Error(const Throwable& failure);
   /// None clears it. The listener outlives its being set.
   static void SetListener(LogListener* listener);
 
@@ -34,6 +37,7 @@ class Log {
   static std::optional<std::string> GetThrowableLog(const std::optional<std::string>& text, const Throwable& failure);
 
   // A log that lasts from run to run, among the preferences.
+  static constexpr const char* PREF_LOG = "@PREF_LOG";
   static void Write(const std::string& text);
   static std::string Read();
   static void Delete();
@@ -43,6 +47,9 @@ class Log {
 
   static void StartLogDrawCall();
   static void AddLogDrawCall(const std::string& name, int count);
+  // Under their names; either may be null. Defined with the graphics, as is AddLogMesh.
+  static void AddLogDrawCall(const Image* image, int count);
+  static void AddLogDrawCall(const Material* material, int count);
   /// What was counted since the start, readable until the next one.
   static const std::map<std::string, int>& EndLogDrawCall();
 
@@ -51,10 +58,9 @@ class Log {
     float X, Y, Z;
   };
   static void StartLogMesh();
-  static void AddLogMesh(const std::string& image, float x, float y, float z);
+  static void AddLogMesh(const Image* image, float x, float y, float z);
   static const std::vector<MeshLog>& EndLogMesh();
 
-  /// Names for the counts. `image` is the picture's name, none when there is no picture.
-  static std::string ImageKey(const std::optional<std::string>& image);
-  static std::string MaterialKey(int renderQueue, const std::string& shader, const std::optional<std::string>& image);
+ private:
+  static void AddLogMesh(MeshLog entry);
 };

@@ -1,11 +1,13 @@
 #pragma once
 
+#include <cmath>
 #include <cstdint>
 #include <limits>
 #include <string>
 #include <string_view>
 
 #include "base/Exceptions.h"
+#include "framework/runtime/JString.h"
 
 // Numbers read from texts and written as texts. The plain types are the values; these classes hold what belongs to
 // them.
@@ -32,6 +34,7 @@ class JInteger {
  public:
   static constexpr std::int32_t MAX_VALUE = 2147483647, MIN_VALUE = -MAX_VALUE - 1;
   static std::int32_t ParseInt(std::string_view text, int radix = 10);
+  static std::int32_t ValueOf(std::string_view text, int radix = 10) { return ParseInt(text, radix); }
 
   static std::string ToString(std::int32_t value) { return std::to_string(value); }
   static std::string ToString(std::int32_t value, int radix);
@@ -50,17 +53,30 @@ class JLong {
   static std::string ToString(std::int64_t value, int radix);
 };
 
-/// Digits with optional "," between groups and one ".", no exponent; the sign may stand behind.
-class JFloat {
+/// What JFloat and JDouble share. Their texts are digits with optional "," between groups and one ".", no exponent; the
+/// sign may stand behind.
+template <class T>
+class FloatingNumber {
  public:
-  static constexpr float MAX_VALUE = std::numeric_limits<float>::max(), MIN_VALUE = -MAX_VALUE;
-  static float ParseFloat(std::string_view text);
+  static constexpr T MAX_VALUE = std::numeric_limits<T>::max(), MIN_VALUE = -MAX_VALUE;
+  static constexpr T POSITIVE_INFINITY = std::numeric_limits<T>::infinity(), NEGATIVE_INFINITY = -POSITIVE_INFINITY;
+  static constexpr T NaN = std::numeric_limits<T>::quiet_NaN();
+
+  static bool IsInfinite(T value) { return std::isinf(value); }
+  static bool IsNaN(T value) { return std::isnan(value); }
+  static std::string ToString(T value) { return JString::ValueOf(value); }
 };
 
-class JDouble {
+class JFloat : public FloatingNumber<float> {
  public:
-  static constexpr double MAX_VALUE = std::numeric_limits<double>::max(), MIN_VALUE = -MAX_VALUE;
+  static float ParseFloat(std::string_view text);
+  static float ValueOf(std::string_view text) { return ParseFloat(text); }
+};
+
+class JDouble : public FloatingNumber<double> {
+ public:
   static double ParseDouble(std::string_view text);
+  static double ValueOf(std::string_view text) { return ParseDouble(text); }
 };
 
 /// One UTF-16 unit.

@@ -39,8 +39,15 @@ std::int64_t NuvraMath::Sqrt(std::int64_t c) {
 
 float NuvraMath::Cbrt(float c) { return static_cast<float>(std::cbrt(static_cast<double>(c))); }
 
+void NuvraMath::Sort(Array<int>& list) { std::ranges::sort(list); }
+
+void NuvraMath::QuickSort(Array<Array<int>>& data, int first, int last, int target) {
+  const auto byTarget = [=](const Array<int>& a, const Array<int>& b) { return a[target] <=> b[target]; };
+  if (first < last) ArrayUtil::QuickSort(data, first, last - first + 1, byTarget);
+}
+
 Array<Array<int>> NuvraMath::QSort(Array<Array<int>>& data, int target, bool ascending) {
-  ArrayUtil::QuickSort(data, [=](const Array<int>& a, const Array<int>& b) { return a[target] <=> b[target]; });
+  QuickSort(data, 0, data.Length() - 1, target);
   Array<Array<int>> rows = data;
   if (!ascending) std::ranges::reverse(rows);
   return rows;

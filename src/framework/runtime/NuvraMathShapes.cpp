@@ -18,12 +18,6 @@ PointF Weighted(const PointF& a, float weightA, const PointF& b, float weightB, 
   return {weightA * a.X + weightB * b.X + weightC * c.X, weightA * a.Y + weightB * b.Y + weightC * c.Y};
 }
 
-/// The circle that touches all three sides; a negative length puts it outside, beside that side.
-CircleF TouchingCircle(const PointF& a, const PointF& b, const PointF& c, const Sides& sides) {
-  const float around = sides.a + sides.b + sides.c;
-  return {Weighted(a, sides.a, b, sides.b, c, sides.c) / around, 2 * NuvraMath::GetTriangleArea(a, b, c) / around};
-}
-
 /// Vectors of about the length 1 stay as they are.
 PointF UnitVector(float x, float y) {
   const PointF vector(x, y);
@@ -53,33 +47,36 @@ float NuvraMath::GetDifferenceAngle(float angle1, float angle2) {
   return std::abs(angle2 - (angle2 < angle1 ? angle1 - 360 : angle1 + 360));
 }
 
-int NuvraMath::GetLineSide(const PointF& p, const PointF& a, const PointF& b) {
-  const float side = (b - a).Cross(p - a);
+int NuvraMath::GetLineSide(float px, float py, float x1, float y1, float x2, float y2) {
+  const float side = PointF(x2 - x1, y2 - y1).Cross({px - x1, py - y1});
   return (side > 0) - (side < 0);
 }
 
-float NuvraMath::GetTriangleArea(const PointF& a, const PointF& b, const PointF& c) {
-  return std::abs((b - a).Cross(c - a)) / 2;
+float NuvraMath::GetTriangleArea(float ax, float ay, float bx, float by, float cx, float cy) {
+  return std::abs(PointF(bx - ax, by - ay).Cross({cx - ax, cy - ay})) / 2;
 }
 
-CircleF NuvraMath::GetInscribedCircle(const PointF& a, const PointF& b, const PointF& c) {
-  return TouchingCircle(a, b, c, Sides(a, b, c));
-}
-
-CircleF NuvraMath::GetCircumscribedCircle(const PointF& a, const PointF& b, const PointF& c) {
+std::array<float, 3> NuvraMath::GetCircumscribedCircle(float ax, float ay, float bx, float by, float cx, float cy) {
+  const PointF a(ax, ay), b(bx, by), c(cx, cy);
   const Sides sides(a, b, c);
   const float a2 = sides.a * sides.a, b2 = sides.b * sides.b, c2 = sides.c * sides.c;
-  const float area = GetTriangleArea(a, b, c);
+  const float area = GetTriangleArea(ax, ay, bx, by, cx, cy);
   const PointF sum = Weighted(a, a2 * (b2 + c2 - a2), b, b2 * (c2 + a2 - b2), c, c2 * (a2 + b2 - c2));
-  return {sum / (16 * area * area), sides.a * sides.b * sides.c / (4 * area)};
+  const PointF center = sum / (16 * area * area);
+  return {center.X, center.Y, sides.a * sides.b * sides.c / (4 * area)};
 }
 
-CircleF NuvraMath::GetEscribedCircle(const PointF& a, const PointF& b, const PointF& c, int side) {
+std::array<float, 3> NuvraMath::GetEscribedCircle(float ax, float ay, float bx, float by, float cx, float cy,
+                                                  int side) {
+  const PointF a(ax, ay), b(bx, by), c(cx, cy);
   Sides sides(a, b, c);
+  // A negative length puts the circle outside, beside that side.
   if (side == 0) sides.c = -sides.c;
   if (side == 1) sides.a = -sides.a;
   if (side == 2) sides.b = -sides.b;
-  return TouchingCircle(a, b, c, sides);
+  const float around = sides.a + sides.b + sides.c;
+  const PointF center = Weighted(a, sides.a, b, sides.b, c, sides.c) / around;
+  return {center.X, center.Y, 2 * GetTriangleArea(ax, ay, bx, by, cx, cy) / around};
 }
 
 Vector3D NuvraMath::GetNormalVector(const Vector3D& p1, const Vector3D& p2, const Vector3D& p3) {
@@ -94,10 +91,16 @@ PointF NuvraMath::GetNormalVector2D(const PointF& v1, const PointF& v2) {
   return {way.Y, -way.X};
 }
 
-Vector3D NuvraMath::TransPoint(float x, float y, float z, Transform& viewMatrix, int viewAngle) {
+std::array<float, 2> NuvraMath::GetNormalVector2D(float x1, float y1, float x2, float y2) {
+  const PointF normal = GetNormalVector2D({x1, y1}, {x2, y2});
+  return {normal.X, normal.Y};
+}
+
+std::array<float, 3> NuvraMath::TransPoint(float x, float y, float z, Transform& viewMatrix, int viewAngle) {
   constexpr float CENTER = 120;
-  viewMatrix.Translate({x, y, z});
-  const Vector3D point = viewMatrix.TransVector({});
+  viewMatrix.Translate(x, y, z);
+  Vector3D point;
+  viewMatrix.TransVector(point, point);
   const float scale = CENTER / FastMath::Tan(static_cast<float>(viewAngle / 2)) / point.z_;
   return {point.x_ * scale + CENTER, point.y_ * scale + CENTER, point.z_};
 }

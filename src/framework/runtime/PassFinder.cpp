@@ -9,8 +9,6 @@
 
 namespace {
 
-constexpr int ONE_STEP_COST = 10;
-
 /// A cell and the best way to it that is known so far.
 struct PassNode {
   Location cell;
@@ -78,7 +76,7 @@ void Route::Expand(PassNode& node) {
     const Location cell = node.cell + Dir::GetCellOffset(dir);
     if (!IsPassable(cell)) continue;
     PassNode& next = NodeAt(cell);
-    const int cost = node.cost + ONE_STEP_COST * (graph_[cell.Yi][cell.Xi] + TurnCost(node, dir));
+    const int cost = node.cost + PassFinder::ONE_STEP_COST * (graph_[cell.Yi][cell.Xi] + TurnCost(node, dir));
     const int hcost = cost + Estimate(cell);
     if (hcost > next.hcost) continue;
     next.from = &node;
@@ -98,7 +96,7 @@ int Route::Estimate(const Location& cell) const {
   for (const Location& goal : goals_) {
     nearest = std::min(nearest, std::abs(cell.Xi - goal.Xi) + std::abs(cell.Yi - goal.Yi));
   }
-  return ONE_STEP_COST * nearest;
+  return PassFinder::ONE_STEP_COST * nearest;
 }
 
 /// A new node goes behind those of the same cost, one that waits already in front of them.
@@ -114,9 +112,9 @@ void Route::Enqueue(PassNode& node, int hcost) {
 
 }  // namespace
 
-Array<Location> PassFinder::Search(const Location& start, const Array<Location>& goals, int priorityDir,
-                                   int* routeCost) const {
-  if (routeCost) *routeCost = -1;
+Array<Location> PassFinder::Search(const Location& start, const Array<Location>& goals, int& routeCost,
+                                   int priorityDir) const {
+  routeCost = -1;
   if (!graph_) throw Exception("グラフが設定されていません");
   Route route(*graph_, goals, priorityDir);
   Array<Location> cells;
@@ -126,18 +124,14 @@ Array<Location> PassFinder::Search(const Location& start, const Array<Location>&
     cost += node->cost / ONE_STEP_COST;
   }
   std::ranges::reverse(cells);
-  if (routeCost && !cells.empty()) *routeCost = cost;
+  if (!cells.empty()) routeCost = cost;
   return cells;
 }
 
-Array<Location> PassFinder::Search(const Location& start, const Rect& goal, int priorityDir, int* routeCost) const {
+Array<Location> PassFinder::Search(const Location& start, const Rect& goal, int& routeCost, int priorityDir) const {
   Array<Location> goals;
   for (int y = goal.Y; y < goal.Bottom(); ++y) {
     for (int x = goal.X; x < goal.Right(); ++x) goals.push_back(Location(x, y, 0));
   }
-  return Search(start, goals, priorityDir, routeCost);
-}
-
-Array<Location> PassFinder::Search(const Location& start, const Location& goal, int priorityDir, int* routeCost) const {
-  return Search(start, Array<Location>{goal}, priorityDir, routeCost);
+  return Search(start, goals, routeCost, priorityDir);
 }

@@ -25,6 +25,11 @@ struct BasicPoint : PositionValue<BasicPoint<T>, T> {
   std::string ToString() const { return this->Text({{"X", X}, {"Y", Y}, {"H", H}}); }
 
   float Length() const { return std::sqrt(Length2()); }
+  /// Keeps the direction and the height.
+  void SetLength(float length) requires std::floating_point<T> {
+    const BasicPoint unit = Normalize();
+    X = unit.X * length, Y = unit.Y * length;
+  }
   /// The square of the length.
   constexpr float Length2() const { return static_cast<float>(X * X + Y * Y); }
   constexpr T Cross(const BasicPoint& v) const { return X * v.Y - Y * v.X; }

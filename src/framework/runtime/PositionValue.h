@@ -29,8 +29,16 @@ struct PositionValue : GeometryValue<Value, Number> {
   friend constexpr Value& operator-=(Value& a, const auto& b) { return a = a - b; }
   friend constexpr Value& operator*=(Value& a, const auto& b) { return a = a * b; }
   friend constexpr Value& operator/=(Value& a, const auto& b) { return a = a / b; }
+  // These leave an empty value empty.
+  friend constexpr Value& operator++(Value& a) { return Step(a, 1); }
+  friend constexpr Value& operator--(Value& a) { return Step(a, -1); }
 
  private:
+  static constexpr Value& Step(Value& a, Number step) {
+    const auto n = a.Numbers();
+    a.Set(n[0] + step, n[1] + step, n[2] + step);
+    return a;
+  }
   static constexpr Value Combine(const Value& a, const Value& b, auto operation) {
     const auto m = a.Numbers(), n = b.Numbers();
     return Value(operation(m[0], n[0]), operation(m[1], n[1]), operation(m[2], n[2]));

@@ -5,6 +5,8 @@
 #include <utility>
 #include <vector>
 
+class Graphics;
+
 /// Times named samples of each frame, nested as they are opened. While it is off a sample costs one test of a flag. UI
 /// thread only.
 class Profiler {
@@ -12,16 +14,15 @@ class Profiler {
   /// Ends its sample when the scope is left.
   class [[nodiscard]] Controller {
    public:
-    explicit Controller(bool enabled) : enabled_(enabled) {}
-    Controller(Controller&& other) noexcept : enabled_(std::exchange(other.enabled_, false)) {}
+    bool Enabled;
+
+    explicit Controller(bool enabled) : Enabled(enabled) {}
+    Controller(Controller&& other) noexcept : Enabled(std::exchange(other.Enabled, false)) {}
     Controller& operator=(Controller&&) = delete;
     ~Controller() { Dispose(); }
     void Dispose() {
-      if (std::exchange(enabled_, false)) EndSample();
+      if (std::exchange(Enabled, false)) EndSample();
     }
-
-   private:
-    bool enabled_;
   };
 
   static Controller BeginSample(std::string_view name) {
@@ -59,6 +60,8 @@ class Profiler {
   static const std::vector<Row>& Logs();
   /// Milliseconds a frame, summed over all places of that name.
   static double GetSampleTime(std::string_view name);
+  /// The rows and the device's memory over an area in pixels. Defined with the graphics.
+  static void Draw(Graphics& g, int x, int y, int width, int height);
 
   /// Stands still while the rows are drawn, so that drawing them isn't measured.
   class Pause {

@@ -23,8 +23,12 @@ struct BasicRect : GeometryValue<BasicRect<T>, T> {
   constexpr std::array<T, 4> Numbers() const { return {X, Y, Width, Height}; }
   std::string ToString() const { return this->Text({{"X", X}, {"Y", Y}, {"Width", Width}, {"Height", Height}}); }
 
+  constexpr T Left() const { return X; }
+  constexpr T Top() const { return Y; }
   constexpr T Right() const { return X + Width; }
   constexpr T Bottom() const { return Y + Height; }
+  constexpr void SetLeft(T left) { X = left; }
+  constexpr void SetTop(T top) { Y = top; }
   // These change the extent, not the corner.
   constexpr void SetRight(T right) { Width = right - X; }
   constexpr void SetBottom(T bottom) { Height = bottom - Y; }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Text.h"
+#include "framework/runtime/JString.h"
 #include "framework/runtime/NumberText.h"
 
 namespace {
@@ -81,4 +82,4 @@ std::string StringEx::ToLowerCase(std::string_view text) { return Map(text, JCha
 
 std::string StringEx::ToUpperCase(std::string_view text) { return Map(text, JCharacter::ToUpperCase); }
 
-Bytes StringEx::GetBytes(std::string_view text) { return Bytes(text.begin(), text.end()); }
+Bytes StringEx::GetBytes(std::string_view text, std::string_view encoding) { return JString::Encode(text, encoding); }

@@ -25,6 +25,6 @@ class StringEx {
   static std::string ToLowerCase(std::string_view text);
   static std::string ToUpperCase(std::string_view text);
 
-  /// The text as it stands: UTF-8 without a mark.
-  static Bytes GetBytes(std::string_view text);
+  /// In "UTF-8", without a mark, or "Shift_JIS".
+  static Bytes GetBytes(std::string_view text, std::string_view encoding = "UTF-8");
 };

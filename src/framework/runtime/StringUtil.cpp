@@ -148,7 +148,7 @@ std::string StringUtil::ToWideString(std::string_view text) {
 std::string_view StringUtil::GetCode(std::span<const std::uint8_t> bytes) {
   if (IsUtf8({reinterpret_cast<const char*>(bytes.data()), bytes.size()})) return "UTF-8";
   try {
-    JString::GetSJIS(bytes);
+    JString::New(bytes, "Shift_JIS");
     return "Shift_JIS";
   } catch (const IndexOutOfRangeException&) {
     return "UTF-8";

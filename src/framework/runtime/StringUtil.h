@@ -8,6 +8,9 @@
 #include <string_view>
 
 #include "base/Array.h"
+#include "framework/runtime/JString.h"
+
+class InputStream;
 
 /// The text toolbox: tables and lists in texts, numbered places in translations, columns, unknown encodings.
 class StringUtil {
@@ -21,6 +24,8 @@ class StringUtil {
   static Array<int> SplitIntegers(std::string_view text, std::string_view separator);
   /// The lines of a text file in UTF-8.
   static Array<std::string> LoadStringArray(std::span<const std::uint8_t> content, bool zeroSkip = false);
+  /// The same for the rest of a stream. Defined with the streams.
+  static Array<std::string> LoadStringArray(InputStream& stream, bool zeroSkip = false);
   /// The same for a file of a pack; none when the pack doesn't have it.
   template <class Jar>
   static std::optional<Array<std::string>> LoadStringArray(const Jar& jar, const std::string& fileName,
@@ -35,13 +40,13 @@ class StringUtil {
   /// Set at start: a name that ends in "さん" doesn't get a second one from the text around it.
   static bool SanSanRemove;
 
-  /// Arguments are texts, numbers, or ranges of them, which count as if they stood there one by one. An absent optional
+  /// Arguments are what JString::ValueOf takes, or ranges, which count as if they stood there one by one. An absent one
   /// leaves its separator only.
   template <class... Arguments>
   static std::string Join(std::string_view separator, const Arguments&... arguments);
   /// The same behind what `text` holds already.
   template <class... Arguments>
-  static void AppendJoined(std::string& text, std::string_view separator, const Arguments&... arguments);
+  static void Join(std::string* text, std::string_view separator, const Arguments&... arguments);
 
   /// Pads to a width of `length` UTF-8 bytes, which is how layouts measure; `left` puts the text first. Never cuts.
   static std::string FormatString(std::string_view text, int length, char32_t padding = ' ', bool left = false);
@@ -72,13 +77,13 @@ std::optional<Array<std::string>> StringUtil::LoadStringArray(const Jar& jar, co
 template <class... Arguments>
 std::string StringUtil::Join(std::string_view separator, const Arguments&... arguments) {
   std::string text;
-  AppendJoined(text, separator, arguments...);
+  Join(&text, separator, arguments...);
   return text;
 }
 
 template <class... Arguments>
-void StringUtil::AppendJoined(std::string& text, std::string_view separator, const Arguments&... arguments) {
-  (AppendOne(text, separator, arguments), ...);
+void StringUtil::Join(std::string* text, std::string_view separator, const Arguments&... arguments) {
+  (AppendOne(*text, separator, arguments), ...);
 }
 
 template <class T>
@@ -90,10 +95,10 @@ void StringUtil::AppendOne(std::string& text, std::string_view separator, const 
     if (!text.empty()) text += separator;
     if constexpr (isText) {
       text += std::string_view(value);
-    } else if constexpr (requires { value.has_value(); }) {
+    } else if constexpr (requires { *value; }) {
       if (value) AppendOne(text, {}, *value);
     } else {
-      text += std::to_string(value);
+      text += JString::ValueOf(value);
     }
   }
 }

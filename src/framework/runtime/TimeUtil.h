@@ -23,7 +23,7 @@ class TimeUtil {
   static std::string GetTimeDigital(std::int64_t time, bool hour, bool minute);
   /// At most `unitMax` units, the last one rounded up. `fixed` shows every unit below the first, filled to two places.
   static std::string GetTimeTextUnit(std::int64_t time, bool useDay, int unitMax, bool fixed, char32_t fill);
-  static TimeElements GetTimeElements(std::int64_t time) { return TimeElements(time); }
+  static TimeElements GetTimeElements(std::int64_t time) { return TimeElements(time < 0 ? 0 : time); }
 
   /// The zone of the operations below: the device's until another is set.
   static JTimeZone TimeZone();

@@ -1,19 +1,20 @@
 #include "framework/runtime/URLDecoder.h"
 
-#include "base/Text.h"
+#include "framework/runtime/JString.h"
 #include "framework/runtime/NumberText.h"
 
-std::string URLDecoder::Decode(std::string_view text) {
-  std::string bytes;
-  for (std::size_t i = 0; i < text.size(); ++i) {
-    if (text[i] != '%') {
-      bytes += text[i] == '+' ? ' ' : text[i];
+std::string URLDecoder::Decode(std::string_view text, std::string_view encoding) {
+  Bytes bytes;
+  // No byte of a longer character of Shift_JIS is a "%" or a "+".
+  const Bytes source = JString::Encode(text, encoding);
+  for (int i = 0; i < source.Length(); ++i) {
+    if (source[i] != '%') {
+      bytes.push_back(source[i] == '+' ? ' ' : source[i]);
       continue;
     }
-    const std::string_view digits = text.substr(i + 1, 2);
-    if (digits.size() < 2) throw FormatException("cut percent code in " + std::string(text));
-    bytes += static_cast<char>(JByte::ParseByte(digits, 16));
+    if (i + 2 >= source.Length()) throw FormatException("cut percent code in " + std::string(text));
+    bytes.push_back(static_cast<std::uint8_t>(JByte::ParseByte(JString::New(source, i + 1, 2), 16)));
     i += 2;
   }
-  return ToUtf8(ToUtf32(bytes));
+  return JString::New(bytes, 0, bytes.Length(), encoding);
 }

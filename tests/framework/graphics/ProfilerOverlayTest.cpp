@@ -2,7 +2,6 @@
 
 #include "engine/Clock.h"
 #include "framework/graphics/GraphicsRoads.h"
-#include "framework/graphics/ProfilerOverlay.h"
 #include "framework/io/FakeHost.h"
 #include "framework/runtime/Profiler.h"
 
@@ -30,9 +29,8 @@ TEST(ProfilerOverlay, ShowsTheRowsAndIsNotMeasured) {
   const DenseHost host;
   Profiler::SetEnabled(true);
   MeasureOneFrame({"Update", "Draw"});
-  const Picture picture = DrawThrough(Road::Screen, 100, 480, 200, [](Graphics& g) {
-    ProfilerOverlay::Draw(g, {0, 0, 480, 190});
-  });
+  const Picture picture =
+      DrawThrough(Road::Screen, 100, 480, 200, [](Graphics& g) { Profiler::Draw(g, 0, 0, 480, 190); });
   EXPECT_TRUE(Profiler::Enabled());
   MeasureOneFrame({});
   EXPECT_TRUE(Profiler::Logs().empty());

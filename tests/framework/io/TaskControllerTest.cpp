@@ -126,7 +126,9 @@ TEST_F(TaskControllerTest, TheWholeTreeIsStored) {
   controller_.BeginChilds();
   controller_.Add(Letter('x'));
   controller_.EndChilds();
-  controller_.Add(Letter('b'))->Paint = PaintInfo{.Pos = {1, 2, 3}, .Seb = 4, .Args = {5}};
+  PaintInfo& paint = controller_.Add(Letter('b'))->Paint.emplace();
+  paint.Pos = {1, 2, 3};
+  paint.SetArgs({5}).SetSeb(4, -1);
   ByteArrayOutputStream out;
   controller_.Serialize(out);
 

@@ -52,6 +52,42 @@ TEST(ArrayUtil, SortKeepsEqualsInOrderAndSortsOnlyTheRange) {
   EXPECT_THROW(ArrayUtil::Sort(sorted, 3, 4, byKey), IndexOutOfRangeException);
 }
 
+TEST(ArrayUtil, SortAsksOnlyWhetherOneComesLater) {
+  FastVector<int> list;
+  for (int number : {3, 1, 2}) list.Add(number);
+  ArrayUtil::Sort(
+      list, 0, 3, [](int a, int b) { return a > b ? 1 : 0; }, nullptr);
+  EXPECT_THAT(list.ToArray(), ElementsAre(1, 2, 3));
+}
+
+TEST(ArrayUtil, MakesNewArrays) {
+  const Array<int> array{1, 2, 3};
+  EXPECT_THAT(ArrayUtil::Expand(array, 2), ElementsAre(1, 2));
+  EXPECT_THAT(ArrayUtil::Expand(Array<bool>{true}, 2), ElementsAre(true, false));
+  EXPECT_THAT(ArrayUtil::Add(array, 4), ElementsAre(1, 2, 3, 4));
+  EXPECT_THAT(ArrayUtil::Insert(array, 1, 9), ElementsAre(1, 9, 2, 3));
+  EXPECT_THAT(ArrayUtil::Remove(array, 0), ElementsAre(2, 3));
+  EXPECT_THROW(ArrayUtil::Insert(array, 4, 9), IndexOutOfRangeException);
+  EXPECT_THROW(ArrayUtil::Remove(array, 3), IndexOutOfRangeException);
+}
+
+TEST(ArrayUtil, FillsAndExchangesFlags) {
+  Array<bool> flags(2);
+  ArrayUtil::Init(flags, true);
+  flags[1] = false;
+  ArrayUtil::Change(flags, 0, 1);
+  EXPECT_THAT(flags, ElementsAre(false, true));
+}
+
+TEST(ArrayUtil, FindsTheLargestAndTheSmallest) {
+  const Array<int> array{4, 9, 9, 1};
+  EXPECT_EQ(ArrayUtil::GetHighIndex(array), 1);
+  EXPECT_THAT(ArrayUtil::GetHighIndices(array), ElementsAre(1, 2));
+  EXPECT_THAT(ArrayUtil::GetLowIndices(array), ElementsAre(3));
+  EXPECT_EQ(ArrayUtil::GetHigh({}), INT32_MIN);
+  EXPECT_EQ(ArrayUtil::GetLowIndex({}), -1);
+}
+
 TEST(ArrayUtil, QuickSortOrdersManyElements) {
   Array<int> numbers, expected;
   for (int i = 0; i < 500; ++i) numbers.push_back(i * 7919 % 101);
@@ -77,7 +113,8 @@ TEST(ArrayUtil, QuickSortExchangesThroughTheCallback) {
 TEST(ArrayUtil, SearchesUpward) {
   const Array<int> list{5, 7, 7};
   EXPECT_EQ(ArrayUtil::Search(list, 7), 1);
-  EXPECT_EQ(ArrayUtil::Search(list, 7, std::equal_to(), 2), 2);
+  EXPECT_EQ(ArrayUtil::Search(list, 7, 2, -1), 2);
+  EXPECT_EQ(ArrayUtil::Search(list, 7, [](int a, int b) { return a - b; }), 1);
   EXPECT_EQ(ArrayUtil::Search(list, 9), -1);
   EXPECT_EQ(ArrayUtil::Search(list, 6, std::greater()), 1);
 }

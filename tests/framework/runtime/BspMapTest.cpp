@@ -7,9 +7,10 @@ using testing::IsEmpty;
 
 namespace {
 
-struct Thing {
+struct Thing : IBspObject {
   RectF rect;
-  RectF GetBspRect() const { return rect; }
+  explicit Thing(const RectF& place) : rect(place) {}
+  bool GetBspRect(RectF& place) const override { return !(place = rect).IsEmpty(); }
 };
 
 }  // namespace

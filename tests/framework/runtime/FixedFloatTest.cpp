@@ -15,7 +15,9 @@ TEST(FixedFloat, ReadsAndWritesTexts) {
   for (const auto& [text, expected] : cases) EXPECT_EQ(FixedFloat::Parse(text).ToString(), expected) << text;
   for (const char* text : {"", "abc", ".5", "1.", "1.x", "1.-5", "99999999999"}) {
     EXPECT_THROW(FixedFloat::Parse(text), FormatException) << text;
-    EXPECT_FALSE(FixedFloat::TryParse(text)) << text;
+    FixedFloat result = 1;
+    EXPECT_FALSE(FixedFloat::TryParse(text, result)) << text;
+    EXPECT_EQ(result, 0);
   }
 }
 
@@ -23,8 +25,9 @@ TEST(FixedFloat, TakesFloats) {
   EXPECT_EQ(FixedFloat(1.999f).ToString(), "1.99");
   EXPECT_EQ(FixedFloat(0.53f).ToString(), "0.52");
   EXPECT_EQ(FixedFloat(0.53f), 0.53f);
-  EXPECT_EQ(FixedFloat::FromFloat(1.999f).ToString(), "2.00");
-  EXPECT_EQ(FixedFloat::FromFloat(0.53f).ToString(), "0.53");
+  const FixedFloat almostTwo = 1.999f, byAHair = 0.53f;
+  EXPECT_EQ(almostTwo.ToString(), "2.00");
+  EXPECT_EQ(byAHair.ToString(), "0.53");
   EXPECT_EQ((FixedFloat() + -1.5f).ToString(), "-1.50");
   EXPECT_EQ((FixedFloat() - 1.5f).ToString(), "-1.50");
   EXPECT_LT(FixedFloat(2.5f), 2.6f);
@@ -36,6 +39,13 @@ TEST(FixedFloat, IsMadeOfTwoParts) {
   EXPECT_EQ(FixedFloat(1, 123).ToString(), "1.23");
   EXPECT_EQ(FixedFloat(-1, 50).Integer(), -1);
   EXPECT_EQ(FixedFloat(-1, 50).Decimal(), -50);
+
+  FixedFloat number(-2, 50);
+  number.SetInteger(3);
+  EXPECT_EQ(number.Value(), 350);
+  number.SetDecimal(-150);
+  EXPECT_EQ(number.Value(), -450);
+  EXPECT_EQ(static_cast<int>(++number), -3);
 }
 
 TEST(FixedFloat, CalculatesInHundredths) {

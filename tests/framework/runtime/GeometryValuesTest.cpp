@@ -15,6 +15,9 @@
 namespace {
 
 TEST(GeometryValues, EmptyStandsForNone) {
+  Point stepped = Point::Null;
+  EXPECT_TRUE((++stepped).IsEmpty());
+  EXPECT_EQ(+stepped, Point(1, 1, 1));
   EXPECT_FALSE(Point::Null);
   EXPECT_TRUE(Point(0, 0, 0));
   EXPECT_NE(Point::Null, Point(0, 0, 0));
@@ -93,6 +96,7 @@ TEST(Color, PacksChannels) {
 }
 
 TEST(BitUtil, TestsAndSetsMasks) {
+  EXPECT_EQ(BitUtil::Off(0x1'8000'0001, 0x8000'0000), 0x1'0000'0001);
   EXPECT_TRUE(BitUtil::Check(0x12, 0x30));
   EXPECT_FALSE(BitUtil::CheckAll(0x12, 0x30));
   EXPECT_TRUE(BitUtil::CheckAll(0x12, 0));

@@ -3,6 +3,7 @@
 #include "base/Array.h"
 #include "base/Exceptions.h"
 #include "framework/runtime/JString.h"
+#include "framework/runtime/Size.h"
 #include "framework/runtime/StringEx.h"
 #include "framework/runtime/StringUtil.h"
 
@@ -32,7 +33,9 @@ TEST(JString, ReadsShiftJis) {
       {{0x5C, 0x7E}, "\\~"}, {{}, ""},
   };
   for (const auto& [bytes, text] : cases) EXPECT_EQ(JString::New(bytes, "shift_jis"), text) << text;
-  EXPECT_THROW(JString::GetSJIS(Bytes{'A', 0x82}), IndexOutOfRangeException);
+  EXPECT_THROW(JString::GetSJIS(Bytes{'A', 0x82}, 0, 2), IndexOutOfRangeException);
+  EXPECT_EQ(JString::GetSJIS(Bytes{'A', 'B', 0x82}, 1, 1), "B");
+  EXPECT_EQ(StringEx::GetBytes("Aｱ亜😀", "Shift_JIS"), (Bytes{'A', 0xB1, 0x88, 0x9F, '?'}));
 }
 
 TEST(StringUtil, FindsTheEncodingOfAnyBytes) {
@@ -82,6 +85,16 @@ TEST(StringEx, IgnoresCaseInEveryScript) {
   EXPECT_TRUE(StringEx::EqualsIgnoreCase("Straße Ж Ａ", "sTRAßE ж ａ"));
   EXPECT_FALSE(StringEx::EqualsIgnoreCase("a", "ab"));
   EXPECT_EQ(StringEx::ToUpperCase("éａ1"), "ÉＡ1");
+}
+
+TEST(JString, TellsAnyValue) {
+  EXPECT_EQ(JString::ValueOf(true), "True");
+  EXPECT_EQ(JString::ValueOf(u'あ'), "あ");
+  EXPECT_EQ(JString::ValueOf(-5LL), "-5");
+  EXPECT_EQ(JString::ValueOf("text"), "text");
+  EXPECT_EQ(JString::ValueOf(u"abc", 1, 2), "bc");
+  EXPECT_EQ(JString::ValueOf(std::optional(Size(3, 4))), "( Width:3 Height:4 )");
+  EXPECT_EQ(JString::ValueOf(std::optional<int>()), "null");
 }
 
 }  // namespace

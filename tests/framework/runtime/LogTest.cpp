@@ -72,9 +72,7 @@ TEST_F(LogTest, CountsDrawCallsByName) {
   Log::StartLogDrawCall();
   Log::AddLogDrawCall("x", 2);
   Log::AddLogDrawCall("x", 3);
-  Log::AddLogDrawCall(Log::ImageKey(""), 1);
-  Log::AddLogDrawCall(Log::MaterialKey(3000, "Sprite", "chip"), 1);
-  EXPECT_EQ(Log::EndLogDrawCall(), (std::map<std::string, int>{{"x", 5}, {"unknown", 1}, {"3000 Sprite : chip", 1}}));
+  EXPECT_EQ(Log::EndLogDrawCall(), (std::map<std::string, int>{{"x", 5}}));
   EXPECT_FALSE(Log::IsLoggingDrawCall);
   Log::StartLogDrawCall();
   EXPECT_TRUE(Log::EndLogDrawCall().empty());

@@ -58,10 +58,30 @@ TEST(NuvraMath, SegmentsCross) {
   EXPECT_FALSE(NuvraMath::CheckHitLinePlane(a, b, {11, 0}, {20, 0}));
   EXPECT_FALSE(NuvraMath::CheckHitLinePlane(a, {10, 10}, {6, 5}, {10, 0}));
 
-  const RectF rect(10, 10, 5, 5);
-  EXPECT_TRUE(NuvraMath::CheckHitLineRect({0, 12}, {20, 12}, rect));
-  EXPECT_TRUE(NuvraMath::CheckHitLineRect({12, 12}, {13, 13}, rect));
-  EXPECT_FALSE(NuvraMath::CheckHitLineRect({0, 12}, {9, 12}, rect));
+  EXPECT_TRUE(NuvraMath::CheckHitLineRect({0, 12}, {20, 12}, 10, 10, 5, 5));
+  EXPECT_TRUE(NuvraMath::CheckHitLineRect({12, 12}, {13, 13}, 10, 10, 5, 5));
+  EXPECT_FALSE(NuvraMath::CheckHitLineRect({0, 12}, {9, 12}, 10, 10, 5, 5));
+}
+
+TEST(NuvraMath, CutsTheCrossingOfIntsTowardZero) {
+  std::array<int, 2> cut{};
+  std::array<float, 2> exact{};
+  EXPECT_TRUE(NuvraMath::CheckHitLine(0, 0, 3, 1, 0, 1, 3, 0, &cut));
+  EXPECT_TRUE(NuvraMath::CheckHitLine(0, 0, 3, 1, 0, 1, 3, 0, &exact));
+  EXPECT_FALSE(NuvraMath::CheckHitLine(0, 0, 3, 1, 0, 1, 3, 2, &cut));
+  EXPECT_THAT(cut, ElementsAre(1, 0));
+  EXPECT_THAT(exact, ElementsAre(1.5f, 0.5f));
+}
+
+TEST(NuvraMath, VectorsMeetOnTheGround) {
+  const Vector3D a(0, 7, 1), b(1, 8, 1), c(5, 9, 5), d(5, 9, 6);
+  EXPECT_THAT(NuvraMath::GetCrossLine(a, b, c, d).Numbers(), ElementsAre(5, 0, 1));
+  EXPECT_THAT(NuvraMath::GetCrossPlane(a, b, c).value().Numbers(), ElementsAre(5, 0, 1));
+  EXPECT_FALSE(NuvraMath::GetCrossPlane(a, a, c));
+  EXPECT_TRUE(NuvraMath::IsContainPoint(std::array{a, b, c}, 1, 1.5f));
+  Vector3D entry;
+  EXPECT_TRUE(NuvraMath::CheckHitLineCircle({5, 1, -5}, {0, 1, 16}, c, 2, &entry));
+  EXPECT_THAT(entry.Numbers(), ElementsAre(5, 0, 3));
 }
 
 TEST(NuvraMath, SegmentsEnterCircles) {
@@ -91,17 +111,16 @@ TEST(NuvraMath, MeasuresAngles) {
   EXPECT_EQ(NuvraMath::GetDifferenceAngle(10, 350), 20);
   EXPECT_EQ(NuvraMath::GetDifferenceAngle(350, 10), 20);
   EXPECT_EQ(NuvraMath::GetDifferenceAngle(0, 190), 170);
-  EXPECT_EQ(NuvraMath::GetLineSide({0, 1}, {0, 0}, {1, 0}), 1);
-  EXPECT_EQ(NuvraMath::GetLineSide({0, -1}, {0, 0}, {1, 0}), -1);
+  EXPECT_EQ(NuvraMath::GetLineSide(0, 1, 0, 0, 1, 0), 1);
+  EXPECT_EQ(NuvraMath::GetLineSide(0, -1, 0, 0, 1, 0), -1);
   EXPECT_EQ(NuvraMath::GetNormalVector2D({0, 0}, {0, 5}), PointF(1, 0));
 }
 
 TEST(NuvraMath, FindsTheCirclesOfATriangle) {
-  const PointF a(0, 0), b(4, 0), c(0, 3);
-  EXPECT_EQ(NuvraMath::GetTriangleArea(a, b, c), 6);
-  EXPECT_EQ(NuvraMath::GetInscribedCircle(a, b, c), CircleF(1, 1, 0, 1));
-  EXPECT_EQ(NuvraMath::GetCircumscribedCircle(a, b, c), CircleF(2, 1.5f, 0, 2.5f));
-  EXPECT_EQ(NuvraMath::GetEscribedCircle(a, b, c), CircleF(3, -3, 0, 3));
+  EXPECT_EQ(NuvraMath::GetTriangleArea(0, 0, 4, 0, 0, 3), 6);
+  EXPECT_THAT(NuvraMath::GetInscribedCircle(0, 0, 4, 0, 0, 3), ElementsAre(1, 1, 1));
+  EXPECT_THAT(NuvraMath::GetCircumscribedCircle(0, 0, 4, 0, 0, 3), ElementsAre(2, 1.5f, 2.5f));
+  EXPECT_THAT(NuvraMath::GetEscribedCircle(0, 0, 4, 0, 0, 3), ElementsAre(3, -3, 3));
 }
 
 TEST(NuvraMath, ThrowsAsFarAsAskedFor) {
@@ -151,10 +170,7 @@ TEST(NuvraMath, DrawsLinesOnAGrid) {
 
 TEST(NuvraMath, ProjectsPoints) {
   Transform view;
-  const Vector3D point = NuvraMath::TransPoint(1, 2, 10, view, 90);
-  EXPECT_FLOAT_EQ(point.x_, 132);
-  EXPECT_FLOAT_EQ(point.y_, 144);
-  EXPECT_FLOAT_EQ(point.z_, 10);
+  EXPECT_THAT(NuvraMath::TransPoint(1, 2, 10, view, 90), testing::Pointwise(testing::FloatEq(), {132, 144, 10}));
 }
 
 }  // namespace

@@ -48,7 +48,7 @@ TEST(PassFinder, TakesTheCheapestWay) {
     PassFinder finder;
     finder.Init(test.map);
     int cost = 0;
-    EXPECT_EQ(Text(finder.Search(test.start, test.goals, test.priorityDir, &cost)), test.route);
+    EXPECT_EQ(Text(finder.Search(test.start, test.goals, cost, test.priorityDir)), test.route);
     EXPECT_EQ(cost, test.cost) << test.route;
   }
 }
@@ -57,14 +57,14 @@ TEST(PassFinder, GoesAroundWallsAndCosts) {
   const Map map = MakeMap({"1191", "1#11", "1111"});
   PassFinder finder;
   finder.Init(map);
-  EXPECT_EQ(Text(finder.Search({0, 0, 0}, Rect(3, 0, 1, 1))), "00 01 02 12 22 32 31 30 ");
+  EXPECT_EQ(Text(finder.Search(0, 0, Rect(3, 0, 1, 1), -1)), "00 01 02 12 22 32 31 30 ");
 
   const Map closed = MakeMap({"11#1", "11##"});
   finder.Init(closed);
   int cost = 0;
-  EXPECT_TRUE(finder.Search({0, 0, 0}, Location(3, 0, 0), -1, &cost).empty());
+  EXPECT_TRUE(finder.Search({0, 0, 0}, Location(3, 0, 0), cost, -1).empty());
   EXPECT_EQ(cost, -1);
-  EXPECT_TRUE(finder.Search({0, 0, 0}, Location(2, 0, 0)).empty());
-  EXPECT_THROW(finder.Search({0, 0, 0}, Location(4, 0, 0)), IndexOutOfRangeException);
-  EXPECT_THROW(PassFinder().Search({0, 0, 0}, Location(1, 0, 0)), Exception);
+  EXPECT_TRUE(finder.Search(0, 0, 2, 0, -1).empty());
+  EXPECT_THROW(finder.Search({0, 0, 0}, Location(4, 0, 0), -1), IndexOutOfRangeException);
+  EXPECT_THROW(PassFinder().Search({0, 0, 0}, Location(1, 0, 0), -1), Exception);
 }

@@ -75,8 +75,8 @@ TEST(StringUtil, JoinsWhatIsThere) {
   EXPECT_EQ(StringUtil::Join(",", "a", Pieces{"b", "c"}, 4), "a,b,c,4");
   EXPECT_EQ(StringUtil::Join(",", "", "a", std::optional<std::string>(), "b"), "a,,b");
   std::string text = "x";
-  StringUtil::AppendJoined(text, ",", 1);
-  EXPECT_EQ(text, "x,1");
+  StringUtil::Join(&text, ",", 1.5f, true);
+  EXPECT_EQ(text, "x,1.5,True");
 }
 
 TEST(StringUtil, WidensLetters) { EXPECT_EQ(StringUtil::ToWideString("A1 ~あ"), "Ａ１ ～あ"); }

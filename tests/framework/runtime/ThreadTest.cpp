@@ -3,6 +3,7 @@
 #include <atomic>
 
 #include "base/Array.h"
+#include "base/Ref.h"
 #include "framework/runtime/FrameworkExceptions.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/JThread.h"
@@ -57,6 +58,21 @@ TEST_F(Threads, AFailureEndsOnlyItsThread) {
   JThread([] { throw IOException("lost"); }).Start();
   JThread([] { throw 1; }).Start();
   EXPECT_TRUE(JThread::JoinAll(LONG));
+}
+
+TEST_F(Threads, KeepWhatTheyRunAlive) {
+  struct Worker : JRunnable {
+    std::atomic<int>* runs;
+    void Run() override { ++*runs; }
+  };
+  std::atomic<int> runs = 0;
+  auto worker = New<Worker>();
+  worker->runs = &runs;
+  JThread thread(worker);
+  worker = nullptr;
+  thread.Start();
+  ASSERT_TRUE(JThread::JoinAll(LONG));
+  EXPECT_EQ(runs, 1);
 }
 
 TEST_F(Threads, HandlesNameTheirThread) {

@@ -13,38 +13,70 @@ void ExpectNear(const Vector3D& actual, const Vector3D& expected) {
   EXPECT_NEAR(actual.z_, expected.z_, 1e-5);
 }
 
+Vector3D Mapped(const Transform& t, Vector3D v) {
+  t.TransVector(v, v);
+  return v;
+}
+
 TEST(Transform, AppliesTheLatestChangeFirst) {
   Transform t;
   t.Scale({2, 2, 2});
   t.Translate({1, 0, 0});
-  ExpectNear(t.TransVector({0, 0, 0}), {2, 0, 0});
-  ExpectNear(t.TransVector({1, 2, 3}), {4, 4, 6});
+  ExpectNear(Mapped(t, {0, 0, 0}), {2, 0, 0});
+  ExpectNear(Mapped(t, {1, 2, 3}), {4, 4, 6});
 }
 
 TEST(Transform, TurnsAboutAnAxisOfAnyLength) {
   Transform t;
   t.Rotate({0, 0, 5}, 90);
-  ExpectNear(t.TransVector({1, 0, 0}), {0, 1, 0});
+  ExpectNear(Mapped(t, {1, 0, 0}), {0, 1, 0});
   EXPECT_THROW(t.Rotate({0, 0, 0}, 30), ArgumentException);
   EXPECT_THROW(t.Rotate({0, 0, 0}, 0), ArithmeticException);
   EXPECT_THROW(t.Translate({INFINITY, 0, 0}), ArgumentException);
-  ExpectNear(t.TransVector({1, 0, 0}), {0, 1, 0});
+  ExpectNear(Mapped(t, {1, 0, 0}), {0, 1, 0});
 }
 
 TEST(Transform, LooksFromAPositionToAPoint) {
   Transform t;
-  t.LookAt({0, 0, -10}, {0, 0, 0}, {0, 2, 0});
-  ExpectNear(t.TransVector({0, 0, 0}), {0, 0, 10});
-  ExpectNear(t.TransVector({0, 1, 0}), {0, -1, 10});
-  EXPECT_THROW(t.LookAt({1, 1, 1}, {1, 1, 1}, {0, 1, 0}), ArithmeticException);
+  Vector3D up(0, 2, 0);
+  t.LookAt({0, 0, -10}, {0, 0, 0}, up);
+  ExpectNear(up, {0, 1, 0});
+  ExpectNear(Mapped(t, {0, 0, 0}), {0, 0, 10});
+  ExpectNear(Mapped(t, {0, 1, 0}), {0, -1, 10});
+  EXPECT_THROW(t.LookAt({1, 1, 1}, {1, 1, 1}, up), ArithmeticException);
 }
 
 TEST(Transform, TransposesRowsAndColumns) {
   Transform t;
   t.Translate({7, 0, 0});
   t.Transpose();
-  EXPECT_EQ(t.GetValues()[12], 7);
-  EXPECT_EQ(t.GetValues()[3], 0);
+  EXPECT_EQ(t.Get(12), 7);
+  EXPECT_EQ(t.Get(3), 0);
+}
+
+TEST(Transform, MapsPointsOfAPlane) {
+  Transform t;
+  t.Set(std::array<float, 12>{1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12});
+  float x = 1, y = 2;
+  t.TransVectorXY(x, y);
+  EXPECT_EQ(std::pair(x, y), std::pair(9.0f, 25.0f));
+  x = 1, y = 2;
+  t.TransVectorXZ(x, y);
+  EXPECT_EQ(std::pair(x, y), std::pair(11.0f, 43.0f));
+  EXPECT_THROW(t.Set(std::array<float, 17>{}), ArgumentException);
+  EXPECT_THROW(t.Get(16), IndexOutOfRangeException);
+}
+
+TEST(Transform, TurnsByAQuaternionAndTakesPointsBack) {
+  Transform t;
+  t.Translate(5, 6, 7);
+  t.RotateQuat(0, 0, 1, 1);
+  t.Scale(2, 3, 4);
+  ExpectNear(Mapped(t, {1, 1, 1}), {2, 8, 11});
+  t.Invert();
+  ExpectNear(Mapped(t, {2, 8, 11}), {1, 1, 1});
+  t.Scale(1, 0, 1);
+  EXPECT_THROW(t.Invert(), ArithmeticException);
 }
 
 TEST(Vector3D, NormalizesAndCrosses) {

@@ -26,4 +26,10 @@ TEST(Url, EncodesAndDecodes) {
   }
 }
 
+TEST(Url, SpeaksShiftJis) {
+  EXPECT_EQ(URLEncoder::Encode("＼ _", "Shift_JIS"), "%81%5F+_");
+  EXPECT_EQ(URLDecoder::Decode("%81%5F+あ", "Shift_JIS"), "＼ あ");
+  EXPECT_THROW(URLEncoder::Encode("a", "EBCDIC"), ArgumentException);
+}
+
 }  // namespace
