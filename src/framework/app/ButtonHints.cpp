@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Screen.h"
 #include "framework/app/Canvas.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/Joystick.h"
@@ -20,7 +21,7 @@ bool IsPc() { return Config::APPLI_TYPE == Config::APPLITYPE_STEAM; }
 /// A PC's keyboard shows these with the keys that do the same.
 bool IsKnownOnPc(int button) {
   if (button == Joystick::X || button == Joystick::Y) return true;
-  const SoftLabels::Label& right = Canvas::GetInstance().Labels().Get(SoftLabels::SOFT_KEY_2);
+  const SoftLabels::Label& right = Canvas::GetInstance().GetSoftLabelR();
   return button == Joystick::R && (right == "戻る" || right == "メニュー" || right == "ﾒﾆｭｰ");
 }
 
@@ -28,6 +29,10 @@ bool IsKnownOnPc(int button) {
 
 void ButtonHints::Show(int button, int x, int y, int registerId, int scale) {
   if (!Config::JOYSTICK_ENABLE || (IsPc() && !IsKnownOnPc(button))) return;
+  if (IsPc() && Canvas::GetInstance().IsSteamOffsetEnable()) {
+    x += (engine::Screen::Width() - IApplication::GetCurrentApp().GetWidth()) / 2;
+    y += (engine::Screen::Height() - IApplication::GetCurrentApp().GetHeight()) / 2;
+  }
   const auto known = std::ranges::find_if(
       hints_, [&](const Hint& hint) { return hint.button == button && hint.registerId == registerId; });
   if (known != hints_.end()) {
@@ -58,13 +63,19 @@ void ButtonHints::Renew() {
 void ButtonHints::Draw(Graphics& g, bool grown) const {
   constexpr float designScale = 240.0f / 1080 / 100;
   const float pcScale = IsPc() ? IApplication::GetCurrentApp().GetScaleRatio(false) * designScale : 1;
-  const float scale = pcScale * (grown ? 1.1f : 1);
-  for (const Hint& hint : hints_) {
-    if (!hint.shown || hint.life == 0) continue;
-    const float size = scale * static_cast<float>(hint.scale) / 100;
-    const int alpha = Graph::Easing(0, 255, JOYSTICK_BUTTON_DRAWLIFE_MAX, hint.life, 0);
-    const MatrixGuard matrix(g, Matrix::Scale(size, size));
-    const RenderModeGuard mode(g, Graphics::OP_ADD, alpha, 255 - alpha);
-    Nuvralib::DrawButtons(g, hint.x, hint.y, hint.button, 0, true);
+  try {
+    for (const Hint& hint : hints_) {
+      if (hint.shown && hint.life > 0) DrawHint(g, hint, grown ? pcScale * 1.1f : pcScale);
+    }
+  } catch (const Exception&) {
+    // The screen goes on without.
   }
+}
+
+void ButtonHints::DrawHint(Graphics& g, const Hint& hint, float scale) {
+  const float size = scale * static_cast<float>(hint.scale) / 100;
+  const int alpha = Graph::Easing(0, 255, JOYSTICK_BUTTON_DRAWLIFE_MAX, hint.life, 0);
+  const MatrixGuard matrix(g, Matrix::Scale(size, size));
+  const RenderModeGuard mode(g, Graphics::OP_ADD, alpha, 255 - alpha);
+  Nuvralib::DrawButtons(g, hint.x, hint.y, hint.button, 0, true);
 }

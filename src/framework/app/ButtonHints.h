@@ -2,15 +2,15 @@
 
 #include <vector>
 
+#include "framework/app/JoystickConstants.h"
+
 class Graphics;
 
 /// The signs of pad buttons over the screen. Screens ask for them while they draw; each fades with the button's use.
-class ButtonHints {
+class ButtonHints : JoystickConstants {
  public:
-  enum Style { JOYSTICK_BUTTON_OFF, JOYSTICK_BUTTON_SWITCH, JOYSTICK_BUTTON_PS4, JOYSTICK_BUTTON_XBOX };
-
-  Style GetStyle() const { return style_; }
-  void ChangeStyle() { style_ = static_cast<Style>((style_ + 1) % (JOYSTICK_BUTTON_XBOX + 1)); }
+  int GetStyle() const { return style_; }
+  void ChangeStyle() { style_ = (style_ + 1) % JOYSTICK_BUTTON_MAX; }
 
   /// `registerId` tells signs of the same button apart. Pixels and percent.
   void Show(int button, int x, int y, int registerId, int scale);
@@ -29,7 +29,8 @@ class ButtonHints {
     int life;
     bool shown;
   };
+  static void DrawHint(Graphics& g, const Hint& hint, float scale);
 
-  Style style_ = JOYSTICK_BUTTON_SWITCH;
+  int style_ = JOYSTICK_BUTTON_SWITCH;
   std::vector<Hint> hints_;
 };

@@ -1,17 +1,32 @@
+#include "base/Finally.h"
 #include "framework/app/Canvas.h"
+#include "framework/app/IApplication.h"
 #include "framework/platform/AdMobView.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
 
 bool Canvas::UpdateAdMobView() {
-  return Host::Get().AskOnUiThread([this] {
-    if (Config::FENRO_EDITOR) return false;
-    const bool removes = admobView_ && (!Config::ADMOB_ENABLE || AdMobView::IsOutdated());
-    if (removes) RemoveAdMobView();
-    const bool creates = Config::ADMOB_ENABLE && !admobView_;
-    if (creates) admobView_ = AdMobView::Create(Config::AD_SIZE, Config::AD_UNIT_ID, Config::AD_LOCATION);
-    return removes || creates;
-  });
+  if (updateAdMobViewRun_ || !IApplication::GetReadyAd() || Config::FENRO_EDITOR) return false;
+  const bool wanted = Config::ADMOB_ENABLE;
+  const bool followsScreen = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID;
+  if (wanted && hasBanner_ && followsScreen && AdMobView::IsOutdated()) ChangeBanner(false, true);
+  if (wanted == hasBanner_) return false;
+  ChangeBanner(wanted, false);
+  return true;
 }
 
-void Canvas::RemoveAdMobView() { admobView_.reset(); }
+void Canvas::ChangeBanner(bool shown, bool wait) {
+  const auto change = [this, shown] {
+    const Finally end([this] { updateAdMobViewRun_ = false; });
+    RemoveAdMobView();
+    if (shown) admobView_ = AdMobView::Create(Config::AD_SIZE, Config::AD_UNIT_ID, Config::AD_LOCATION);
+    hasBanner_ = admobView_ != nullptr;
+  };
+  updateAdMobViewRun_ = true;
+  Host::Get().RunOnUiThread(change, wait);
+}
+
+void Canvas::RemoveAdMobView() {
+  admobView_.reset();
+  hasBanner_ = false;
+}

@@ -1,20 +1,24 @@
 #include "framework/app/Canvas.h"
+#include "framework/app/IApplication.h"
+#include "framework/app/KInput.h"
 #include "framework/forms/SurfaceManagerBase.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
 
-using namespace keys;
-
 namespace {
-
-constexpr int DOUBLE_INTERVAL = 4;
-/// What tables of keys hold where there is none.
-constexpr int NO_KEY = -1;
 
 /// ZL and ZR act as soft keys; 0 for all others.
 int SoftKeyOf(int key) {
-  if (key == KEY_ZR) return KEY_SOFT4;
-  return key == KEY_ZL ? KEY_SOFT3 : 0;
+  if (key == Canvas::KEY_ZR) return Canvas::KEY_SOFT4;
+  return key == Canvas::KEY_ZL ? Canvas::KEY_SOFT3 : 0;
+}
+
+/// Puts the question about a key to the one who knows: the keypad by key bits, or the pad by index.
+template <class AskKeypad, class AskPad>
+bool Ask(int key, AskKeypad keypad, AskPad pad) {
+  if (const int softKey = SoftKeyOf(key)) return keypad(softKey) || keypad(key);
+  const int index = Canvas::GetJoystickIndex(key);
+  return index >= 0 ? pad(index) : keypad(key);
 }
 
 }  // namespace
@@ -22,63 +26,69 @@ int SoftKeyOf(int key) {
 // What screens ask
 
 bool Canvas::CheckKeyState(int key) {
-  if (guard_.Check()) return false;
-  if (const int softKey = SoftKeyOf(key)) return CurrentKeypad().CheckKeyState(softKey);
-  if (const auto button = JoystickState::IndexOfKey(key)) return joystick_.Press(*button);
+  if (CheckInputGuard()) return false;
   const bool padConfirms = Config::USE_FORMEDITOR || Config::FRAMEWORK;
-  if (key == KEY_SELECT && padConfirms && joystick_.Press(joystick_.GetKeyOK())) return true;
-  return CurrentKeypad().CheckKeyState(key);
+  if (key == KEY_SELECT && padConfirms && GetJoystickPress(GetJoystickKeyOK())) return true;
+  const auto keypad = [this](int bits) { return CurrentKeypad().CheckKeyState(bits); };
+  return Ask(key, keypad, [this](int index) { return GetJoystickPress(index); });
 }
 
 bool Canvas::CheckKeyPulse(int key) {
-  keys_.Wheel().CountQuery(key);
-  if (guard_.Check()) return false;
-  if (const int softKey = SoftKeyOf(key)) return CurrentKeypad().CheckKeyPulse(softKey);
-  // A pad's button acts when it is let go.
-  if (const auto button = JoystickState::IndexOfKey(key)) return joystick_.ReleaseEdge(*button);
-  return CurrentKeypad().CheckKeyPulse(key);
+  keys_.CountQuery(key);
+  if (CheckInputGuard()) return false;
+  const auto keypad = [this](int bits) { return CurrentKeypad().CheckKeyPulse(bits); };
+  return Ask(key, keypad, [this](int index) { return GetJoystickUp(index); });
 }
 
 bool Canvas::GetKeyPulse(int key) {
-  keys_.Wheel().CountQuery(key);
-  return !guard_.Check() && CurrentKeypad().GetKeyPulse(key);
+  keys_.CountQuery(key);
+  return !CheckInputGuard() && CurrentKeypad().GetKeyPulse(key);
 }
 
 bool Canvas::CheckKeyRepeat(int key, int interval) {
-  keys_.Wheel().CountQuery(key);
-  if (guard_.Check()) return false;
-  if (interval == 0) interval = keyRepeatInterval_;
-  if (const int softKey = SoftKeyOf(key)) return CurrentKeypad().CheckKeyRepeat(softKey, interval);
-  if (const auto button = JoystickState::IndexOfKey(key)) return joystick_.PressEdge(*button);
-  return CurrentKeypad().CheckKeyRepeat(key, interval);
+  keys_.CountQuery(key);
+  if (CheckInputGuard()) return false;
+  const auto keypad = [=, this](int bits) { return CurrentKeypad().CheckKeyRepeat(bits, interval); };
+  return Ask(key, keypad, [this](int index) { return GetJoystickDown(index); });
 }
 
 bool Canvas::CheckKeyDouble(int key, int interval) {
-  keys_.Wheel().CountQuery(key);
-  return !guard_.Check() && CurrentKeypad().CheckKeyDouble(key, interval == 0 ? DOUBLE_INTERVAL : interval);
+  keys_.CountQuery(key);
+  return !CheckInputGuard() && CurrentKeypad().CheckKeyDouble(key, interval);
+}
+
+bool Canvas::CheckJoystickGuard() {
+  constexpr int framesAtRest = 2;
+  const int frame = IApplication::TotalFrames();
+  if (inputGuardJoystick_) {
+    if (KInput::anyJoystick) return true;
+    inputGuardJoystick_ = false;
+    inputGuardJoystickAppFrame_ = frame;
+  }
+  return frame < inputGuardJoystickAppFrame_ + framesAtRest;
 }
 
 // What the program presses
 
-void Canvas::KeyDown(int key, bool pulse, bool physical) {
-  if (key == NO_KEY) return;
-  keys_.GetFocusKeypad().KeyDown(key, pulse, physical);
+void Canvas::KeyDown(int key, bool pulse) {
+  if (key == Keys::None) return;
+  GetFocusKeypad().KeyDown(key, pulse, beginPhysicalInput_);
   if (surfaceManager_) surfaceManager_->OnKeyDown(key);
 }
 
-void Canvas::KeyUp(int key, bool physical) {
-  if (key != NO_KEY) keys_.GetFocusKeypad().KeyUp(key, physical);
+void Canvas::KeyUp(int key) {
+  if (key != Keys::None) GetFocusKeypad().KeyUp(key, beginPhysicalInput_);
 }
 
-void Canvas::KeyClick(int key, bool physical) {
-  if (key == NO_KEY) return;
-  keys_.GetFocusKeypad().KeyClick(key, physical);
+void Canvas::KeyClick(int key) {
+  if (key == Keys::None) return;
+  GetFocusKeypad().KeyClick(key, beginPhysicalInput_);
   if (surfaceManager_) surfaceManager_->OnKeyDown(key);
 }
 
-void Canvas::KeyClickImmediate(int key, bool physical) {
-  if (key == NO_KEY) return;
-  keys_.GetFocusKeypad().KeyClickImmediate(key, physical);
+void Canvas::KeyClickImmediate(int key) {
+  if (key == Keys::None) return;
+  GetFocusKeypad().KeyClickImmediate(key, beginPhysicalInput_);
   if (surfaceManager_) surfaceManager_->OnKeyDown(key);
 }
 

@@ -5,7 +5,6 @@
 #include "framework/app/Canvas.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/Offscreen.h"
-#include "framework/platform/AdMobView.h"
 
 namespace {
 
@@ -13,49 +12,29 @@ namespace {
 template <class Action>
 void ForEachManager(Graphics& g, int meshId, Action action) {
   const auto& managers = g.MeshManagers();
-  for (int id = 0; id < managers.Length(); ++id) {
-    if (managers[id] && (meshId == -1 || id == meshId)) std::invoke(action, *managers[id]);
+  const int first = meshId == -1 ? 0 : meshId, last = meshId == -1 ? managers.Length() - 1 : meshId;
+  for (int id = first; id <= last; ++id) {
+    if (managers[id]) std::invoke(action, *managers[id]);
   }
 }
 
 }  // namespace
 
-Canvas::Canvas() = default;
-
-Canvas::~Canvas() = default;
-
-Canvas& Canvas::GetInstance() {
-  static Canvas canvas;
-  return canvas;
-}
-
-Graphics* Canvas::BeginPaint(Graphics* g, int meshId) {
-  if (!g) {
-    if (graphics_) return nullptr;
-    if (!graphicsBuffer_) graphicsBuffer_ = std::make_unique<Graphics>();
-    g = graphics_ = graphicsBuffer_.get();
-  }
-  if (!g->IsGUI()) ForEachManager(*g, meshId, &MeshManager::BeginMesh);
-  return OpenPass(*g, meshId);
-}
+Graphics* Canvas::BeginPaint(Graphics* g, int meshId) { return OpenPass(g, meshId, true); }
 
 void Canvas::EndPaint(Graphics* g, int meshId) {
   if (!g) return;
-  if (!g->IsGUI()) ForEachManager(*g, meshId, &MeshManager::EndMesh);
-  g->EndGLRender(true);
-  ClosePass(*g);
+  EndPass(*g, meshId, true);
   if (const Ref<Image> image = g->GetRenderImage(); image && !g->GetOffscreen()) {
     Offscreen::RenderOnto(image,
                           [&] { ForEachManager(*g, meshId, [](MeshManager& manager) { manager.RenderMesh({}); }); });
   }
 }
 
-Graphics* Canvas::BeginAlterStaticRender(Graphics* g, int meshId) { return g ? OpenPass(*g, meshId) : nullptr; }
+Graphics* Canvas::BeginAlterStaticRender(Graphics* g, int meshId) { return OpenPass(g, meshId, false); }
 
 void Canvas::EndAlterStaticRender(Graphics* g, int meshId) {
-  if (!g) return;
-  ForEachManager(*g, meshId, &MeshManager::EndAlterRender);
-  ClosePass(*g);
+  if (g) EndPass(*g, meshId, false);
 }
 
 void Canvas::AbandonPaint(Graphics* g) {
@@ -64,18 +43,37 @@ void Canvas::AbandonPaint(Graphics* g) {
   ClosePass(*g);
 }
 
-Graphics* Canvas::OpenPass(Graphics& g, int meshId) {
-  g.ResetRender();
-  g.SetFont(defaultFont_);
-  if (meshId != -1 && !g.IsGUI()) g.SetCurrentMeshManager(meshId);
-  passes_.push_back(&g);
-  Graphics::SetCurrent(&g);
-  return &g;
+Graphics* Canvas::OpenPass(Graphics* g, int meshId, bool beginsMeshes) {
+  const bool lends = !g;
+  if (lends && graphics_) return nullptr;
+  if (lends && !graphicsBuffer_) graphicsBuffer_ = std::make_unique<Graphics>();
+  if (lends) g = graphicsBuffer_.get();
+
+  if (beginsMeshes && !g->IsGUI()) ForEachManager(*g, meshId, &MeshManager::BeginMesh);
+  g->ResetRender();
+  g->SetFont(defaultFont_);
+  if (meshId != -1 && !g->IsGUI()) g->SetCurrentMeshManager(meshId);
+  if (lends) graphics_ = g;
+  passes_.push_back(g);
+  Graphics::SetCurrent(g);
+  return g;
+}
+
+void Canvas::EndPass(Graphics& g, int meshId, bool endsMeshes) {
+  try {
+    if (!g.IsGUI()) ForEachManager(g, meshId, endsMeshes ? &MeshManager::EndMesh : &MeshManager::EndAlterRender);
+    g.EndGLRender(true);
+  } catch (...) {
+    AbandonPaint(&g);
+    throw;
+  }
+  ClosePass(g);
 }
 
 void Canvas::ClosePass(Graphics& g) {
   if (&g == graphics_) graphics_ = nullptr;
-  std::erase(passes_, &g);
+  // Passes inside of it that a failure left open end with it: their contexts may be gone.
+  passes_.erase(std::ranges::find(passes_, &g), passes_.end());
   if (!passes_.empty()) Graphics::SetCurrent(passes_.back());
 }
 

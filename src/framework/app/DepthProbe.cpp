@@ -13,7 +13,7 @@ namespace {
 constexpr int SIZE = 32;
 }
 
-DepthProbe::DepthProbe() {
+void DepthProbe::Queue() {
   if (IApplication::Exists()) IApplication::GetCurrentApp().RunOnUpdate(Run);
 }
 

@@ -4,7 +4,7 @@
 class DepthProbe {
  public:
   /// With the application's next update.
-  DepthProbe();
+  static void Queue();
 
  private:
   /// Tells Offscreen.

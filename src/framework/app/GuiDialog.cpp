@@ -6,7 +6,6 @@
 #include "framework/app/Canvas.h"
 #include "framework/app/Dialog.h"
 #include "framework/app/IApplication.h"
-#include "framework/app/Keys.h"
 #include "framework/language/Language.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/StringUtil.h"
@@ -35,7 +34,7 @@ std::span<const Standard> StandardChoices(int kind) {
 }
 
 bool Pressed(int key) { return Canvas::GetInstance().CheckKeyPulse(key); }
-bool PressedBack() { return Pressed(Config::USE_FORMEDITOR ? keys::KEY_BACK : keys::KEY_B_BACK); }
+bool PressedBack() { return Pressed(Config::USE_FORMEDITOR ? Canvas::KEY_BACK : Canvas::KEY_B_BACK); }
 
 }  // namespace
 
@@ -91,22 +90,22 @@ bool GuiDialog::Update() {
 
 bool GuiDialog::UpdateMessage() {
   const int last = static_cast<int>(choices_.size()) - 1;
-  if (Pressed(keys::KEY_RIGHT)) Select(std::min(select_ + 1, last));
-  if (Pressed(keys::KEY_LEFT)) Select(std::max(select_ - 1, 0));
-  if (Pressed(keys::KEY_SELECT) || PressedBack()) Cancel();
+  if (Pressed(Canvas::KEY_RIGHT)) Select(std::min(select_ + 1, last));
+  if (Pressed(Canvas::KEY_LEFT)) Select(std::max(select_ - 1, 0));
+  if (Pressed(Canvas::KEY_SELECT) || PressedBack()) Cancel();
   return !IsOpen();
 }
 
 bool GuiDialog::UpdateInput() {
   // The keys belong to the input method while it composes a word.
   if (IApplication::ImeComposition) return false;
-  if (Pressed(keys::KEY_UP)) Select(FIELD);
-  if (Pressed(keys::KEY_DOWN)) Select(NEGATIVE);
-  if (Pressed(keys::KEY_RIGHT) && select_ != FIELD) Select(POSITIVE);
-  if (Pressed(keys::KEY_LEFT) && select_ != FIELD) Select(NEGATIVE);
+  if (Pressed(Canvas::KEY_UP)) Select(FIELD);
+  if (Pressed(Canvas::KEY_DOWN)) Select(NEGATIVE);
+  if (Pressed(Canvas::KEY_RIGHT) && select_ != FIELD) Select(POSITIVE);
+  if (Pressed(Canvas::KEY_LEFT) && select_ != FIELD) Select(NEGATIVE);
   if (PressedBack()) {
     Cancel();
-  } else if (Pressed(keys::KEY_SELECT)) {
+  } else if (Pressed(Canvas::KEY_SELECT)) {
     End(select_ == NEGATIVE ? Dialog::BUTTON_CANCEL : Dialog::BUTTON_OK);
   }
   return !IsOpen();

@@ -25,6 +25,7 @@
 #include "framework/app/UiTasks.h"
 #include "framework/app/UpdatedEvent.h"
 #include "framework/runtime/JThread.h"
+#include "framework/runtime/Point.h"
 
 class FormManagerBase;
 

@@ -114,7 +114,7 @@ void IApplication::HostGui(GuiEvent event) {
 
 void IApplication::HandleInput(GuiEvent event) {
   Canvas& canvas = Canvas::GetInstance();
-  if (engine::Input::Touches().empty()) canvas.Touches().touchCancel_ = false;
+  if (engine::Input::Touches().empty()) canvas.touchCancel_ = false;
   if (event != GuiEvent::Repaint) canvas.OnInputUpdate();
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "framework/app/IApplication.h"
 #include "framework/app/KInput.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/runtime/JSystem.h"
@@ -11,7 +10,6 @@ namespace {
 
 /// A guard that ends later comes from a clock that was set back.
 constexpr std::int64_t LONGEST_MILLIS = 10000;
-constexpr int FRAMES_AFTER_JOYSTICK = 2;
 
 }  // namespace
 
@@ -43,14 +41,4 @@ bool InputGuard::CheckForms() {
   });
   const Ref<FormBase> top = FormManagerBase::FindTopForm();
   return top && std::ranges::any_of(forms_, [&](const auto& guarded) { return guarded.lock() == top; });
-}
-
-bool InputGuard::CheckJoystick() {
-  const int frame = IApplication::TotalFrames();
-  if (joystick_) {
-    if (KInput::anyJoystick) return true;
-    joystick_ = false;
-    joystickFrame_ = frame;
-  }
-  return frame < joystickFrame_ + FRAMES_AFTER_JOYSTICK;
 }

@@ -2,24 +2,30 @@
 
 #include "base/Numbers.h"
 #include "framework/app/Canvas.h"
-#include "framework/app/KInput.h"
-#include "framework/app/OnceButtons.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/resources/Nuvralib.h"
 #include "framework/runtime/Config.h"
 
 namespace {
 
-/// The pad code of Keys.h, which has no bits for the sticks' own buttons; 0 for none.
+constexpr std::pair<Joystick::Buttons, int> KEYS[] = {{Joystick::A, Canvas::KEY_A},   {Joystick::B, Canvas::KEY_B},
+                                                      {Joystick::X, Canvas::KEY_X},   {Joystick::Y, Canvas::KEY_Y},
+                                                      {Joystick::L, Canvas::KEY_L},   {Joystick::R, Canvas::KEY_R},
+                                                      {Joystick::ZL, Canvas::KEY_ZL}, {Joystick::ZR, Canvas::KEY_ZR}};
+
+/// 0, which is never pressed, for none.
 int KeyOf(Joystick::Buttons button) {
-  return button == Joystick::None ? 0 : keys::KEY_GAMEPAD1 | (button < Joystick::L ? 1 << button : 1 << (button - 2));
+  for (const auto& [known, key] : KEYS) {
+    if (known == button) return key;
+  }
+  return 0;
 }
 
 }  // namespace
 
 bool Joystick::IsShown() {
-  if (Config::JOYSTICK_ENABLE) return Config::IsConsole();
-  const InputDevices device = KInput::GetCurrentInputDevice();
+  if (Config::FENRO_EDITOR || Config::JOYSTICK_ENABLE) return Config::IsConsole();
+  const InputDevices device = Canvas::GetInstance().GetCurrentInputDevice();
   return device == InputDevices::Joystick || (device == InputDevices::Unknown && Config::IsConsole());
 }
 
@@ -32,20 +38,12 @@ void Joystick::ShowButton(Graphics& g, Buttons button, float x, float y, int sca
 
 void Joystick::ShowFadeButton(Graphics& g, Buttons button, float x, float y, int registerId, int scaleRatio) {
   if (button == None || !IsShown()) return;
-  const float scale = g.GetScale() / 100;
-  const int pixelX = ToInt(scale * (g.GetOriginFX() + x)), pixelY = ToInt(scale * (g.GetOriginFY() + y));
-  Canvas::GetInstance().Hints().Show(button, pixelX, pixelY, registerId, scaleRatio);
-}
-
-void Joystick::ShowOnceButton(Graphics& g, Buttons button, float x, float y, const std::string& key, int scaleRatio) {
-  if (button == None || !IsShown() || !OnceButtons::Show(button, key)) return;
-  ShowButton(g, button, x, y, scaleRatio);
-}
-
-void Joystick::ShowOnceButtonZLZR(Graphics& g, float x, float y, float width, const std::string& key, int scaleRatio) {
-  constexpr float distance = 12;
-  ShowOnceButton(g, ZL, x - distance, y, key, scaleRatio);
-  ShowOnceButton(g, ZR, x + width + distance, y, key, scaleRatio);
+  const auto toPixels = [&](float units) { return ToInt(g.GetScale() * units / 100); };
+  Canvas& canvas = Canvas::GetInstance();
+  canvas.SetSteamOffsetEnable(false);
+  canvas.SetJoystickButtonDraw(button, toPixels(g.GetOriginFX() + x), toPixels(g.GetOriginFY() + y), registerId,
+                               scaleRatio);
+  canvas.SetSteamOffsetEnable(true);
 }
 
 bool Joystick::CheckKeyPulse(Buttons button) { return Canvas::GetInstance().CheckKeyPulse(KeyOf(button)); }

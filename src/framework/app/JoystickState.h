@@ -4,44 +4,20 @@
 #include <memory>
 #include <optional>
 
-#include "engine/Geometry.h"
+#include "framework/app/JoystickConstants.h"
 
+class Canvas;
 class FormBase;
-class InputGuard;
 
 /// The pad: its buttons, sampled once a frame, its sticks, and how it steers. Unless Config::JOYSTICK_ENABLE is on, and
 /// while the input is guarded, nothing is pressed.
-class JoystickState {
+class JoystickState : JoystickConstants {
  public:
-  enum Index : int {
-    A,
-    B,
-    X,
-    Y,
-    StickL,
-    StickR,
-    L,
-    R,
-    ZL,
-    ZR,
-    Plus,
-    Minus,
-    Left,
-    Up,
-    Right,
-    Down,
-    StickLLeft,
-    StickLUp,
-    StickLRight,
-    StickLDown,
-    StickRLeft,
-    StickRUp,
-    StickRRight,
-    StickRDown,
-    MAX = 24
-  };
+  using Pointer = std::array<float, 3>;
 
-  explicit JoystickState(InputGuard& guard) : guard_(guard) {}
+  explicit JoystickState(Canvas& canvas) : canvas_(canvas) {}
+  /// The settings as at the start.
+  void Init();
 
   /// Once a frame.
   void Update();
@@ -58,29 +34,26 @@ class JoystickState {
   int GetPressCount(int index) const;
   bool HoldDown(int index, int frames);
   /// -1 to 1; with `deadZone` small values are 0.
-  float Analog(int index, bool deadZone) const;
+  static float Analog(int index, bool deadZone);
   bool AnalogPress(int index, bool deadZone);
-  /// The left stick; none while it rests.
-  std::optional<engine::Vec2> GetPointer() const;
+  /// The left stick; with `deadZone` none while it rests.
+  std::optional<Pointer> GetPointer(bool deadZone) const;
   void SetPointerDeadZone(float radius) { pointerDeadZone_ = radius; }
 
-  /// The index of a pad's key code such as keys::KEY_A, none for other keys.
-  static std::optional<int> IndexOfKey(int key);
+  /// The index of a pad's key code such as KEY_A, -1 for other keys.
+  static int IndexOfKey(int key);
   /// The keys that ZL and ZR press; 0 for other buttons.
   int GetKeycode(int index) const;
   void SetKeycodes(int zl, int zr) { keycodeZL_ = zl, keycodeZR_ = zr; }
 
   /// Confirm and cancel change places.
   void SetKeyReverse(bool reverse) { keyReverse_ = reverse; }
-  bool IsKeyReverse() const { return keyReverse_; }
-  int GetKeyOK() const { return keyReverse_ ? B : A; }
-  int GetKeyCancel() const { return keyReverse_ ? A : B; }
+  int GetKeyOK() const { return keyReverse_ ? JOYSTICK_INDEX_B : JOYSTICK_INDEX_A; }
+  int GetKeyCancel() const { return keyReverse_ ? JOYSTICK_INDEX_A : JOYSTICK_INDEX_B; }
 
   // How it steers: from button to button, or with a cursor on the screen
-  enum class ControllerType { Joystick, ScreenCursor };
-  ControllerType GetControllerType() const { return type_; }
-  bool IsScreenCursor() const { return type_ == ControllerType::ScreenCursor; }
-  void SetControllerType(ControllerType type);
+  int GetControllerType() const { return CONTROLLER_TABLE[controllerIndex_]; }
+  void SetControllerType(int type);
   void ChangeControllerType();
 
   /// A button was held since the start.
@@ -91,24 +64,25 @@ class JoystickState {
   int GetEnterButton(const FormBase& form) const;
   int GetBackButton(const FormBase& form) const;
 
-  bool InvalidJoystick = false;
-
  private:
+  static constexpr float POINTER_DEAD_ZONE = 0.1f;
+
   struct Button {
     int press = 0;  // frames
     bool pressEdge = false, releaseEdge = false;
     std::weak_ptr<FormBase> form;
   };
   void Sample(int index);
+  static bool IsHeld(int index);
   bool IsBlocked();
-  Button& At(int index) { return buttons_.at(static_cast<std::size_t>(index % MAX)); }
-  const Button& At(int index) const { return buttons_.at(static_cast<std::size_t>(index % MAX)); }
+  Button& At(int index) { return buttons_.at(static_cast<std::size_t>(index % JOYSTICK_INDEX_MAX)); }
+  const Button& At(int index) const { return buttons_.at(static_cast<std::size_t>(index % JOYSTICK_INDEX_MAX)); }
 
-  InputGuard& guard_;
-  std::array<Button, MAX> buttons_;
+  Canvas& canvas_;
+  std::array<Button, JOYSTICK_INDEX_MAX> buttons_;
   bool hasJoystick_ = false, keyReverse_ = false;
   int keycodeZL_ = 256, keycodeZR_ = 260;  // 0 and 4 of the number pad
-  ControllerType type_ = ControllerType::Joystick;
-  engine::Vec2 pointer_;
-  float pointerDeadZone_ = 0.1f;
+  std::size_t controllerIndex_ = 0;        // into CONTROLLER_TABLE
+  Pointer pointer_{};
+  float pointerDeadZone_ = POINTER_DEAD_ZONE;
 };

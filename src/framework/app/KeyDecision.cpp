@@ -4,14 +4,15 @@
 #include <limits>
 #include <utility>
 
+#include "base/Finally.h"
 #include "engine/Input.h"
 #include "framework/app/Canvas.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/KInput.h"
 #include "framework/app/KeyTable.h"
 #include "framework/forms/FormManagerBase.h"
-#include "framework/forms/SurfaceManagerBase.h"
 #include "framework/forms/UIComponent.h"
+#include "framework/runtime/Point.h"
 
 using engine::Input;
 namespace key = engine::key;
@@ -43,36 +44,53 @@ void KeyDecision::Decide() {
 }
 
 void KeyDecision::DecideOnUiThread() {
-  if (Config::JOYSTICK_ENABLE) canvas_.Joystick().Update();
-  KInput::PublishInputDevice();
+  if (Config::JOYSTICK_ENABLE) canvas_.joystick_.Update();
+  canvas_.lastInputDevice_ = canvas_.lastInputDeviceWork_;
   Keypad::InvalidKeyRepeat = false;
   const Ref<FormBase> top = FormManagerBase::FindTopForm();
 
   wheelKeys_.Update(top.get());
-  canvas_.Touches().CheckReleased();
+  canvas_.touches_.CheckReleased();
   focus_ = &GetFocusKeypad();
-  wheelZooms_ = IsWheelZoom();
+  wheelZooms_ = canvas_.GetMouseWheelMode() == Canvas::WHEEL_ZOOMS;
   CancelDialog();
   UpdateKeys(top.get());
+  if (Config::FENRO_EDITOR && Input::KeyUp(KeyTable::F6)) canvas_.ChangeJoystickButtonType();
   pinch_.UpdateByKeys(wheelZooms_);
   if (Config::JOYSTICK_ENABLE) UpdatePadKeys();
-  canvas_.Capture().Update();
-  if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) UpdateMouse();
+  if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) UpdateDesktop();
   canvas_.CurrentKeypad().DecideKeyState();
+  const bool mouseRests = KInput::anyKeyboard || KInput::anyJoystick || !TouchInput::Fingers().empty();
+  if (mouseRests && IApplication::Exists()) IApplication::GetCurrentApp().SetMouseCursor(Point::Null);
   wheelKeys_.EndFrame();
 }
 
 void KeyDecision::CancelDialog() {
   if (!Input::Key(key::Escape) || !IsDialogOpen()) return;
   IApplication::GetCurrentApp().GetGuiDialog().Cancel();
-  canvas_.Guard().SetKey();
+  canvas_.SetInputGuardKey();
+}
+
+void KeyDecision::Send(int keyCode, bool down) {
+  const Finally end([this] { canvas_.EndPhysicalInput(); });
+  canvas_.BeginPhysicalInput();
+  if (down) {
+    canvas_.OnKeyDown(keyCode, {KeyEvent::ACTION_DOWN, keyCode}, {&focus_, 1});
+  } else {
+    canvas_.OnKeyUp(keyCode, {KeyEvent::ACTION_UP, keyCode}, {&focus_, 1});
+  }
+}
+
+bool KeyDecision::IsGameSkip() const {
+  return Config::FENRO_EDITOR &&
+         (mouse_.IsRightDown() || Input::Key(key::LeftControl) || Input::Key(key::RightControl));
 }
 
 // Whose keys
 
 Keypad& KeyDecision::GetFocusKeypad() {
   constexpr int overAllForms = 1000;
-  Keypad* focus = &canvas_.ScreenKeypad();
+  Keypad* focus = &canvas_.keypad_;
   int highest = std::numeric_limits<int>::min();
   const FormManagerBase* const manager = FormManagerBase::GetInstance();
   const int count = manager ? manager->GetFormsNum() : 0;
@@ -92,15 +110,6 @@ Keypad& KeyDecision::GetFocusKeypad() {
   return *focus;
 }
 
-bool KeyDecision::IsWheelZoom() {
-  constexpr int zooms = 2;
-  const Ref<SurfaceBase> view = Canvas::GetInstance().GetGameView();
-  const int mode = view ? view->GetMouseWheelMode() : 0;
-  if (mode != 0) return mode == zooms;
-  const FormManagerBase* const manager = FormManagerBase::GetInstance();
-  return manager && manager->GetFormsNum() == 1 && manager->GetTopForm()->IsWorldView();
-}
-
 // Keyboard
 
 void KeyDecision::UpdateKeys(const FormBase* top) {
@@ -111,7 +120,8 @@ void KeyDecision::UpdateKeys(const FormBase* top) {
     if (pressed) hasKeyboard_ = true;
     if (Config::JOYSTICK_ENABLE && IsPressedByPad(keyCode, top)) pressed = true;
     if (std::exchange(isOn_.at(row), pressed) == pressed) continue;
-    pressed ? OnKeyDown(keyCode) : OnKeyUp(keyCode);
+    if (keyCode == key::KeypadEnter) hasConfirmKey_ = true;
+    Send(keyCode, pressed);
   }
 }
 
@@ -119,52 +129,11 @@ bool KeyDecision::IsCodePressed(int keyCode, const FormBase* top) {
   const bool isArrow = Contains({key::Up, key::Down, key::Left, key::Right}, keyCode);
   if (IsDialogOpen() && !isArrow && keyCode != key::Return) return false;
   const bool steersCursor = isArrow || Contains({key::KeypadEnter, key::Return, 'a', 'd', 's', 'w'}, keyCode);
-  if (steersCursor && canvas_.Joystick().IsScreenCursor()) return false;
+  if (steersCursor && canvas_.IsScreenCursor()) return false;
   if (Input::Key(keyCode)) {
     KInput::anyKeyboard = true;
-    KInput::SetCurrentInputDevice(InputDevices::Keyboard);
+    canvas_.SetCurrentInputDevice(InputDevices::Keyboard);
     return IsHeldAlone(keyCode);
   }
   return !wheelZooms_ && wheelKeys_.Presses(keyCode, IsCombination(), top);
-}
-
-bool KeyDecision::IsIgnored(int keyCode) const {
-  // A phone reports these for buttons of its own until it is clear that there is a keyboard or a pad.
-  return Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !hasConfirmKey_ && !canvas_.Joystick().HasJoystick() &&
-         Contains({'e', 'q', KeyTable::F11, KeyTable::F12}, keyCode);
-}
-
-int KeyDecision::KeyBitOf(int keyCode) const {
-  const int id = KeyTable::GetKeyId(keyCode);
-  return id < 0 ? 0 : keys::BitOf(id) & ~disableKeyBits_;
-}
-
-void KeyDecision::OnKeyDown(int keyCode) {
-  if (keyCode == key::KeypadEnter) hasConfirmKey_ = true;
-  if (IsIgnored(keyCode)) return;
-  SurfaceManagerBase* const surfaces = canvas_.GetSurfaceManager();
-  if (surfaces) surfaces->OnKeyCodeDown(keyCode);
-  if (const int bit = KeyBitOf(keyCode)) {
-    focus_->Hold(bit);
-    if (surfaces) surfaces->OnKeyDown(bit);
-  }
-  PressMenuOrBack(keyCode);
-}
-
-void KeyDecision::OnKeyUp(int keyCode) {
-  if (IsIgnored(keyCode)) return;
-  if (const int bit = KeyBitOf(keyCode)) focus_->Release(bit);
-}
-
-void KeyDecision::PressMenuOrBack(int keyCode) {
-  constexpr int allSoftKeys = 4;
-  const bool isBack = keyCode == key::Backspace || keyCode == key::Escape;
-  if ((!isBack && keyCode != 'm') || Host::Get().Terminating()) return;
-
-  const SoftLabels& labels = canvas_.Labels();
-  const int softKey = isBack ? labels.ShownBackKey(allSoftKeys) : labels.ShownMenuKey(allSoftKeys);
-  if (isBack) focus_->Back();
-  if (softKey != 0) return canvas_.KeyDown(softKey, true, true);
-  FormManagerBase* const manager = FormManagerBase::GetInstance();
-  if (isBack && manager && !canvas_.Guard().Check()) manager->ProcessBackKey(keyCode == key::Escape);
 }

@@ -1,16 +1,16 @@
 #include "framework/app/KeyTable.h"
 
-#include "framework/app/Keys.h"
+#include "framework/app/KeyBits.h"
 #include "framework/runtime/Config.h"
 
 using namespace engine::key;
-using namespace keys;
+using enum KeyBits::KeyId;
 
 namespace {
 
 constexpr int F11 = KeyTable::F11, F12 = KeyTable::F12;
 
-constexpr KeyTable::Row ROWS[] = {
+constexpr KeyTable::Row VALID_KEYS[] = {
     {Keypad0, '0'},
     {Keypad0 + 1, '1'},
     {Keypad0 + 2, '2'},
@@ -42,7 +42,7 @@ constexpr KeyTable::Row ROWS[] = {
 
 }  // namespace
 
-std::span<const KeyTable::Row> KeyTable::Rows() { return ROWS; }
+std::span<const KeyTable::Row> KeyTable::Rows() { return VALID_KEYS; }
 
 int KeyTable::GetKeyId(int keyCode) {
   if (keyCode >= Keypad0 && keyCode <= Keypad0 + 9) return KEYID_0 + keyCode - Keypad0;

@@ -7,7 +7,7 @@
 
 /// Which keys of the keyboard the game knows.
 struct KeyTable {
-  static constexpr int F11 = engine::key::F1 + 10, F12 = engine::key::F1 + 11;
+  static constexpr int F6 = engine::key::F1 + 5, F11 = engine::key::F1 + 10, F12 = engine::key::F1 + 11;
 
   /// Keys that do the same. The first one names the row.
   using Row = std::array<int, 4>;

@@ -1,9 +1,10 @@
 #include "framework/app/Keypad.h"
 
-#include "framework/app/Keys.h"
+#include "framework/app/Canvas.h"
+#include "framework/forms/FormBase.h"
 #include "framework/forms/UIComponent.h"
 
-using namespace keys;
+using enum KeyBits::Key;
 
 void Keypad::DecideKeyState() {
   keyBack_ = keyBackWork_;
@@ -73,9 +74,9 @@ void Keypad::KeyDown(int key, bool pulse, bool physical) {
   physicalInputWork_ = physical;
 }
 
-void Keypad::Hold(int key) {
+void Keypad::Hold(int key, bool physical) {
   keyStateWork_ |= key;
-  physicalInputWork_ = true;
+  physicalInputWork_ = physical;
 }
 
 void Keypad::KeyUp(int key, bool physical) {
@@ -93,6 +94,12 @@ void Keypad::KeyClickImmediate(int key, bool physical) {
   physicalInput_ = physical;
 }
 
+bool Keypad::GetJoystickPress(int index) const { return Canvas::GetInstance().GetJoystickPress(index); }
+bool Keypad::GetJoystickDown(int index) const { return Canvas::GetInstance().GetJoystickDown(index); }
+
 std::string Keypad::ToString() const {
-  return "[" + (component_ ? component_->GetName() : "default") + "] " + std::to_string(keyPulse_);
+  std::string owner = "default";
+  if (component_) owner = component_->GetName();
+  if (form_) owner = form_->ToString();
+  return "[" + owner + "] " + std::to_string(keyPulse_);
 }

@@ -3,6 +3,7 @@
 #include <array>
 #include <string>
 
+class FormBase;
 class UIComponent;
 
 /// The keys of one focus: written by key events during a frame, committed once per frame, then asked.
@@ -11,6 +12,7 @@ class Keypad {
   static constexpr int KEYBUFFER_SIZE = 60;
 
   Keypad() = default;
+  explicit Keypad(const FormBase& form) : form_(&form) {}
   explicit Keypad(const UIComponent& component) : component_(&component) {}
 
   /// Commits what happened since the last frame.
@@ -30,6 +32,9 @@ class Keypad {
   void ClearKeyBuffer();
   /// The last committed key came from a device, not from the program.
   bool CheckPhysicalKey() const { return physicalInput_; }
+  // As the canvas answers
+  bool GetJoystickPress(int index) const;
+  bool GetJoystickDown(int index) const;
   std::string ToString() const;
 
   // Events
@@ -41,7 +46,7 @@ class Keypad {
   void KeyClickImmediate(int key, bool physical);
   void Back() { keyBackWork_ = true; }
   // The same from a device, which reports both ends
-  void Hold(int key);
+  void Hold(int key, bool physical);
   void Release(int key) { keyStateWork_ &= ~key; }
 
   /// The wheel acts as an arrow key in this frame: it repeats at once.
@@ -51,6 +56,7 @@ class Keypad {
   /// The state some frames ago; 1 is the newest.
   int StateBefore(int frames) const;
 
+  const FormBase* form_ = nullptr;
   const UIComponent* component_ = nullptr;
   std::array<int, KEYBUFFER_SIZE> keyBuffer_{};
   int keyBufIndex_ = 0;

@@ -6,17 +6,19 @@
 
 #include "engine/Device.h"
 #include "framework/app/Canvas.h"
+#include "framework/app/Dialog.h"
 #include "framework/app/IApplication.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/language/Language.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/runtime/Log.h"
+#include "framework/runtime/StringEx.h"
 
 namespace {
 
 // Pages that aren't there yet: the device says so.
 constexpr const char* STORE_PAGE = "https://store.invalid/store/apps/details?id=";
-constexpr const char* GAME_SERVICE = "https://games.invalid/";
+constexpr const char* IOS_STORE = "https://iosstore.invalid/";
 constexpr const char* REFERRER = "&referrer=utm_source%3Dappli%26utm_medium%3Dhouse_ad%26utm_campaign%3Dgm";
 
 /// Of the game that a link into the phone's store names; empty for other links.
@@ -37,40 +39,66 @@ std::string WithLanguage(const std::string& url, const std::string& language) {
   return url.substr(0, place) + parameter + url.substr(place);
 }
 
+std::string IosPage(const std::string& id, bool japanese) {
+  return std::string(IOS_STORE) + (japanese ? "jp/" : "") + "app/id" + id + "?mt=8";
+}
+
+/// None when a developer was told that the link leads nowhere.
+std::optional<std::string> ForThisStore(const std::string& url) {
+  const bool opensStore = Config::JUMP_TO_PLAY_STORE && url == Config::URL_SITE;
+  if (opensStore && Config::Platform() == Config::Platforms::Android) return STORE_PAGE + NuvraPlugin::GetPackageName();
+
+  const std::string package = PackageOf(url);
+  if (Config::APPLI_TYPE != Config::APPLITYPE_IPHONE || !Links::appList || package.empty()) return url;
+  if (const auto page = Links::FindIosPage(package, Links::appList(), Language::Japanese())) return page;
+  if (!Config::DEBUG) return IosPage("", false);
+  Dialog dialog(Dialog::DIALOG_ERROR, "OpenBrowser");
+  dialog.SetText("ﾊﾟｯｹｰｼﾞ「" + package +
+                 "」からAppleIdへの変換に失敗しました。\n共有DBに登録されているか確認してください。");
+  dialog.Show();
+  return std::nullopt;
+}
+
 void OpenNow(const std::string& url) {
   FormManagerBase::ProcessEvent(AppEventType::Browser, url);
   Canvas::lastOpenBrowserFrame_ = IApplication::TotalFrames();
-  const std::string address = Links::Resolve(url, Links::CurrentSettings());
+  const std::string address = Links::Resolve(url, Language::GetLanguageCode(), Config::PID);
   Log::Println("[OpenURL] " + address);
   engine::Device::Get().OpenUrl(address);
 }
 
 }  // namespace
 
-Links::Settings Links::CurrentSettings() {
-  return {Config::URL_SITE, Config::JUMP_TO_PLAY_STORE, NuvraPlugin::GetPackageName(), Config::PID,
-          Language::GetLanguageCode()};
-}
-
-std::string Links::Resolve(const std::string& url, const Settings& settings) {
-  if (const std::string package = PackageOf(url); !package.empty()) {
-    return STORE_PAGE + package + REFERRER + std::to_string(settings.productId);
+bool Links::Open(const std::string& url) {
+  try {
+    const std::optional<std::string> link = ForThisStore(url);
+    if (link) Host::Get().RunOnUiThread([link] { OpenNow(*link); }, true);
+    return link.has_value();
+  } catch (...) {
+    if (Config::PRINT) Log::Info("ブラウザの起動に失敗しました。" + url, std::current_exception());
+    return false;
   }
-  const bool opensStore = settings.siteIsStore && url == settings.site;
-  return WithLanguage(opensStore ? STORE_PAGE + settings.packageName : url, settings.language);
 }
 
 std::string Links::Review() {
-  return std::string(GAME_SERVICE) + "?gid=" + std::to_string(Config::PID) +
-         "&lh=" + (Language::Japanese() ? "ja" : "en") + "&action=write-review";
+  return Config::HOST_SERVICE + "/?gid=" + std::to_string(Config::PID) + "&lh=" + (Language::Japanese() ? "ja" : "en") +
+         "&action=write-review";
 }
 
-bool Links::Open(const std::string& url) {
-  try {
-    Host::Get().RunOnUiThread([url] { OpenNow(url); }, true);
-    return true;
-  } catch (const Exception&) {
-    Log::Info("ブラウザの起動に失敗しました。" + url, std::current_exception());
-    return false;
+std::string Links::Resolve(const std::string& url, const std::string& language, int productId) {
+  const std::string package = PackageOf(url);
+  return package.empty() ? WithLanguage(url, language) : STORE_PAGE + package + REFERRER + std::to_string(productId);
+}
+
+std::optional<std::string> Links::FindIosPage(const std::string& package, const std::vector<App>& apps, bool japanese) {
+  std::optional<std::string> first;
+  for (const App& app : apps) {
+    const bool matches =
+        StringEx::EqualsIgnoreCase(app.androidPackage, package) || StringEx::EqualsIgnoreCase(app.iosPackage, package);
+    if (!matches || app.iosId.empty()) continue;
+    const bool isJapanese = app.language == "ja";
+    if (isJapanese == japanese) return IosPage(app.iosId, isJapanese);
+    if (!first) first = IosPage(app.iosId, isJapanese);
   }
+  return first;
 }

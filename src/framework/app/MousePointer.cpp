@@ -14,9 +14,13 @@
 using engine::Input;
 
 ReplayFrame MousePointer::Read() {
+  isReplayed_ = false;
   if (Config::FENRO_EDITOR) {
     ActionReplay::Push();
-    if (const std::optional<ReplayFrame> replayed = ActionReplay::Pop()) return *replayed;
+    if (const std::optional<ReplayFrame> replayed = ActionReplay::Pop()) {
+      isReplayed_ = true;
+      return *replayed;
+    }
     if (ActionReplay::IsFinished()) IApplication::GetCurrentApp().Terminate();
   }
   ReplayFrame frame;
@@ -37,7 +41,7 @@ void MousePointer::Update(PinchEmulation& pinch, bool zooms) {
   SurfaceManagerBase* const surfaces = canvas.GetSurfaceManager();
   const bool rightOnArea = surfaces && surfaces->CheckTouchRightComponent(static_cast<int>(x), static_cast<int>(y));
   if (left || right_) {
-    KInput::SetCurrentInputDevice(InputDevices::Mouse, canvas.CheckInGameView(x, y));
+    canvas.SetCurrentInputDevice(InputDevices::Mouse, x, y);
     pinch.Drop();
   }
   UpdatePress(left || (right_ && rightOnArea), right_ && rightOnArea, x, y);
@@ -51,12 +55,11 @@ void MousePointer::UpdatePress(bool pressed, bool isRightClick, float x, float y
   if (pressed && wasPressed && !moved) return;
   x_ = x;
   y_ = y;
-  if (!wasPressed) Canvas::GetInstance().Effects().Add(x, y);
+  if (!wasPressed) Canvas::GetInstance().AddTouchEffect(x, y);
   const int held = wasPressed ? MotionEvent::ACTION_MOVE : MotionEvent::ACTION_DOWN;
   Send(pressed ? held : MotionEvent::ACTION_UP, isRightClick);
 }
 
 void MousePointer::Send(int action, bool isRightClick) const {
-  SurfaceManagerBase* const surfaces = Canvas::GetInstance().GetSurfaceManager();
-  if (surfaces) surfaces->OnReceiveTouchEvent({action, {{0, x_, y_}}, true, isRightClick});
+  Canvas::GetInstance().OnTouchEvent({action, {{0, x_, y_}}, true, isRightClick});
 }

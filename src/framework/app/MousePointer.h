@@ -11,12 +11,14 @@ class MousePointer {
   /// Once a frame. `zooms`: the wheel belongs to the pinch.
   void Update(PinchEmulation& pinch, bool zooms);
   bool IsRightDown() const { return right_; }
+  /// A button is held in the recording that is played.
+  bool IsReplayInput() const { return isReplayed_ && (isPressed_ || right_); }
 
  private:
-  static ReplayFrame Read();
+  ReplayFrame Read();
   void UpdatePress(bool pressed, bool isRightClick, float x, float y);
   void Send(int action, bool isRightClick) const;
 
-  bool isPressed_ = false, right_ = false;
+  bool isPressed_ = false, right_ = false, isReplayed_ = false;
   float x_ = 0, y_ = 0;  // last told; y down
 };

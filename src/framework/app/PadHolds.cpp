@@ -2,7 +2,6 @@
 
 #include "framework/app/Canvas.h"
 #include "framework/app/IApplication.h"
-#include "framework/app/Keys.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/runtime/JSystem.h"
 
@@ -13,7 +12,7 @@ constexpr const char* SUPPORT_FORM = "form.SpForm";
 
 bool IsTitle(const FormBase& form) { return form.GetTypeName().find("Title") != std::string::npos; }
 
-JoystickState& Pad() { return Canvas::GetInstance().Joystick(); }
+bool IsHeld(int button) { return Canvas::GetInstance().GetJoystickPress(button); }
 
 }  // namespace
 
@@ -40,9 +39,9 @@ bool PadHolds::HasLasted(std::int64_t millis) {
 }
 
 bool PadHolds::HoldsSupport(const FormBase& top) {
-  const SoftLabels::Label& left = Canvas::GetInstance().Labels().Get(SoftLabels::SOFT_KEY_1);
-  const bool held = Pad().Press(JoystickState::L) || Pad().Press(JoystickState::ZL);
-  return held && left == "ｻｲﾄ" && IsTitle(top);
+  const SoftLabels::Label& left = Canvas::GetInstance().GetSoftLabelL();
+  if (left != "ｻｲﾄ" || !IsTitle(top)) return false;
+  return IsHeld(Canvas::JOYSTICK_INDEX_L) || IsHeld(Canvas::JOYSTICK_INDEX_ZL);
 }
 
 bool PadHolds::OpenSupport(FormManagerBase& manager) {
@@ -54,12 +53,12 @@ bool PadHolds::OpenSupport(FormManagerBase& manager) {
 }
 
 bool PadHolds::HoldsMenu(const FormBase& top, const FormManagerBase& manager) {
-  const bool hasOwnKey = Pad().GetKeycode(JoystickState::ZL) != 0;
-  return !hasOwnKey && Pad().Press(JoystickState::ZL) && !IsTitle(top) && manager.GetFormsNum() == 1;
+  const bool hasOwnKey = Canvas::GetInstance().GetJoystick2Keycode(Canvas::JOYSTICK_INDEX_ZL) != 0;
+  return !hasOwnKey && IsHeld(Canvas::JOYSTICK_INDEX_ZL) && !IsTitle(top) && manager.GetFormsNum() == 1;
 }
 
 void PadHolds::PressMenu() {
   beginTime_ = 0;
-  Canvas::GetInstance().KeyClick(keys::KEY_0);
+  Canvas::GetInstance().KeyClick(Canvas::KEY_0);
   Canvas::GetInstance().SetInputGuardJoystick();
 }

@@ -24,12 +24,13 @@ bool IsHeld(std::initializer_list<int> keyCodes) { return std::ranges::any_of(ke
 }  // namespace
 
 float PinchEmulation::ReadKeys() {
-  float zoom = Config::JOYSTICK_ENABLE ? JoystickState::GetAxis(JoystickState::StickRUp) : 0;
+  float zoom = Config::JOYSTICK_ENABLE ? Canvas::GetJoystickAxis(Canvas::JOYSTICK_INDEX_StickRUp) : 0;
   if (zoom == 0 && Config::APPLI_TYPE != Config::APPLITYPE_STEAM) zoom = -10 * Input::Axis("Mouse ScrollWheel");
   if (IApplication::Exists() && IApplication::GetCurrentApp().GetGuiDialog().IsOpen()) return zoom;
-  if (IsHeld({'+', engine::key::KeypadPlus})) return -1;
   if (IsHeld({'-', engine::key::KeypadMinus})) return 1;
-  return zoom == 0 && IsHeld({':', '='}) ? -1 : zoom;
+  if (IsHeld({'+', engine::key::KeypadPlus})) return -1;
+  // A phone tells the key on which the plus sign stands, not the sign.
+  return zoom == 0 && Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && IsHeld({':', '='}) ? -1 : zoom;
 }
 
 void PinchEmulation::UpdateByKeys(bool zooms) {
@@ -86,9 +87,7 @@ void PinchEmulation::Drop() {
 }
 
 void PinchEmulation::Send(int action, int fingers) const {
-  SurfaceManagerBase* const surfaces = Canvas::GetInstance().GetSurfaceManager();
-  if (!surfaces) return;
   MotionEvent event{action, {{0, first_.x, first_.y}}, true};
   if (fingers == 2) event.pointers.push_back({1, second_.x, second_.y});
-  surfaces->OnReceiveTouchEvent(event);
+  Canvas::GetInstance().OnTouchEvent(event);
 }

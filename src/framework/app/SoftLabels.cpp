@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "framework/app/Keys.h"
+#include "framework/app/KeyBits.h"
 #include "framework/runtime/StringEx.h"
 
 SoftLabels::SoftLabels() : pending_{"", "", std::nullopt, std::nullopt}, shown_(pending_) {
@@ -31,8 +31,8 @@ int SoftLabels::FindKey(const Texts& texts, int keys) const {
   for (const std::string& text : texts) {
     for (int key = 0; key < keys; ++key) {
       const Label& label = Get(key);
-      if (label && StringEx::ToLowerCase(*label) == text) return ::keys::KEY_SOFT1 << key;
+      if (label && StringEx::ToLowerCase(*label) == text) return KeyBits::KEY_SOFT1 << key;
     }
   }
-  return 0;
+  return -1;
 }

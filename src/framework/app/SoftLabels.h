@@ -10,7 +10,6 @@
 class SoftLabels {
  public:
   using Label = std::optional<std::string>;
-  static constexpr int SOFT_KEY_1 = 0, SOFT_KEY_2 = 1, SOFT_KEY_3 = 2, SOFT_KEY_4 = 3;
 
   SoftLabels();
   void Set(Label first, Label second, Label third = {}, Label fourth = {});
@@ -23,7 +22,7 @@ class SoftLabels {
   void UnregisterBack(std::string_view label) { Unregister(back_, label); }
   void RegisterMenu(std::string_view label) { Register(menu_, label); }
   void UnregisterMenu(std::string_view label) { Unregister(menu_, label); }
-  /// The key bit of the soft key that shows such a text, 0 when none does. Only the first `keys` soft keys count.
+  /// The key bit of the soft key that shows such a text, -1 when none does. Only the first `keys` soft keys count.
   int ShownBackKey(int keys = 2) const { return FindKey(back_, keys); }
   int ShownMenuKey(int keys = 2) const { return FindKey(menu_, keys); }
 

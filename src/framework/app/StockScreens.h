@@ -16,6 +16,9 @@ struct StockScreens {
                                              const std::optional<std::string>& buttons)>;
   static inline Dialog dialog;
 
+  /// Lets a developer lock and unlock achievements.
+  static inline std::function<Ref<FormBase>()> trophyManagement;
+
   /// Asks for a review. `width` and `height` are the game's view in design units.
   using Review = std::function<Ref<FormBase>(int width, int height, bool fadeIn)>;
   static inline Review review;

@@ -5,10 +5,11 @@
 #include "framework/runtime/Config.h"
 
 void TouchEffects::Add(float x, float y) {
-  if (Config::TOUCH_EFFECT_FPS > 0) ripples_.push_back({ToInt(x), ToInt(y)});
+  if (Config::TOUCH_EFFECT_FPS > 0) ripples_.insert(ripples_.begin(), {ToInt(x), ToInt(y)});
 }
 
 void TouchEffects::Draw(Graphics& g) {
+  if (Config::TOUCH_EFFECT_FPS < 1) return;
   const int lastFrame = Config::TOUCH_EFFECT_FPS / 2;
   std::erase_if(ripples_, [&](Ripple& ripple) { return ++ripple.frame >= lastFrame; });
   for (const Ripple& ripple : ripples_) {

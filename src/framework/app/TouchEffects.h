@@ -14,5 +14,5 @@ class TouchEffects {
   struct Ripple {
     int x, y, frame = 0;
   };
-  std::vector<Ripple> ripples_;
+  std::vector<Ripple> ripples_;  // the newest first
 };

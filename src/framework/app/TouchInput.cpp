@@ -6,7 +6,6 @@
 #include "engine/Screen.h"
 #include "framework/app/Canvas.h"
 #include "framework/app/IApplication.h"
-#include "framework/forms/SurfaceManagerBase.h"
 #include "framework/platform/DisplayMetrics.h"
 #include "framework/platform/NuvraPlugin.h"
 
@@ -24,6 +23,7 @@ constexpr std::size_t MOST_FINGERS_OF_DEVELOPER = 2;
 /// Some devices count touches from below a status bar that isn't there.
 bool CountsStatusBar() {
   constexpr int lastSdk = 25, firstVersion = 540;
+  if (Config::APPLI_TYPE != Config::APPLITYPE_ANDROID) return false;
   if (NuvraPlugin::GetSDK() > lastSdk || NuvraPlugin::GetFenroVarsion() < firstVersion) return false;
   const bool portrait = Screen::Width() < Screen::Height();
   return portrait && !NuvraPlugin::IsFullscreen() && NuvraPlugin::GetStatusBarPosition() == 0 &&
@@ -31,9 +31,7 @@ bool CountsStatusBar() {
 }
 
 void Send(int action, std::vector<MotionEvent::Pointer> pointers) {
-  if (pointers.empty()) return;
-  SurfaceManagerBase* const surfaces = Canvas::GetInstance().GetSurfaceManager();
-  if (surfaces) surfaces->OnReceiveTouchEvent({action, std::move(pointers)});
+  if (!pointers.empty()) Canvas::GetInstance().OnTouchEvent({action, std::move(pointers)});
 }
 
 /// `action` with the bits of the fingers.
@@ -48,6 +46,11 @@ std::vector<MotionEvent::Pointer> AllButFirst(const std::vector<MotionEvent::Poi
 
 }  // namespace
 
+std::span<const Touch> TouchInput::Fingers() {
+  if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) return {};
+  return Input::Touches();
+}
+
 engine::Vec2 TouchInput::PlaceOf(const Touch& touch) {
   constexpr float barHeight = 25;
   const float correction = CountsStatusBar() ? barHeight * DisplayMetrics::Density : 0;
@@ -55,9 +58,7 @@ engine::Vec2 TouchInput::PlaceOf(const Touch& touch) {
 }
 
 void TouchInput::Update() {
-  // A desktop's mouse is read by MousePointer.
-  const bool isPhone = Config::APPLI_TYPE != Config::APPLITYPE_STEAM;
-  if (!isPhone || invalid_ || touchCancel_ || IApplication::TotalFrames() < FIRST_FRAME) return;
+  if (invalid_ || canvas_.touchCancel_ || IApplication::TotalFrames() < FIRST_FRAME) return;
 
   const Changes changes = Sort();
   SendDown(changes);
@@ -68,14 +69,14 @@ void TouchInput::Update() {
 
 TouchInput::Changes TouchInput::Sort() {
   Changes changes;
-  if (Config::DEBUG && Input::Touches().size() > MOST_FINGERS_OF_DEVELOPER) {
-    touchCancel_ = true;
-    for (const Touch& touch : Input::Touches()) {
+  if (Config::DEBUG && Fingers().size() > MOST_FINGERS_OF_DEVELOPER) {
+    canvas_.touchCancel_ = true;
+    for (const Touch& touch : Fingers()) {
       if (touch.phase != TouchPhase::Began) changes.canceled.push_back(PointerOf(touch));
     }
     return changes;
   }
-  for (const Touch& touch : Input::Touches()) {
+  for (const Touch& touch : Fingers()) {
     switch (touch.phase) {
       case TouchPhase::Began:
         changes.down.push_back(PointerOf(touch));
@@ -108,7 +109,7 @@ void TouchInput::SendDown(const Changes& changes) {
   // While another finger moves nobody waits for a first one.
   if (!changes.moved.empty()) return SendFurther(MotionEvent::ACTION_POINTER_DOWN, changes.down);
   const MotionEvent::Pointer& first = changes.down.front();
-  effects_.Add(first.x, first.y);
+  canvas_.AddTouchEffect(first.x, first.y);
   Send(MotionEvent::ACTION_DOWN, {first});
   SendFurther(MotionEvent::ACTION_POINTER_DOWN, AllButFirst(changes.down));
 }
@@ -123,12 +124,13 @@ void TouchInput::SendUp(const Changes& changes) {
 void TouchInput::Invalidate() {
   invalid_ = true;
   Pointers canceled;
-  for (const Touch& touch : Input::Touches()) {
-    if (touch.phase == TouchPhase::Canceled) canceled.push_back(PointerOf(touch));
+  for (const Touch& touch : Fingers()) {
+    const MotionEvent::Pointer pointer = PointerOf(touch);
+    if (touch.phase == TouchPhase::Canceled) canceled.push_back({pointer.id, pointer.x, pointer.y});
   }
   Send(MotionEvent::ACTION_CANCEL, std::move(canceled));
 }
 
 void TouchInput::CheckReleased() {
-  if (Input::Touches().empty() && !Input::MouseButton(0)) invalid_ = false;
+  if (Fingers().empty() && !Input::MouseButton(0)) invalid_ = false;
 }

@@ -1,17 +1,18 @@
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "engine/Geometry.h"
 #include "engine/Input.h"
 #include "framework/forms/MotionEvent.h"
 
-class TouchEffects;
+class Canvas;
 
 /// Turns the fingers on the screen into motion events for the surfaces.
 class TouchInput {
  public:
-  explicit TouchInput(TouchEffects& effects) : effects_(effects) {}
+  explicit TouchInput(Canvas& canvas) : canvas_(canvas) {}
 
   /// On each pointer event of a frame.
   void Update();
@@ -21,9 +22,8 @@ class TouchInput {
   /// Once a frame.
   void CheckReleased();
 
-  /// More fingers than a developer's gesture needs came down: all are ignored until none is left.
-  bool touchCancel_ = false;
-
+  /// None on a desktop, whose mouse is read by MousePointer.
+  static std::span<const engine::Touch> Fingers();
   /// In drawn pixels, origin top left.
   static engine::Vec2 PlaceOf(const engine::Touch& touch);
 
@@ -38,6 +38,6 @@ class TouchInput {
   void SendDown(const Changes& changes);
   static void SendUp(const Changes& changes);
 
-  TouchEffects& effects_;
+  Canvas& canvas_;
   bool invalid_ = false;
 };

@@ -14,7 +14,7 @@ void WheelKeys::Update(const FormBase* top) {
 }
 
 void WheelKeys::CountQuery(int key) {
-  if (key == keys::KEY_UP || key == keys::KEY_DOWN) ++queries_;
+  if (key == Canvas::KEY_UP || key == Canvas::KEY_DOWN) ++queries_;
 }
 
 bool WheelKeys::IsUpright(bool combination) const {

@@ -36,7 +36,7 @@ void FormBase::SetSoftLabel(SoftLabels::Label left, SoftLabels::Label right, Sof
   // A form that takes long to begin does so on a worker.
   const auto set = [=, this] {
     softLabels_ = {left, right, third, fourth};
-    Canvas::GetInstance().Labels().Set(left, right, third, fourth);
+    Canvas::GetInstance().SetSoftLabel(left, right, third, fourth);
   };
   Host::Get().RunOnUiThread(set, true);
 }

@@ -68,6 +68,7 @@ class FormBase : public IComponentContainer, public std::enable_shared_from_this
   bool IsAlive() const;
   /// On a stack and not leaving it.
   bool CheckUsable() const { return formManager_ && formProcMode_ != MODE_FINISH; }
+  bool IsSubFormEx() const { return false; }
 
   /// Above this one.
   void Push(const Ref<FormBase>& form);

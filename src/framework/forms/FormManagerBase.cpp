@@ -54,7 +54,7 @@ bool FormManagerBase::DoMethod(FormBase& form, CallMethodType method, Graphics* 
 
 void FormManagerBase::ShowSoftLabels(const Ref<FormBase>& form) {
   if (!form) return;
-  Canvas::GetInstance().Labels().Set(form->GetSoftLabel(0), form->GetSoftLabel(1), form->GetSoftLabel(2),
+  Canvas::GetInstance().SetSoftLabel(form->GetSoftLabel(0), form->GetSoftLabel(1), form->GetSoftLabel(2),
                                      form->GetSoftLabel(3));
 }
 

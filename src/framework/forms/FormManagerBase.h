@@ -96,6 +96,7 @@ class FormManagerBase {
   /// With `terminate` the player is asked whether to end the program when no form takes the key.
   void ProcessBackKey(bool terminate = true);
   void ShowTerminationDialog();
+  bool IsCapturing() const { return false; }
 
   /// The only way in which a form's hooks are called.
   virtual bool DoMethod(FormBase& form, CallMethodType method, Graphics* g);

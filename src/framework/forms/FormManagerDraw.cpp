@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "framework/app/Canvas.h"
-#include "framework/app/OnceButtons.h"
+#include "framework/app/Joystick.h"
 #include "framework/forms/CurrentForm.h"
 #include "framework/forms/SurfaceManagerBase.h"
 #include "framework/forms/UIComponent.h"
@@ -47,7 +47,7 @@ class [[nodiscard]] RegistrationScope {
 void FormManagerBase::OnDraw() {
   if (GetFormsNum() == 0) return;
   Canvas& canvas = Canvas::GetInstance();
-  if (asyncRunning_) canvas.Labels().Set("", "");
+  if (asyncRunning_) canvas.SetSoftLabel("", "");
   PreDraw();
   CountNewFrame();
   SurfaceManagerBase* const surfaces = canvas.GetSurfaceManager();
@@ -68,17 +68,17 @@ void FormManagerBase::Paint(SurfaceManagerBase* surfaces) {
     if (!paint.Get()) return;
     Graphics& g = *paint.Get();
     Canvas& canvas = Canvas::GetInstance();
-    canvas.Hints().Hide();
-    OnceButtons::Update();
+    canvas.ResetJoystickButtonDraw();
+    Joystick::UpdateOnceButtons();
     if (surfaces) {
       surfaces->BeginTouchRegist(g);
       surfaces->Draw(g);
       surfaces->EndTouchRegist(g);
       surfaces->DrawComponents(g);
     }
-    canvas.Hints().Draw(g, canvas.Cursor().IsBeat());
-    canvas.Effects().Draw(g);
-    canvas.Cursor().Draw(g);
+    canvas.DrawJoystickButtons(g);
+    canvas.DrawTouchEffect(g);
+    canvas.DrawScreenCursor(g);
     const Ref<SurfaceBase> surface = surfaces && Profiler::Visible() ? surfaces->GetSurface(0) : nullptr;
     const Rect area = surface ? surface->GetRect() : Rect::Null;
     if (area) Profiler::Draw(g, area.X, area.Y, area.Width, area.Height);

@@ -165,7 +165,7 @@ void FormManagerBase::UpdateRepeatedly(const Ref<FormBase>& form, int count) {
 
 void FormManagerBase::EndPass() {
   if (SaveRecorderBase* const recorder = SaveRecorderBase::GetInstance()) recorder->Unlock(true);
-  if (std::exchange(softlabel_, true)) Canvas::GetInstance().Labels().Update();
+  if (std::exchange(softlabel_, true)) Canvas::GetInstance().UpdateSoftLabel();
   CountFrame();
   Updated();
   IsEnding();

@@ -15,6 +15,7 @@
 
 class FormBase;
 class Graphics;
+class KeyEvent;
 
 /// A part of the screen with a scale of its own, into which screens draw and on which they register what can be
 /// touched. Once a frame the touches that came in meet the areas that the player saw, and become their events.
@@ -36,7 +37,7 @@ class SurfaceBase {
   virtual bool IsGameSurface() const = 0;
   virtual void OnTouchEvent(const TouchEvent& event) = 0;
   virtual void OnKeyDown(int /*key*/) {}
-  virtual void OnKeyCodeDown(int /*keyCode*/) {}
+  virtual void OnKeyDown(int /*keyCode*/, const KeyEvent& /*event*/) {}
   virtual bool CanRegistComponent() { return true; }
   /// Whether a form below the top one may register areas.
   virtual bool CanForceRegistTouch(const FormBase& /*form*/) { return false; }

@@ -143,9 +143,9 @@ void SurfaceManagerBase::OnKeyDown(int key) {
   for (auto surface = surfaceList_.rbegin(); surface != surfaceList_.rend(); ++surface) (*surface)->OnKeyDown(key);
 }
 
-void SurfaceManagerBase::OnKeyCodeDown(int keyCode) {
+void SurfaceManagerBase::OnKeyDown(int keyCode, const KeyEvent& event) {
   for (auto surface = surfaceList_.rbegin(); surface != surfaceList_.rend(); ++surface) {
-    (*surface)->OnKeyCodeDown(keyCode);
+    (*surface)->OnKeyDown(keyCode, event);
   }
 }
 

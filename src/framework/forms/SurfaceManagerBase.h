@@ -39,7 +39,7 @@ class SurfaceManagerBase {
   bool CheckTouchRightComponent(int x, int y) const;
 
   void OnKeyDown(int key);
-  void OnKeyCodeDown(int keyCode);
+  void OnKeyDown(int keyCode, const KeyEvent& event);
   void OnReceiveTouchEvent(const MotionEvent& event);
 
   /// Collects the drawing of each surface into meshes.

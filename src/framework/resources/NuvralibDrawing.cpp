@@ -11,19 +11,20 @@ bool Nuvralib::AutoCancelJoystick = true;
 
 void Nuvralib::DrawButtons(Graphics& g, int x, int y, int buttonFrame, int layer, bool autoKeyReverse, bool force) {
   constexpr int spritesByStyle[] = {-1, BUTTONS_SWITCH, BUTTONS_PS4, BUTTONS_XBOX};
-  const bool knownOnPc = buttonFrame == JoystickState::R || force;
+  const bool knownOnPc = buttonFrame == Canvas::JOYSTICK_INDEX_R || force;
   if (!resource_ || (Config::APPLI_TYPE == Config::APPLITYPE_STEAM && !knownOnPc)) return;
 
-  const JoystickState& joystick = Canvas::GetInstance().Joystick();
-  if (autoKeyReverse && buttonFrame == JoystickState::A) {
-    buttonFrame = joystick.GetKeyOK();
-  } else if (autoKeyReverse && buttonFrame == JoystickState::B) {
-    buttonFrame = joystick.GetKeyCancel();
+  const Canvas& canvas = Canvas::GetInstance();
+  if (autoKeyReverse && buttonFrame == Canvas::JOYSTICK_INDEX_A) {
+    buttonFrame = canvas.GetJoystickKeyOK();
+  } else if (autoKeyReverse && buttonFrame == Canvas::JOYSTICK_INDEX_B) {
+    buttonFrame = canvas.GetJoystickKeyCancel();
   }
   // The sticks have a second picture, without arrows.
-  const bool isStick = buttonFrame >= JoystickState::StickLLeft && buttonFrame <= JoystickState::StickLDown;
+  const bool isStick =
+      buttonFrame >= Canvas::JOYSTICK_INDEX_StickLLeft && buttonFrame <= Canvas::JOYSTICK_INDEX_StickLDown;
   if (layer == 1 && isStick) buttonFrame += 16;
-  const int sprite = spritesByStyle[Canvas::GetInstance().Hints().GetStyle()];
+  const int sprite = spritesByStyle[canvas.GetJoystickButtonType()];
   if (sprite >= 0) GetSeb(sprite)->Draw(g, static_cast<float>(x), static_cast<float>(y), buttonFrame, 0);
 
   const FormManagerBase* const manager = FormManagerBase::GetInstance();

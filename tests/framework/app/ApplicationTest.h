@@ -53,7 +53,9 @@ class ApplicationTest : public testing::Test {
     engine::Device::Set(std::move(device));
   }
   ~ApplicationTest() override {
-    Canvas::GetInstance().Guard() = {};  // every test begins at the same time of day
+    // Every test begins at the same time of day: a guard has to end before.
+    Canvas::GetInstance().SetInputGuard(0);
+    Canvas::GetInstance().CheckInputGuard();
     engine::Device::Set(nullptr);
     Config::GUI_DIALOG = false;
   }

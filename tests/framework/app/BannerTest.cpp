@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "framework/app/ApplicationTest.h"
 #include "framework/platform/AdMobView.h"
 #include "framework/platform/NuvraPlugin.h"
@@ -105,4 +107,19 @@ TEST_F(BannerTest, FollowsTheConfigurationAndTheScreen) {
   EXPECT_TRUE(canvas.UpdateAdMobView());
   EXPECT_EQ(canvas.GetAdMobView(), nullptr);
   EXPECT_FALSE(canvas.UpdateAdMobView());
+}
+
+TEST_F(BannerTest, AWorkerAsksForOneChangeAtATime) {
+  BannerDevice& device = InstallDevice();
+  Player player(options_, Factory());
+  Canvas& canvas = Canvas::GetInstance();
+  canvas.RemoveAdMobView();
+  std::thread([&] {
+    EXPECT_TRUE(canvas.UpdateAdMobView());
+    EXPECT_FALSE(canvas.UpdateAdMobView());
+  }).join();
+  EXPECT_EQ(canvas.GetAdMobView(), nullptr);
+  player.Step();
+  EXPECT_NE(canvas.GetAdMobView(), nullptr);
+  EXPECT_EQ(device.units.size(), 2u);
 }

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "framework/app/KeyBits.h"
 #include "framework/app/Keypad.h"
-#include "framework/app/Keys.h"
 
-using namespace keys;
+using enum KeyBits::Key;
 using testing::ElementsAre;
 
 namespace {
@@ -16,7 +16,7 @@ std::vector<int> FramesOf(const std::vector<int>& states, Query query) {
   std::vector<int> frames;
   for (int frame = 0; frame < static_cast<int>(states.size()); ++frame) {
     keypad.Release(-1);
-    keypad.Hold(states[static_cast<std::size_t>(frame)]);
+    keypad.Hold(states[static_cast<std::size_t>(frame)], true);
     keypad.DecideKeyState();
     if (query(keypad)) frames.push_back(frame);
   }

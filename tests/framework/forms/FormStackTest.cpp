@@ -52,13 +52,13 @@ TEST_F(FormStackTest, ALongChangeRunsOnAWorkerWhileFramesGoOn) {
   Step(5);
   EXPECT_TRUE(Manager().IsFormChanging());
   EXPECT_THAT(Take(), ElementsAre("Office finish"));
-  EXPECT_EQ(Screen().Labels().Get(1), "");
+  EXPECT_EQ(Screen().GetSoftLabelR(), "");
   mayEnd = true;
   while (Manager().IsFormChanging()) Step();
   Step(2);
   EXPECT_EQ(Manager().GetTopForm(), slow);
   EXPECT_TRUE(slow->IsAlive());
-  EXPECT_EQ(Screen().Labels().Get(1), "Back");
+  EXPECT_EQ(Screen().GetSoftLabelR(), "Back");
 }
 
 TEST_F(FormStackTest, ADialogIsDrawnUnderAnotherScreenOnlyOnce) {

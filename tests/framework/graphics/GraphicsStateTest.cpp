@@ -250,6 +250,17 @@ TEST(PaintPass, TheOuterContextIsCurrentAgainAfterANestedPass) {
   });
 }
 
+TEST(PaintPass, AContextThatFailedOrIsGoneIsNeverCurrent) {
+  Canvas& canvas = Canvas::GetInstance();
+  OnScreen([&](Graphics& g) {
+    Graphics inner(Image::CreateImage(8, 8));
+    EXPECT_THROW(canvas.BeginPaint(&inner, 5), IndexOutOfRangeException);
+    EXPECT_EQ(Graphics::GetCurrent(), &g);
+    canvas.BeginPaint(&inner, -1);  // and never ended
+  });
+  EXPECT_EQ(Graphics::GetCurrent(), nullptr);
+}
+
 TEST(PaintPass, AnImagesOwnContextDrawsIntoIt) {
   Draw(64, 64, [] {});
   const Ref<Image> image = Image::CreateImage(10, 10, Image::Format::ARGB32);

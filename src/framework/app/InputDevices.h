@@ -1,0 +1,3 @@
+#pragma once
+
+enum class InputDevices { Unknown, Touch, Keyboard, Mouse, Joystick };
