@@ -59,7 +59,7 @@ void TourForm::DrawSky(Graphics& g) const {
 
 void TourForm::DrawWindow(Graphics& g) const {
   constexpr int titleLayer = 9;
-  Seb& window = *Nuvralib::GetSeb(Nuvralib::WINDOW);
+  Seb& window = *Nuvralib::Window();
   window.DrawRectLayer(g, WINDOW_X, WINDOW_Y, WINDOW_WIDTH, WINDOW_HEIGHT, 0, 0);
   window.DrawHorizontalLayer(g, WINDOW_X + 20, WINDOW_Y - 8, WINDOW_WIDTH - 40, 0, titleLayer);
   g.DrawString("ようこそ Welcome", 120, WINDOW_Y - 5, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP, TITLE_INK);
@@ -93,7 +93,7 @@ void TourForm::DrawButton(Graphics& g) {
   constexpr int x = 70, y = WINDOW_Y + 116, width = 100, height = 16;
   SurfaceBase& view = *SurfaceManagerBase::GetCurrentSurface();
   const bool isPressed = view.CheckTouch(BUTTON);
-  Nuvralib::GetSeb(Nuvralib::WINDOW)->DrawHorizontalLayer(g, x, y, width, isPressed ? 2 : 1, 0);
+  Nuvralib::Window()->DrawHorizontalLayer(g, x, y, width, isPressed ? 2 : 1, 0);
   g.DrawString("あいさつ Hello", x + width / 2, y + 2, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_TOP,
                isPressed ? CHOSEN_INK : INK);
   view.AddTouchComponent(BUTTON, x, y, width, height, 0,
@@ -109,7 +109,7 @@ void TourForm::DrawFingers(Graphics& g) {
   for (const engine::Touch& touch : engine::Input::Touches()) {
     const engine::Vec2 place = TouchInput::PlaceOf(touch);
     const Point finger = SurfaceManagerBase::GetCurrentSurface()->ToLocal(place.x, place.y);
-    g.DrawScaledImage(Nuvralib::GetImage(Nuvralib::IMG_TOUCH_EFFECT), static_cast<float>(finger.X - 20),
+    g.DrawScaledImage(Nuvralib::img()[Nuvralib::IMG_TOUCH_EFFECT], static_cast<float>(finger.X - 20),
                       static_cast<float>(finger.Y - 20), 40, 40, 0, 0, 80, 80);
   }
 }

@@ -360,7 +360,8 @@ class Canvas : public KeyBits, public JoystickConstants {
   InputGuard guard_;
   bool inputGuardJoystick_ = false;
   KeyDecision keys_{*this};
-  InputDevices lastInputDevice_ = InputDevices::Unknown, lastInputDeviceWork_ = InputDevices::Unknown;
+  std::atomic<InputDevices> lastInputDevice_ = InputDevices::Unknown;  // workers translate by it
+  InputDevices lastInputDeviceWork_ = InputDevices::Unknown;
 
   TouchInput touches_{*this};
   TouchEffects effects_;

@@ -51,8 +51,8 @@ std::vector<std::string> InfoLines(bool hasJoystick) {
 }
 
 std::string LineOf(const FormBase& form) {
-  return form.ToString() + "    SoftKey(" + form.GetSoftLabel(0).value_or("") + "," +
-         form.GetSoftLabel(1).value_or("") + ")";
+  return form.ToString() + "    SoftKey(" + form.GetLeftSoftLabel().value_or("") + "," +
+         form.GetRightSoftLabel().value_or("") + ")";
 }
 
 void DrawLines(Graphics& g, const std::vector<std::string>& lines, int x, int y, int fontSize, int anchor) {

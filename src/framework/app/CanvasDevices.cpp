@@ -54,9 +54,12 @@ bool Canvas::OnKeyDown(int keyCode, const KeyEvent& event, Keypads keypads) {
 bool Canvas::OnKeyUp(int keyCode, const KeyEvent& /*event*/, Keypads keypads) {
   if (BelongsToForm(keyCode)) return true;
   if (IsIgnored(keyCode)) return false;
-  const int bit = BitOf(GetKeyID(keyCode)) & ~disableKeyBits_;
-  if (keypads.empty()) keypad_.Release(bit);
-  for (Keypad* const keypad : keypads) keypad->Release(bit);
+  const int id = GetKeyID(keyCode);
+  if (const int bit = BitOf(id) & ~disableKeyBits_) {
+    if (keypads.empty()) keypad_.Release(bit);
+    for (Keypad* const keypad : keypads) keypad->Release(bit);
+    if (surfaceManager_) surfaceManager_->OnKeyUp(id);
+  }
   return true;
 }
 

@@ -68,7 +68,7 @@ bool IApplication::IsTablet() { return NuvraPlugin::IsTablet(); }
 int IApplication::GetSystemBarHeight() { return NuvraPlugin::GetSystemBarHeight(); }
 std::string IApplication::GetPackageName() { return NuvraPlugin::GetPackageName(); }
 std::optional<std::string> IApplication::GetProperty(std::string_view key) { return JSystem::GetProperty(key); }
-Ref<ResourceManager> IApplication::GetResource() { return Nuvralib::GetResource(); }
+Ref<ResourceManager> IApplication::GetResource() { return Nuvralib::resource; }
 
 std::vector<std::string> IApplication::GetLaunchArguments() {
   return LaunchArguments::Split(NuvraPlugin::GetLaunchArguments().value_or(""));
@@ -88,7 +88,7 @@ void IApplication::SetScreenLimit(bool enable) {
 }
 
 Point IApplication::GetMouseCursor() const {
-  const bool usesMouse = KInput::GetCurrentInputDevice() == InputDevices::Mouse;
+  const bool usesMouse = Canvas::GetInstance().GetCurrentInputDevice() == InputDevices::Mouse;
   return Config::APPLI_TYPE == Config::APPLITYPE_STEAM && usesMouse ? mouseCursor_ : Point::Null;
 }
 

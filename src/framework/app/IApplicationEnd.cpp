@@ -49,7 +49,7 @@ void IApplication::Terminate() {
   JThread::SetAbort(true);
   if (FormManagerBase* const manager = GetFormManager()) manager->RemoveAllForms();
   FormManagerBase::ProcessEvent(AppEventType::Exit);
-  if (NuvraBase* const client = NuvraBase::GetInstance()) client->Finish();
+  if (NuvraBase::Exists()) NuvraBase::GetInstance().Finish();
   ClockTime::Destroy();
 }
 

@@ -75,7 +75,7 @@ std::vector<OnceButton>& Joystick::GetOnceButtons() {
 void Joystick::SaveOnceButtons() {
   std::string text;
   for (const OnceButton& sign : GetOnceButtons()) {
-    StringUtil::AppendJoined(text, "\n", StringUtil::Join(",", int{sign.button_}, sign.key_, sign.visible_ ? 1 : 0));
+    StringUtil::Join(&text, "\n", StringUtil::Join(",", int{sign.button_}, sign.key_, sign.visible_ ? 1 : 0));
   }
   PlayerPrefs::SetString(ONCEBUTTON_PREF_KEY, text);
   PlayerPrefs::Save();

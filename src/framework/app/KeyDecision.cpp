@@ -9,6 +9,7 @@
 #include "framework/app/Canvas.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/KInput.h"
+#include "framework/app/KeyEvent.h"
 #include "framework/app/KeyTable.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/forms/UIComponent.h"

@@ -58,7 +58,7 @@ bool ScreenCursor::IsPressed() const {
 
 void ScreenCursor::Draw(Graphics& g) {
   cycleFrame_ = (cycleFrame_ + 1) % CYCLE;
-  if (!Config::JOYSTICK_ENABLE || !Get() || !Nuvralib::GetResource()) return;
+  if (!Config::JOYSTICK_ENABLE || !Get() || !Nuvralib::resource) return;
   try {
     DrawSign(g, IsPressed() ? 1 : 0);
     if (flashFrame_ > 0) DrawFlash(g);
@@ -82,6 +82,6 @@ void ScreenCursor::DrawSign(Graphics& g, int frame) const {
     x += (Screen::Width() - Canvas::GetInstance().GetWidth()) / 2;
     y += (Screen::Height() - Canvas::GetInstance().GetHeight()) / 2;
   }
-  Nuvralib::GetSeb(Nuvralib::SCREEN_CURSOR)
+  Nuvralib::seb()[Nuvralib::SCREEN_CURSOR]
       ->Draw(g, static_cast<float>(x), static_cast<float>(y), frame, Nuvralib::SCREEN_CURSOR_FINGER);
 }

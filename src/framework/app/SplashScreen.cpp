@@ -23,8 +23,8 @@ int AlphaAt(int time) {
 }
 
 Ref<Image> FindPicture() {
-  const Ref<Seb>& splash = Nuvralib::GetSeb(Nuvralib::SPLASH);
-  return Nuvralib::GetImage(splash->GetSprite(0, 0).TexId);
+  const Ref<Seb>& splash = Nuvralib::Splash();
+  return Nuvralib::img()[splash->GetSprite(0, 0).TexId];
 }
 
 }  // namespace

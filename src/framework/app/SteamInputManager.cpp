@@ -24,7 +24,7 @@ struct ScreenButton {
   int sprite, areaSprite, touchValue, margin;
   float scale;
 
-  Rect Area() const { return Nuvralib::GetSeb(areaSprite)->GetBRect(0, 0); }
+  Rect Area() const { return Nuvralib::seb()[areaSprite]->GetBRect(0, 0); }
   int Scaled(int length) const { return ToInt(scale * static_cast<float>(length)); }
 };
 constexpr ScreenButton SETTINGS{Nuvralib::BUTTON_GAMEPAD, Nuvralib::BUTTON_GAMEPAD, 20211130, 15, 0.5f};
@@ -33,7 +33,7 @@ constexpr ScreenButton REVIEW{Nuvralib::BUTTON_REVIEW, Nuvralib::BUTTON_REVIEW, 
 
 std::int64_t downButtonTime = 0;
 
-bool IsAvailable() { return Config::APPLI_TYPE == Config::APPLITYPE_STEAM && Nuvralib::GetResource(); }
+bool IsAvailable() { return Config::APPLI_TYPE == Config::APPLITYPE_STEAM && Nuvralib::resource; }
 
 void DrawSign(Graphics& g, int x, int y, int id, const ScreenButton& button) {
   constexpr float pressedScale = 1.1f;
@@ -43,7 +43,7 @@ void DrawSign(Graphics& g, int x, int y, int id, const ScreenButton& button) {
   const float scale = pressed ? button.scale * pressedScale : button.scale;
   const MatrixGuard matrix(g, Matrix::Scale(scale, scale));
   const BlendModeGuard light(g, pressed ? Graphics::BLEND_COLOR : Graphics::BLEND_NONE, pressedColor);
-  Nuvralib::GetResource()->DrawSeb(g, static_cast<float>(x), static_cast<float>(y), button.sprite);
+  Nuvralib::resource->DrawSeb(g, static_cast<float>(x), static_cast<float>(y), button.sprite);
 }
 
 void Show(Graphics& g, int x, int y, int id, const SteamInputManager::AddTouchDelegate& method,
@@ -130,8 +130,8 @@ void SteamInputManager::DrawReviewButton(Graphics& g, int x, int y, int anchor, 
 }
 
 Ref<Image> SteamInputManager::GetMouseButtonImage(int /*button*/) {
-  if (!Nuvralib::GetResource()) return nullptr;
-  return Nuvralib::GetImage(Nuvralib::GetSeb(Nuvralib::RIGHT_CLICK)->GetSprite(0, 0).TexId);
+  if (!Nuvralib::resource) return nullptr;
+  return Nuvralib::img()[Nuvralib::seb()[Nuvralib::RIGHT_CLICK]->GetSprite(0, 0).TexId];
 }
 
 // The store's controllers

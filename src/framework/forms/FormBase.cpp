@@ -22,13 +22,10 @@ bool FormBase::IsAlive() const {
   return mode != MODE_INIT && mode != MODE_FINISH;
 }
 
-void FormBase::Push(const Ref<FormBase>& form) {
-  if (formManager_) formManager_->Push(this, form, false);
-}
+bool FormBase::IsSubFormEx() const { return Config::USE_FORMEDITOR && IsEditable(); }
 
-void FormBase::Pop() {
-  if (formManager_) formManager_->Pop(shared_from_this());
-}
+bool FormBase::Push(const Ref<FormBase>& form) { return !formManager_ || formManager_->Push(this, form); }
+bool FormBase::Pop() { return !formManager_ || formManager_->Pop(shared_from_this()); }
 
 void FormBase::SetSoftLabel(SoftLabels::Label left, SoftLabels::Label right, SoftLabels::Label third,
                             SoftLabels::Label fourth) {
@@ -41,9 +38,9 @@ void FormBase::SetSoftLabel(SoftLabels::Label left, SoftLabels::Label right, Sof
   Host::Get().RunOnUiThread(set, true);
 }
 
-void FormBase::SetFrameRate(std::optional<int> frameRate, std::optional<int> updateFrameRate, bool frameSkip) {
-  frameRate_ = frameRate;
-  updateFrameRate_ = updateFrameRate ? updateFrameRate : frameRate;
+void FormBase::SetFrameRate(int frameRate, int updateFrameRate, bool frameSkip) {
+  frameRate_ = frameRate == -1 ? std::nullopt : std::optional(frameRate);
+  updateFrameRate_ = updateFrameRate == -1 ? frameRate_ : updateFrameRate;
   frameSkip_ = frameSkip;
 }
 
@@ -57,10 +54,6 @@ int FormBase::GetJoystickKeycode(int button) const {
   return canceled ? 0 : padKey.keycode;
 }
 
-void FormBase::SetJoystickKeycode(int button, int keycode) {
-  padKeys_.at(static_cast<std::size_t>(button)) = {keycode, true};
-}
-
 void FormBase::SetAutoCancelJoystick(int button) {
   if (!Joystick::AutoDisplayAssign || button < 0 || button >= JOYIDX_END) return;
   padKeys_.at(static_cast<std::size_t>(button)).cancelFrame = IApplication::TotalFrames();
@@ -68,12 +61,13 @@ void FormBase::SetAutoCancelJoystick(int button) {
 
 // Components
 
-void FormBase::AddComponent(const Ref<UIComponent>& component, DisplayModes mode, int layer) {
+Ref<UIComponent> FormBase::AddComponent(const Ref<UIComponent>& component, DisplayModes mode, int layer) {
   component->DisplayMode = mode;
   component->Layer = layer;
   components_.push_back(component);
   component->form_ = this;
   component->InvokeAddComponent(*this);
+  return component;
 }
 
 void FormBase::UpdateComponents() {

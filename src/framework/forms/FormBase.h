@@ -9,13 +9,14 @@
 #include "framework/app/AppEvent.h"
 #include "framework/app/SoftLabels.h"
 #include "framework/forms/IComponentContainer.h"
+#include "framework/forms/TouchValue.h"
 
 class FormManagerBase;
 class Graphics;
 
 /// One screen: a title, a menu, a dialog. The form manager keeps the screens on a stack and leads each through its
 /// life; a screen fills the hooks.
-class FormBase : public IComponentContainer, public std::enable_shared_from_this<FormBase> {
+class FormBase : public TouchValueAccessor, public IComponentContainer, public std::enable_shared_from_this<FormBase> {
  public:
   /// Where a form stands in its life and in the frame.
   enum ProcessMode : int {
@@ -58,9 +59,11 @@ class FormBase : public IComponentContainer, public std::enable_shared_from_this
   /// True: forms below it don't get the event, or the key.
   virtual bool ProcessEvent(const AppEvent& /*event*/) { return false; }
   virtual bool ProcessBackKey() { return !CheckMainWindow(); }
-  /// What lists, scroll bars and sliders show; surfaces change it when they are touched.
-  virtual int GetTouchValue(int /*type*/, int /*index*/) { return 0; }
-  virtual void SetTouchValue(int /*type*/, int /*value*/) {}
+  int GetTouchValue(int /*type*/, int /*index*/) override { return 0; }
+  void SetTouchValue(int /*type*/, int /*value*/) override {}
+  /// The way in which surfaces reach those two.
+  virtual int DoGetTouchValue(int type, int index) { return GetTouchValue(type, index); }
+  virtual void DoSetTouchValue(int type, int value) { SetTouchValue(type, value); }
 
   int GetId() const { return id_; }
   ProcessMode GetProcessMode() const { return formProcMode_; }
@@ -68,38 +71,57 @@ class FormBase : public IComponentContainer, public std::enable_shared_from_this
   bool IsAlive() const;
   /// On a stack and not leaving it.
   bool CheckUsable() const { return formManager_ && formProcMode_ != MODE_FINISH; }
-  bool IsSubFormEx() const { return false; }
+  /// The form editor is on and works on this form.
+  bool IsSubFormEx() const;
 
+  // Always true, so that a hook can end with them.
   /// Above this one.
-  void Push(const Ref<FormBase>& form);
-  void Pop();
+  bool Push(const Ref<FormBase>& form);
+  bool Pop();
 
   /// Shown when the current update has ended. Nothing unless CheckUsable().
   void SetSoftLabel(SoftLabels::Label left, SoftLabels::Label right, SoftLabels::Label third = {},
                     SoftLabels::Label fourth = {});
-  const SoftLabels::Label& GetSoftLabel(int key) const { return softLabels_.at(static_cast<std::size_t>(key)); }
+  const SoftLabels::Label& GetLeftSoftLabel() const { return softLabels_[0]; }
+  const SoftLabels::Label& GetRightSoftLabel() const { return softLabels_[1]; }
+  const SoftLabels::Label& GetSoftLabel3() const { return softLabels_[2]; }
+  const SoftLabels::Label& GetSoftLabel4() const { return softLabels_[3]; }
 
-  /// Frames a second while it is on top, none: the manager's; updates a second, none: one a frame; and whether updates
+  /// Frames a second while it is on top, -1: the manager's; updates a second, -1: one a frame; and whether updates
   /// that slow frames cost are made up for.
-  void SetFrameRate(std::optional<int> frameRate, std::optional<int> updateFrameRate, bool frameSkip);
+  void SetFrameRate(int frameRate, int updateFrameRate, bool frameSkip);
   void SetFrameRate(bool frameSkip) { frameSkip_ = frameSkip; }
 
   // The keys for which a pad's buttons A, B, X and Y stand while the form is on top
   static constexpr int JOYIDX_A = 0, JOYIDX_B = 1, JOYIDX_X = 2, JOYIDX_Y = 3, JOYIDX_END = 4;
   /// 0 while a sign that was just shown for the button gives it another meaning.
   int GetJoystickKeycode(int button) const;
-  void SetJoystickKeycode(int button, int keycode);
+  int GetJoystickAKeycode() const { return GetJoystickKeycode(JOYIDX_A); }
+  int GetJoystickBKeycode() const { return GetJoystickKeycode(JOYIDX_B); }
+  int GetJoystickXKeycode() const { return GetJoystickKeycode(JOYIDX_X); }
+  int GetJoystickYKeycode() const { return GetJoystickKeycode(JOYIDX_Y); }
+  void SetJoystickAKeycode(int keycode) { padKeys_[JOYIDX_A] = {keycode, true}; }
+  void SetJoystickBKeycode(int keycode) { padKeys_[JOYIDX_B] = {keycode, true}; }
+  void SetJoystickXKeycode(int keycode) { padKeys_[JOYIDX_X] = {keycode, true}; }
+  void SetJoystickYKeycode(int keycode) { padKeys_[JOYIDX_Y] = {keycode, true}; }
   void SetAutoCancelJoystick(int button);
 
   // Components. A form calls these from its own Update and Draw.
   using IComponentContainer::AddComponent;
-  void AddComponent(const Ref<UIComponent>& component, DisplayModes mode, int layer) override;
+  Ref<UIComponent> AddComponent(const Ref<UIComponent>& component, DisplayModes mode, int layer) override;
   void UpdateComponents();
   void DrawComponents(Graphics& g);
+  void DrawComponents(Graphics& g, int layer) { DrawComponents(g, layer, layer); }
   void DrawComponents(Graphics& g, int firstLayer, int lastLayer);
 
   /// In how many frames on end it was updated as the top form.
   int ContinuousUpdate() const { return continuousUpdate_; }
+
+ protected:
+  /// True in the class of forms that the form editor lays out.
+  virtual bool IsEditable() const { return false; }
+
+  FormManagerBase* formManager_ = nullptr;  // from the first push on
 
  private:
   friend class FormManagerBase;
@@ -116,7 +138,6 @@ class FormBase : public IComponentContainer, public std::enable_shared_from_this
   int id_;
   std::array<SoftLabels::Label, 4> softLabels_{"", "", std::nullopt, std::nullopt};
   std::atomic<ProcessMode> formProcMode_ = MODE_INIT;
-  FormManagerBase* formManager_ = nullptr;
   int continuousUpdate_ = 0;
   std::optional<int> frameRate_, updateFrameRate_;
   bool frameSkip_ = false;

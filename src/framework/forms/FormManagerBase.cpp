@@ -1,5 +1,6 @@
 #include "framework/forms/FormManagerBase.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "framework/app/ActionReplay.h"
@@ -8,6 +9,7 @@
 #include "framework/forms/SurfaceManagerBase.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/Profiler.h"
+#include "framework/service/NuvraBase.h"
 
 // The stack and what is asked of it.
 
@@ -54,13 +56,14 @@ bool FormManagerBase::DoMethod(FormBase& form, CallMethodType method, Graphics* 
 
 void FormManagerBase::ShowSoftLabels(const Ref<FormBase>& form) {
   if (!form) return;
-  Canvas::GetInstance().SetSoftLabel(form->GetSoftLabel(0), form->GetSoftLabel(1), form->GetSoftLabel(2),
-                                     form->GetSoftLabel(3));
+  Canvas::GetInstance().SetSoftLabel(form->GetLeftSoftLabel(), form->GetRightSoftLabel(), form->GetSoftLabel3(),
+                                     form->GetSoftLabel4());
 }
 
-void FormManagerBase::Push(const FormBase* position, const Ref<FormBase>& form, bool before) {
-  if (termination_) return;
+bool FormManagerBase::Push(const FormBase* position, const Ref<FormBase>& form, bool before) {
+  if (termination_) return true;
   Host::Get().RunOnUiThread([this, position, form, before] { Insert(position, form, before); }, true);
+  return true;
 }
 
 void FormManagerBase::Insert(const FormBase* position, const Ref<FormBase>& form, bool before) {
@@ -76,15 +79,17 @@ void FormManagerBase::Insert(const FormBase* position, const Ref<FormBase>& form
   ShowSoftLabels(GetTopForm());
 }
 
-void FormManagerBase::Pop(const Ref<FormBase>& form) {
-  if (GetFormsNum() == 0) return;
+bool FormManagerBase::Pop(const Ref<FormBase>& form) {
+  if (GetFormsNum() == 0) return true;
   Host::Get().RunOnUiThread([this, form] { Leave(form ? form : GetTopForm()); }, true);
+  return true;
 }
 
 void FormManagerBase::Leave(const Ref<FormBase>& form) {
   if (!form) return;
   form->SetProcessMode(FormBase::MODE_FINISH);
   drawall_ = true;
+  if (GetFormsNum() < 2) return;
   for (int index = GetFormsNum() - 1; index >= 0; --index) {
     const Ref<FormBase> next = GetForm(index);
     if (next->GetProcessMode() == FormBase::MODE_FINISH) continue;
@@ -95,9 +100,10 @@ void FormManagerBase::Leave(const Ref<FormBase>& form) {
   }
 }
 
-void FormManagerBase::ChangeCurrentForm(const Ref<FormBase>& form, bool async) {
-  if (termination_) return;
+bool FormManagerBase::ChangeCurrentForm(const Ref<FormBase>& form, bool async) {
+  if (termination_) return true;
   Host::Get().RunOnUiThread([this, form, async] { Change(form, async); }, true);
+  return true;
 }
 
 void FormManagerBase::Change(const Ref<FormBase>& form, bool async) {
@@ -107,10 +113,24 @@ void FormManagerBase::Change(const Ref<FormBase>& form, bool async) {
   const Ref<FormBase> reference = GetCurrentForm();
   for (const Ref<FormBase>& other : formStack_.All()) other->SetProcessMode(FormBase::MODE_FINISH);
   // A form that changes to itself begins anew.
-  if (!wasThere || form == reference) return Push(form);
-  formStack_.Add(form);
-  form->RefreshSoftLabel();
-  ShowSoftLabels(form);
+  if (!wasThere || form == reference) {
+    Push(form);
+  } else {
+    formStack_.Add(form);
+    form->RefreshSoftLabel();
+    ShowSoftLabels(form);
+  }
+  RestoreGameState(form);
+}
+
+void FormManagerBase::RestoreGameState(const Ref<FormBase>& form) {
+  std::erase_if(formIsGame_, [](const auto& entry) { return entry.first.expired(); });
+  const auto known = std::ranges::find_if(formIsGame_, [&](const auto& entry) { return entry.first.lock() == form; });
+  if (known == formIsGame_.end()) {
+    formIsGame_.emplace_back(form, NuvraBase::Exists() && NuvraBase::GetInstance().IsGamePlaying());
+  } else if (NuvraBase::Exists()) {
+    NuvraBase::GetInstance().SetGameState(known->second);
+  }
 }
 
 void FormManagerBase::MoveToTop(const Ref<FormBase>& form) {
@@ -129,21 +149,34 @@ void FormManagerBase::MoveToDown(const Ref<FormBase>& form) {
   softlabel_ = false;
 }
 
-void FormManagerBase::RemoveAllForms() {
+bool FormManagerBase::RemoveAllForms() {
   for (const Ref<FormBase>& form : formStack_.All()) {
-    if (form->GetId() != FormBase::FORMID_DIALOG) form->SetProcessMode(FormBase::MODE_FINISH);
+    if (form->GetTypeName() != "DialogForm") form->SetProcessMode(FormBase::MODE_FINISH);
   }
+  return true;
 }
 
 void FormManagerBase::RemoveAllDialogs() {
   for (int index = GetFormsNum() - 1; index > 0; --index) {
     const Ref<FormBase> form = GetForm(index);
     if (form->CheckMainWindow()) return;
-    Pop(form);
+    form->Pop();
   }
 }
 
+bool FormManagerBase::CheckInitOrFinish() const {
+  return std::ranges::any_of(formStack_.All(), [](const Ref<FormBase>& form) { return !form->IsAlive(); });
+}
+
 // Events
+
+void FormManagerBase::DoTouchEvents() {
+  SurfaceManagerBase* const surfaces = Canvas::GetInstance().GetSurfaceManager();
+  if (!surfaces) return;
+  const Ref<FormBase> top = GetTopForm();
+  if (!top || top->GetProcessMode() == MODE_PREUPDATE) surfaces->DoEvents();
+  if (CheckInitOrFinish()) ExecuteInitAndFinish();
+}
 
 void FormManagerBase::ProcessEvent(AppEventType type, const std::string& link) {
   if (instance_) instance_->ProcessEvent(AppEvent{type, link});

@@ -6,6 +6,8 @@
 #include <functional>
 #include <mutex>
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "framework/app/AppEvent.h"
 #include "framework/forms/FormBase.h"
@@ -20,6 +22,7 @@ class SurfaceManagerBase;
 /// from the bottom up. A game derives its own and makes exactly one.
 class FormManagerBase {
  public:
+  using enum FormBase::ProcessMode;
   enum class CallMethodType { Init, Update, Draw, Resume, Suspend, Finish };
   /// Draws the screen while forms change on a worker, `elapsed` ms after that began.
   using AsyncMethod = std::function<void(Graphics& g, std::int64_t elapsed)>;
@@ -41,25 +44,41 @@ class FormManagerBase {
   int GetFormIndex(const FormBase& form) const { return formStack_.IndexOf(&form); }
   /// The form whose hook runs, else the top one.
   Ref<FormBase> GetCurrentForm() const;
+  static bool CheckUsable(const FormBase& form) { return form.GetProcessMode() != MODE_FINISH; }
+  // The same in short
+  Ref<FormBase> Top() const { return GetTopForm(); }
+  Ref<FormBase> Front() const { return GetTopForm(); }
+  Ref<FormBase> Down() const { return GetDownForm(); }
+  Ref<FormBase> Back() const { return GetDownForm(); }
+  Ref<FormBase> Current() const { return GetCurrentForm(); }
+  Ref<FormBase> operator[](int index) const { return GetForm(index); }
+  int Count() const { return GetFormsNum(); }
 
-  // Its changes, from any thread. A new form gets Init, and one that leaves Finish, before the next update.
-  void Push(const Ref<FormBase>& form) { Push(nullptr, form, false); }
+  // Its changes, from any thread. A new form gets Init, and one that leaves Finish, before the next update. The
+  // answer is always true, so that a hook can end with one of them.
+  bool Push(const Ref<FormBase>& form) { return Push(nullptr, form); }
   /// Next to `position`, above it or, with `before`, below. When that isn't alive: on top, or at the bottom.
-  void Push(const FormBase* position, const Ref<FormBase>& form, bool before);
-  void Pop() { Pop(nullptr); }
+  bool Push(const FormBase* position, const Ref<FormBase>& form, bool before = false);
+  bool Pop() { return Pop(nullptr); }
   /// Null: the top one.
-  void Pop(const Ref<FormBase>& form);
+  bool Pop(const Ref<FormBase>& form);
   /// All other forms leave. With `async` that runs on a worker, and a loading screen is shown.
-  void ChangeCurrentForm(const Ref<FormBase>& form, bool async = false);
+  bool ChangeCurrentForm(const Ref<FormBase>& form, bool async = false);
   void MoveToTop(const Ref<FormBase>& form);
   void MoveToDown(const Ref<FormBase>& form);
   /// Stock dialogs stay.
-  void RemoveAllForms();
+  bool RemoveAllForms();
   /// From the top down to the first main window.
   void RemoveAllDialogs();
+  /// Some form waits for its Init or Finish.
+  bool CheckInitOrFinish() const;
+  /// Gives it to them now, or starts the worker that does.
+  void ExecuteInitAndFinish();
 
   // The frame
   void Execute();
+  /// The touches alone, for a frame without Execute.
+  void DoTouchEvents();
   virtual void OnDraw();
   /// Paints the stack: called by the surface that shows the game.
   void Draw(Graphics& g);
@@ -67,6 +86,7 @@ class FormManagerBase {
   void DrawAllForms() { drawall_ = true; }
   /// The next frame paints nothing.
   void DrawSkip() { drawskip_ = true; }
+  bool IsDrawSkip() const { return drawskip_; }
   void SetTargetFps(int fps) { tagFps_ = fps; }
   /// What the top form asks for; more while forms change, so that the loading screen runs smoothly.
   int GetTargetFps() const;
@@ -96,12 +116,20 @@ class FormManagerBase {
   /// With `terminate` the player is asked whether to end the program when no form takes the key.
   void ProcessBackKey(bool terminate = true);
   void ShowTerminationDialog();
-  bool IsCapturing() const { return false; }
+  bool CheckShowTerminationDialog() const { return showTerminationDialog_; }
 
   /// The only way in which a form's hooks are called.
   virtual bool DoMethod(FormBase& form, CallMethodType method, Graphics* g);
   /// The application comes back: the top form gets Resume.
   virtual void Resume();
+
+  // Not built yet: slow motion, vibration, screen capture, and a form above all surfaces
+  bool IsSlow() const;
+  std::int64_t GetUpdateStartTime() const;
+  void StartVibrator(int millis);
+  void StopVibrator();
+  bool IsCapturing() const { return false; }
+  void SetPrintForm(const Ref<FormBase>& form);
 
  protected:
   /// Before the top form's first update in a frame: decides the keys.
@@ -122,10 +150,10 @@ class FormManagerBase {
   void Insert(const FormBase* position, const Ref<FormBase>& form, bool before);
   void Leave(const Ref<FormBase>& form);
   void Change(const Ref<FormBase>& form, bool async);
+  void RestoreGameState(const Ref<FormBase>& form);
   static void ShowSoftLabels(const Ref<FormBase>& form);
 
   // Begin and end of forms (FormManagerChange.cpp)
-  void ExecuteInitAndFinish();
   void InitAndFinish();
   void FinishForms();
   void InitForms();
@@ -164,13 +192,16 @@ class FormManagerBase {
   FormStack formStack_;
   mutable std::mutex currentFormLock_;
   Ref<FormBase> currentForm_;
+  /// Whether a game was being played when the form first became the only one.
+  std::vector<std::pair<std::weak_ptr<FormBase>, bool>> formIsGame_;
   UpdatePace pace_;
 
   bool resume_ = false, pause_ = false, frameSkipped_ = false;
   std::atomic<bool> drawall_ = true;
   bool drawskip_ = false, softlabel_ = true, surfaceInitialized_ = false;
   std::atomic<bool> warning_ = false;
-  bool showTerminationDialog_ = false, termination_ = false, notifiedExitEvent_ = false;
+  bool showTerminationDialog_ = false, notifiedExitEvent_ = false;
+  std::atomic<bool> termination_ = false;
 
   int tagFps_ = 0, fps_ = 1, frameCount_ = 0;
   std::int64_t fpsTime_ = 0, profilerTime_ = 0;

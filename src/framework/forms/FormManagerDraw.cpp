@@ -176,10 +176,9 @@ void FormManagerBase::DrawLoadingSign(Graphics& g, float right, float bottom, co
   g.PushFont(fontSize);
   const float textWidth = g.StringWidthF(text);
   const auto angle = static_cast<float>(AsyncElapsed() / stepMillis * stepAngle % 360);
-  if (Nuvralib::GetResource()) {
+  if (Nuvralib::resource) {
     const MatrixGuard turned(g, Matrix::Scale(signScale, signScale).PostRotate(angle));
-    Nuvralib::GetSeb(Nuvralib::CONNECTING_ANIM)
-        ->Draw(g, right - textWidth / 2 - margin, bottom - signHeight, 0, Seb::ALL_LAYERS);
+    Nuvralib::ConnectingAnim()->Draw(g, right - textWidth / 2 - margin, bottom - signHeight, 0, Seb::ALL_LAYERS);
   }
   g.DrawString(text, right - textWidth - margin, bottom - margin, Graphics::ANCHOR_BOTTOM, Graphics::WHITE);
 }

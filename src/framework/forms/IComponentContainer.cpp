@@ -14,8 +14,8 @@ bool IsExactly(const Ref<UIComponent>& component, std::type_index type) {
 
 }  // namespace
 
-void IComponentContainer::AddComponent(const Ref<UIComponent>& component) {
-  AddComponent(component, component->DefaultDisplayMode, component->DefaultLayer);
+Ref<UIComponent> IComponentContainer::AddComponent(const Ref<UIComponent>& component) {
+  return AddComponent(component, component->DefaultDisplayMode, component->DefaultLayer);
 }
 
 void IComponentContainer::RemoveComponent(const Ref<UIComponent>& component) {

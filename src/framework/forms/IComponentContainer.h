@@ -22,9 +22,10 @@ class IComponentContainer {
   virtual ~IComponentContainer() = default;
 
   const ComponentList& Components() const { return components_; }
-  virtual void AddComponent(const Ref<UIComponent>& component, DisplayModes mode, int layer) = 0;
+  /// Returns the component.
+  virtual Ref<UIComponent> AddComponent(const Ref<UIComponent>& component, DisplayModes mode, int layer) = 0;
   /// With the mode and layer that the component prefers.
-  void AddComponent(const Ref<UIComponent>& component);
+  Ref<UIComponent> AddComponent(const Ref<UIComponent>& component);
   void RemoveComponent(const Ref<UIComponent>& component);
 
   // The first that is a T, null when there is none

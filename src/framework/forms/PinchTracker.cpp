@@ -20,12 +20,12 @@ bool IsLifted(int action, int finger) {
 
 /// The places of both fingers; none when one is missing.
 std::optional<PinchTracker::Pair> FindPair(const MotionEventRecord& record) {
-  const std::vector<MotionEvent::Pointer>& pointers = record.event.pointers;
+  const std::vector<MotionEvent::Pointer>& pointers = record.pointers;
   if (pointers.size() < FINGERS) return std::nullopt;
   PinchTracker::Pair pair;
   for (std::size_t index = 0; index < pair.size(); ++index) {
     const MotionEvent::Pointer& pointer = pointers[index];
-    if (pointer.id >= FINGERS || IsLifted(record.event.action, pointer.id)) return std::nullopt;
+    if (pointer.id >= FINGERS || IsLifted(record.action, pointer.id)) return std::nullopt;
     pair[index] = {ToInt(pointer.x), ToInt(pointer.y) + record.touchOffset};
   }
   return pair;
@@ -34,7 +34,7 @@ std::optional<PinchTracker::Pair> FindPair(const MotionEventRecord& record) {
 }  // namespace
 
 void PinchTracker::Track(const MotionEventRecord& record) {
-  const int action = record.event.action;
+  const int action = record.action;
   const bool broken = action == MotionEvent::ACTION_CANCEL || action == MotionEvent::ACTION_OUTSIDE;
   const std::optional<Pair> pair = broken ? std::nullopt : FindPair(record);
   if (!pair) {

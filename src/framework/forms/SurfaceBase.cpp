@@ -4,6 +4,7 @@
 
 #include "base/Finally.h"
 #include "base/Numbers.h"
+#include "engine/Input.h"
 #include "framework/app/IApplication.h"
 #include "framework/forms/FormBase.h"
 #include "framework/forms/UIComponent.h"
@@ -49,11 +50,45 @@ int SurfaceBase::GetTouchOffset() const {
   return hasStatusBar ? offset - NuvraPlugin::GetStatusBarHeight() : offset;
 }
 
+bool SurfaceBase::CheckTouchComponent(const TouchComponent& component, float x, float y) const {
+  const Point place = ToLocal(x, y);
+  return component.Contains(place.X, place.Y);
+}
+
+bool SurfaceBase::CheckHitPointRect(int x, int y, int left, int top, int width, int height) {
+  return left <= x && x < left + width && top <= y && y < top + height;
+}
+
+Point SurfaceBase::GetMouseCursor() const {
+  const Point cursor = IApplication::GetCurrentApp().GetMouseCursor();
+  if (cursor.IsEmpty()) return cursor;
+  const auto toUnits = [this](int pixels) { return ToInt(static_cast<float>(pixels * 100) / scaleRatio_); };
+  return {toUnits(cursor.X - rect_.X), toUnits(cursor.Y - rect_.Y), cursor.H};
+}
+
+Point SurfaceBase::GetMouseCursor(int viewX, int viewY, int cursorX, int cursorY, int cameraX, int cameraY,
+                                  int zoom) const {
+  if (engine::Input::MouseButton(0)) return Point::Null;
+  const Point mouse = GetMouseCursor();
+  if (mouse.IsEmpty()) return {cursorX, cursorY};
+  return {cameraX + Div((mouse.X - viewX) * 100, zoom), cameraY + Div((mouse.Y - viewY) * 100, zoom)};
+}
+
+// Screens without a frame
+
+bool SurfaceBase::IsBezelless() const {
+  const int width = NuvraPlugin::GetWidth(), height = NuvraPlugin::GetHeight();
+  return NuvraPlugin::IsBezelless() && (width >= height || rect_.Bottom() >= height);
+}
+
+Alignment SurfaceBase::GetSensorHousing() const {
+  return IsBezelless() ? NuvraPlugin::GetSensorHousing() : Alignment::None;
+}
+
 Padding SurfaceBase::GetBezellessSafeArea() const {
   constexpr int corner = 14, designScale = 300;
   const auto area = NuvraPlugin::GetSafeArea();
-  const int width = NuvraPlugin::GetWidth(), height = NuvraPlugin::GetHeight();
-  if (!area || (width < height && rect_.Bottom() < height)) return {};
+  if (!area || !IsBezelless()) return {};
   const auto toUnits = [this](int pixels) {
     return ToInt(static_cast<float>(std::max(pixels, 0) * designScale) / scaleRatio_);
   };
@@ -61,7 +96,8 @@ Padding SurfaceBase::GetBezellessSafeArea() const {
   const Alignment camera = NuvraPlugin::GetSensorHousing();
   if (camera == Alignment::Left) padding.Left = toUnits((*area)[NuvraPlugin::SAFEAREA_LEFT] - corner);
   if (camera == Alignment::Right) padding.Right = toUnits((*area)[NuvraPlugin::SAFEAREA_RIGHT] - corner);
-  if (width > height) padding.Bottom = toUnits((*area)[NuvraPlugin::SAFEAREA_BOTTOM]);
+  if (NuvraPlugin::GetWidth() > NuvraPlugin::GetHeight())
+    padding.Bottom = toUnits((*area)[NuvraPlugin::SAFEAREA_BOTTOM]);
   return padding;
 }
 
@@ -82,6 +118,11 @@ void SurfaceBase::BeginWindow(Graphics& g, int viewWidth, int viewHeight) {
   if (ratio == 100) return;
   windows_.push_back({&g, g.GetScale()});
   g.Scale(scaleRatio_ * static_cast<float>(ratio) / 100);
+}
+
+void SurfaceBase::BeginWindow(Graphics& g) {
+  const auto [width, height] = IApplication::GetCurrentApp().GetViewport();
+  BeginWindow(g, width, height);
 }
 
 void SurfaceBase::EndWindow() {
@@ -149,14 +190,20 @@ bool SurfaceBase::CheckTouch(int id, int value) const {
 }
 
 bool SurfaceBase::CheckTouch(int id) const {
-  return (touchDownComponent_ && touchDownComponent_->id == id) || lastTouchList_.HasId(id, UIComponent::GetCurrent());
+  return (touchDownComponent_ && touchDownComponent_->id == id) || CheckTouchId(lastTouchList_, id);
 }
 
 bool SurfaceBase::CheckFirstTouch(int id, int value) const {
   return startTouchList_.Has(TouchComponent::GetKey(id, value));
 }
 
-bool SurfaceBase::CheckFirstTouch(int id) const { return startTouchList_.HasId(id, UIComponent::GetCurrent()); }
+bool SurfaceBase::CheckFirstTouch(int id) const { return CheckTouchId(startTouchList_, id); }
+
+bool SurfaceBase::IsMultiTouchEnable() { return engine::Input::MultiTouch(); }
+
+int SurfaceBase::SearchTouchId(const TouchPoints& points, int id) {
+  return points.IndexOfId(id, UIComponent::GetCurrent());
+}
 
 void SurfaceBase::RegistTouchEventHook(const FormBase& form, OnTouchEventDelegate method) {
   touchEventHooks_.push_back({form.weak_from_this(), std::move(method)});

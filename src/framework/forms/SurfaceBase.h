@@ -10,6 +10,7 @@
 #include "framework/forms/PinchTracker.h"
 #include "framework/forms/TouchEvent.h"
 #include "framework/forms/TouchPoints.h"
+#include "framework/runtime/Alignment.h"
 #include "framework/runtime/Padding.h"
 #include "framework/runtime/Rect.h"
 
@@ -25,6 +26,7 @@ class SurfaceBase {
  public:
   /// False keeps an event from the surface.
   using OnTouchEventDelegate = std::function<bool(const TouchEvent&)>;
+  using Events = std::vector<TouchEvent>;
 
   SurfaceBase() = default;
   virtual ~SurfaceBase() = default;
@@ -37,8 +39,15 @@ class SurfaceBase {
   virtual bool IsGameSurface() const = 0;
   virtual void OnTouchEvent(const TouchEvent& event) = 0;
   virtual void OnKeyDown(int /*key*/) {}
+  void OnKeyUp(int /*key*/) {}
+  // Keys of a device, by their codes
   virtual void OnKeyDown(int /*keyCode*/, const KeyEvent& /*event*/) {}
+  virtual void OnKeyUp(int /*keyCode*/, const KeyEvent& /*event*/) {}
+  /// The screen has turned: what was kept for its old shape goes.
+  virtual void RotateClear() {}
   virtual bool CanRegistComponent() { return true; }
+  virtual bool CanRegistComponent(const FormBase& /*form*/) { return false; }
+  virtual bool CanRegistTouch(const FormBase& /*form*/) { return true; }
   /// Whether a form below the top one may register areas.
   virtual bool CanForceRegistTouch(const FormBase& /*form*/) { return false; }
   /// 0: the canvas decides; 1: the wheel acts as arrow keys; 2: it zooms.
@@ -49,7 +58,15 @@ class SurfaceBase {
   // Place
   void SetLocation(int x, int y) { rect_.X = x, rect_.Y = y; }
   void SetSize(int width, int height) { rect_.Width = width, rect_.Height = height; }
+  void SetX(int x) { rect_.X = x; }
+  void SetY(int y) { rect_.Y = y; }
+  void SetWidth(int width) { rect_.Width = width; }
+  void SetHeight(int height) { rect_.Height = height; }
   const Rect& GetRect() const { return rect_; }
+  int GetX() const { return rect_.X; }
+  int GetY() const { return rect_.Y; }
+  int GetWidth() const { return rect_.Width; }
+  int GetHeight() const { return rect_.Height; }
   /// Percent.
   void SetScaleRatio(float scaleRatio) { scaleRatio_ = scaleRatio; }
   float GetScaleRatio() const { return scaleRatio_; }
@@ -64,13 +81,29 @@ class SurfaceBase {
   /// How much lower than its finger a touch acts, in pixels; negative: higher.
   int GetTouchOffset() const;
   void SetTouchOffset(int pixels) { touchOffset_ = pixels; }
-  /// What the rounded corners and the camera of a screen without a frame leave free.
+  /// Whether a place on the screen lies in the area.
+  bool CheckTouchComponent(const TouchComponent& component, float x, float y) const;
+  static bool CheckHitPointRect(int x, int y, int left, int top, int width, int height);
+  /// In the surface's units; empty unless the player uses a mouse.
+  Point GetMouseCursor() const;
+  /// The mouse in a world that is shown at viewX, viewY through a camera with `zoom` percent. Without a mouse it stays
+  /// at cursorX, cursorY; empty while its left button is held.
+  Point GetMouseCursor(int viewX, int viewY, int cursorX, int cursorY, int cameraX, int cameraY, int zoom) const;
+
+  // Screens without a frame
+  /// The surface reaches the edge of such a screen.
+  bool IsBezelless() const;
+  /// The side on which the camera lies.
+  Alignment GetSensorHousing() const;
+  /// What the rounded corners and the camera leave free.
   Padding GetBezellessSafeArea() const;
 
   // Drawing
   void OnDraw(Graphics& g);
   /// What is laid out for a larger view is drawn smaller until EndWindow.
   void BeginWindow(Graphics& g, int viewWidth, int viewHeight);
+  /// For the application's viewport.
+  void BeginWindow(Graphics& g);
   void EndWindow();
   bool IsWindowMode() const { return !windows_.empty(); }
 
@@ -86,12 +119,16 @@ class SurfaceBase {
   Ref<TouchComponent> AddTouchComponent(const Ref<TouchComponent>& component);
   void ClearTouchComponent() { components_.clear(); }
   const std::vector<Ref<TouchComponent>>& GetComponents() const { return components_; }
+  int GetComponentLength() const { return static_cast<int>(components_.size()); }
+  Ref<TouchComponent> GetComponent(int index) const { return components_[index]; }
   /// The first one; null when there is none.
   Ref<TouchComponent> GetComponent(int id, int value) const;
   Ref<TouchComponent> GetComponentId(int id) const;
   bool ExistTouchComponent(const TouchComponent& component) const;
   /// Which ids are the background of a scroll bar and the bars themselves. A touch on the background moves the bar.
   void SetScrollComponent(int backgroundId, std::vector<int> barIds);
+  Ref<TouchComponent> GetScrollBarComponent() const;
+  Ref<TouchComponent> GetScrollBgComponent() const { return GetComponentId(scrollBackgroundId_); }
 
   // State of the touches, for pressed buttons
   bool IsTouch() const { return touch_; }
@@ -100,10 +137,30 @@ class SurfaceBase {
   /// The touch also began there.
   bool CheckFirstTouch(int id, int value) const;
   bool CheckFirstTouch(int id) const;
+  static bool IsMultiTouchEnable();
+  /// The newest record since the last touch pass.
+  const std::optional<MotionEventRecord>& GetLast() const { return last_; }
   /// The newest touch.
   int lastTouchX = 0, lastTouchY = 0;
   /// Drops events until a touch begins or leaves.
   bool touchCancelOnce = false;
+
+  // The first point on an area with this key, or with this id that the current component drew; -1 when there is none
+  static int SearchTouchKey(const TouchPoints& points, std::int64_t key) { return points.IndexOf(key); }
+  static int SearchTouchId(const TouchPoints& points, int id);
+  static bool CheckTouchKey(const TouchPoints& points, std::int64_t key) { return points.Has(key); }
+  static bool CheckTouchId(const TouchPoints& points, int id) { return SearchTouchId(points, id) >= 0; }
+
+  // While an event is handled: those that wait behind it, by the id, key or flag of their area
+  static constexpr int ANY_TYPE = -1;
+  Events GetTouchEventsId(int id, int type = ANY_TYPE) const;
+  Events GetTouchEventsKey(std::int64_t key, int type = ANY_TYPE) const;
+  Events GetTouchEventsFlag(int flag, int type = ANY_TYPE) const;
+  // The first of them
+  std::optional<TouchEvent> GetTouchEventId(int id, int type = ANY_TYPE) const;
+  std::optional<TouchEvent> GetTouchEventKey(std::int64_t key, int type = ANY_TYPE) const;
+  std::optional<TouchEvent> GetTouchEventFlag(int flag, int type = ANY_TYPE) const;
+  static TouchEvent CreateTouchEvent(TouchEvent::Type type, Ref<TouchComponent> area = {}) { return {type, area}; }
 
   /// While `form` is on top, events go through `method` first.
   void RegistTouchEventHook(const FormBase& form, OnTouchEventDelegate method);
@@ -111,8 +168,10 @@ class SurfaceBase {
 
   // Touches, from the canvas
   virtual void OnReceiveTouchEvent(const MotionEvent& event);
-  /// Ends what is touched now and ignores what comes until the next screen is there.
-  virtual void ClearTouchEvent();
+  void OnReceiveTouchEvent(const MotionEventRecord& record);
+  void OnReceiveTrackballEvent(const MotionEvent& /*event*/) {}
+  /// Ends what is touched now and ignores what comes until the next screen is there. The keys of a pad stay held.
+  void ClearTouchEvent();
   /// Forgets without any event.
   void ForgetTouches();
 
@@ -136,18 +195,15 @@ class SurfaceBase {
     Graphics* graphics;
     float scale;
   };
-  using Events = std::vector<TouchEvent>;
 
   // Place
-  Point Last() const { return ToLocal(last_->first.x, last_->first.y); }
+  Point LastPlace() const { return ToLocal(last_->GetX(), last_->GetY()); }
   int GameLength(int pixels) const;
 
   // Registration
-  Ref<TouchComponent> FindScrollBar() const;
   bool PlaceScrollBackground(TouchComponent& background) const;
 
   // Touch pass: what one area gets from the newest record (SurfaceTouchPass.cpp)
-  void Receive(const MotionEvent& event);
   void CancelVanished(TouchPoints& points);
   bool StartsIn(const TouchComponent& component) const;
   bool IsOtherTouch(const TouchComponent& component) const;
@@ -188,7 +244,7 @@ class SurfaceBase {
   Graphics* graphics_ = nullptr;
   std::vector<Window> windows_;
 
-  std::vector<Ref<TouchComponent>> components_;  // of the last drawing
+  Array<Ref<TouchComponent>> components_;  // of the last drawing
   bool registTouch_ = false;
   std::vector<int> scrollBarIds_;
   int scrollBackgroundId_ = -1;
@@ -196,7 +252,7 @@ class SurfaceBase {
 
   // Records since the last pass, and the newest of the pass before
   std::optional<MotionEventRecord> start_, last_, last2_;
-  std::vector<MotionEvent> delayed_;  // came during a pass
+  std::vector<MotionEventRecord> delayed_;  // came during a pass
   bool inPass_ = false;
   PinchTracker pinch_;
 

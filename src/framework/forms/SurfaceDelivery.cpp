@@ -8,6 +8,22 @@
 
 // The end of a touch pass: what the areas as a whole tell, and who hears it.
 
+namespace {
+
+template <class Test>
+SurfaceBase::Events Select(SurfaceBase::Events events, int type, Test isMeant) {
+  std::erase_if(events, [&](const TouchEvent& event) {
+    return (type != SurfaceBase::ANY_TYPE && event.type != type) || !isMeant(*event.component);
+  });
+  return events;
+}
+
+std::optional<TouchEvent> FirstOf(const SurfaceBase::Events& events) {
+  return events.empty() ? std::nullopt : std::optional(events.front());
+}
+
+}  // namespace
+
 void SurfaceBase::DoEnd() {
   const Finally end([this] { EndPass(); });
   const bool clears = std::exchange(clearTouchEvent_, false);
@@ -22,7 +38,12 @@ void SurfaceBase::DoEnd() {
   AddOnEvents(firstEvent);
   PlaceEvents();
   const OnTouchEventDelegate hook = FindHook();
-  for (const TouchEvent& event : std::exchange(touchEvents_, {})) Deliver(event, hook);
+  // Whoever handles an event may look at those behind it.
+  while (!touchEvents_.empty()) {
+    const TouchEvent event = std::move(touchEvents_.front());
+    touchEvents_.erase(touchEvents_.begin());
+    Deliver(event, hook);
+  }
 }
 
 void SurfaceBase::EndTouches() {
@@ -35,7 +56,7 @@ void SurfaceBase::EndRecord() {
   AddLeaveEvents();
   RenewHeldPoints();
   TakeOverEvents();
-  const int action = last_->event.action;
+  const int action = last_->action;
   touch_ = action == MotionEvent::ACTION_DOWN || action == MotionEvent::ACTION_MOVE;
   if (!touch_) ForgetTouches();
 }
@@ -59,7 +80,7 @@ void SurfaceBase::RenewHeldPoints() {
   for (const Ref<TouchComponent>& component : components_) {
     const bool isHeld = std::ranges::any_of(
         taskBuffer_, [&](const TouchEvent& event) { return event.component == component && event.IsPositive(); });
-    if (isHeld) lastTouchList_.emplace_back(component, Last().X, Last().Y);
+    if (isHeld) lastTouchList_.emplace_back(component, LastPlace().X, LastPlace().Y);
   }
   std::erase_if(startTouchList_, [this](const TouchPoint& point) { return !lastTouchList_.Has(point.GetKey()); });
 }
@@ -88,7 +109,7 @@ void SurfaceBase::AddOnEvents(std::size_t firstEvent) {
 void SurfaceBase::PlaceEvents() {
   const std::optional<MotionEventRecord>& record = last_ ? last_ : last2_;
   if (!record) return;
-  const Point at = ToLocal(record->first.x, record->first.y);
+  const Point at = ToLocal(record->GetX(), record->GetY());
   for (TouchEvent& event : touchEvents_) {
     if (event.type == TouchEvent::TYPE_CANCEL) continue;
     event.x = at.X;
@@ -128,8 +149,9 @@ void SurfaceBase::EndPass() {
   if (last_) last2_ = std::move(last_);
   start_.reset();
   last_.reset();
+  touchEvents_.clear();
   inPass_ = false;
-  for (const MotionEvent& event : std::exchange(delayed_, {})) Receive(event);
+  for (const MotionEventRecord& record : std::exchange(delayed_, {})) OnReceiveTouchEvent(record);
   EndTouchDown();
 }
 
@@ -137,4 +159,30 @@ void SurfaceBase::EndTouchDown() {
   if (erasesTouchDownId_) touchDownComponentId_.reset();
   const bool released = engine::Input::Touches().empty() && !engine::Input::MouseButton(0);
   erasesTouchDownId_ = touchDownComponentId_ && released;
+}
+
+// Events that wait
+
+SurfaceBase::Events SurfaceBase::GetTouchEventsId(int id, int type) const {
+  return Select(touchEvents_, type, [id](const TouchComponent& area) { return area.id == id; });
+}
+
+SurfaceBase::Events SurfaceBase::GetTouchEventsKey(std::int64_t key, int type) const {
+  return Select(touchEvents_, type, [key](const TouchComponent& area) { return area.GetKey() == key; });
+}
+
+SurfaceBase::Events SurfaceBase::GetTouchEventsFlag(int flag, int type) const {
+  return Select(touchEvents_, type, [flag](const TouchComponent& area) { return area.Check(flag); });
+}
+
+std::optional<TouchEvent> SurfaceBase::GetTouchEventId(int id, int type) const {
+  return FirstOf(GetTouchEventsId(id, type));
+}
+
+std::optional<TouchEvent> SurfaceBase::GetTouchEventKey(std::int64_t key, int type) const {
+  return FirstOf(GetTouchEventsKey(key, type));
+}
+
+std::optional<TouchEvent> SurfaceBase::GetTouchEventFlag(int flag, int type) const {
+  return FirstOf(GetTouchEventsFlag(flag, type));
 }

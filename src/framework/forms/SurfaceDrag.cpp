@@ -52,8 +52,8 @@ void SurfaceBase::Drag(const Ref<TouchComponent>& component, TouchPoint& start) 
   if (DragGrid(component, start)) return;
   if (component->option.dragCell) return DragCell(component);
   TouchEvent& drag = Add(TouchEvent::TYPE_DRAG, component);
-  drag.dx = Last().X - start.x;
-  drag.dy = Last().Y - start.y;
+  drag.dx = LastPlace().X - start.x;
+  drag.dy = LastPlace().Y - start.y;
 }
 
 bool SurfaceBase::DragGrid(const Ref<TouchComponent>& component, TouchPoint& start) {
@@ -63,8 +63,8 @@ bool SurfaceBase::DragGrid(const Ref<TouchComponent>& component, TouchPoint& sta
   const bool isList = component->value != 0 && component->value != -1 && option.args.Length() >= 2;
   if (!hasLimits && isList) LimitGrid(start, option, GetValue(*component, component->value & TYPE_MASK));
 
-  const float x = Limited(Last().X, option.dragLeft, option.dragRight);
-  const float y = Limited(Last().Y, option.dragTop, option.dragBottom);
+  const float x = Limited(LastPlace().X, option.dragLeft, option.dragRight);
+  const float y = Limited(LastPlace().Y, option.dragTop, option.dragBottom);
   const int stepsX = Steps(x - start.dragBaseX, option.dragGridW);
   const int stepsY = Steps(y - start.dragBaseY, option.dragGridH);
   if (stepsX == 0 && stepsY == 0) return false;
@@ -80,6 +80,6 @@ bool SurfaceBase::DragGrid(const Ref<TouchComponent>& component, TouchPoint& sta
 void SurfaceBase::DragCell(const Ref<TouchComponent>& component) {
   const TouchOption::Cells& cells = *component->option.dragCell;
   TouchEvent& drag = Add(TouchEvent::TYPE_CELL_DRAG, component);
-  drag.dx = CellAt(Last().X, cells.x, cells.width, cells.columns, cells);
-  drag.dy = CellAt(Last().Y, cells.y, cells.height, cells.rows, cells);
+  drag.dx = CellAt(LastPlace().X, cells.x, cells.width, cells.columns, cells);
+  drag.dy = CellAt(LastPlace().Y, cells.y, cells.height, cells.rows, cells);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <ranges>
 #include <utility>
 
 #include "base/Finally.h"
@@ -31,6 +32,37 @@ void SurfaceManagerBase::DoAdjustSurfaceLayout() {
   for (const Ref<SurfaceBase>& surface : surfaceList_) {
     surface->SetLocation(surface->GetRect().X + x, surface->GetRect().Y + y);
   }
+}
+
+std::array<int, 4> SurfaceManagerBase::GetBoundingRect() const {
+  if (surfaceList_.empty()) return {};
+  const Rect& first = surfaceList_.front()->GetRect();
+  int left = first.X, top = first.Y, right = first.Right(), bottom = first.Bottom();
+  for (const Ref<SurfaceBase>& surface : surfaceList_) {
+    const Rect& rect = surface->GetRect();
+    left = std::min(left, rect.X);
+    top = std::min(top, rect.Y);
+    right = std::max(right, rect.Right());
+    bottom = std::max(bottom, rect.Bottom());
+  }
+  return {left, top, right - left, bottom - top};
+}
+
+bool SurfaceManagerBase::IsDrawAutoSafeArea() {
+  const bool isPortrait = Screen::Height() >= Screen::Width();
+  if (Config::SAFEAREA_TYPE_BOTTOM == Config::SAFEAREA_B_PORTRAIT) return isPortrait;
+  if (Config::SAFEAREA_TYPE_BOTTOM == Config::SAFEAREA_B_LANDSCAPE) return !isPortrait;
+  return Config::SAFEAREA_TYPE_BOTTOM != Config::SAFEAREA_B_NONE;
+}
+
+void SurfaceManagerBase::UpdateAutoSafeArea() {
+  safeArea_ = {};
+  if (IsDrawAutoSafeArea()) safeArea_ = NuvraPlugin::GetSafeArea().value_or(safeArea_);
+}
+
+int SurfaceManagerBase::GetAutoSafeArea(int side) {
+  constexpr int pixelsAPoint = 3;
+  return safeArea_[static_cast<std::size_t>(side) % safeArea_.size()] * pixelsAPoint;
 }
 
 // Registration and drawing
@@ -66,15 +98,11 @@ void SurfaceManagerBase::DrawSurface(Graphics& g, SurfaceBase& surface) {
 }
 
 void SurfaceManagerBase::DrawSafeArea(Graphics& g) {
-  constexpr int pointScale = 3;
-  const int width = Screen::Width(), height = Screen::Height();
-  const int shape = height >= width ? Config::SAFEAREA_B_PORTRAIT : Config::SAFEAREA_B_LANDSCAPE;
-  const auto area = NuvraPlugin::GetSafeArea();
-  if (!(Config::SAFEAREA_TYPE_BOTTOM & shape) || !area || !Nuvralib::GetResource()) return;
-  const auto band = static_cast<float>((*area)[NuvraPlugin::SAFEAREA_BOTTOM] * pointScale);
-  const Ref<Image>& image = Nuvralib::GetImage(Nuvralib::SAFEAREA_BG);
-  g.DrawScaledImage(image, 0, static_cast<float>(height) - band, static_cast<float>(width), band, 0, 0,
-                    image->GetWidth(), image->GetHeight());
+  const auto band = static_cast<float>(GetAutoSafeArea(NuvraPlugin::SAFEAREA_BOTTOM));
+  if (band <= 0 || !IsDrawAutoSafeArea() || !Nuvralib::resource) return;
+  const Ref<Image>& image = Nuvralib::img()[Nuvralib::SAFEAREA_BG];
+  g.DrawScaledImage(image, 0, static_cast<float>(Screen::Height()) - band, static_cast<float>(Screen::Width()), band, 0,
+                    0, image->GetWidth(), image->GetHeight());
 }
 
 void SurfaceManagerBase::DrawComponents(Graphics& g) {
@@ -82,7 +110,7 @@ void SurfaceManagerBase::DrawComponents(Graphics& g) {
   for (const Ref<SurfaceBase>& surface : surfaceList_) {
     const float scale = surface->GetScaleRatio() / 100;
     const auto toPixels = [scale](int units) { return std::trunc(static_cast<float>(units) * scale); };
-    for (const Ref<TouchComponent>& component : surface->GetComponents()) {
+    for (const Ref<TouchComponent>& component : surface->GetComponents() | std::views::reverse) {
       const float x = static_cast<float>(surface->GetRect().X) + toPixels(component->x);
       const float y = static_cast<float>(surface->GetRect().Y) + toPixels(component->y);
       const float width = toPixels(component->width), height = toPixels(component->height);
@@ -134,8 +162,8 @@ bool SurfaceManagerBase::PressPadButton(TouchComponent& component) {
 bool SurfaceManagerBase::CheckTouchRightComponent(int x, int y) const {
   const std::vector<Ref<TouchComponent>> components = GatherComponents();
   return std::ranges::any_of(components, [&](const Ref<TouchComponent>& component) {
-    const Point place = component->surface_->ToLocal(static_cast<float>(x), static_cast<float>(y));
-    return (component->option.flag & TouchOption::FLAG_RIGHT_CLICK) && component->Contains(place.X, place.Y);
+    return (component->option.flag & TouchOption::FLAG_RIGHT_CLICK) &&
+           component->surface_->CheckTouchComponent(*component, static_cast<float>(x), static_cast<float>(y));
   });
 }
 
@@ -144,9 +172,11 @@ void SurfaceManagerBase::OnKeyDown(int key) {
 }
 
 void SurfaceManagerBase::OnKeyDown(int keyCode, const KeyEvent& event) {
-  for (auto surface = surfaceList_.rbegin(); surface != surfaceList_.rend(); ++surface) {
-    (*surface)->OnKeyDown(keyCode, event);
-  }
+  for (const Ref<SurfaceBase>& surface : surfaceList_ | std::views::reverse) surface->OnKeyDown(keyCode, event);
+}
+
+void SurfaceManagerBase::OnKeyUp(int keyCode, const KeyEvent& event) {
+  for (const Ref<SurfaceBase>& surface : surfaceList_ | std::views::reverse) surface->OnKeyUp(keyCode, event);
 }
 
 void SurfaceManagerBase::OnReceiveTouchEvent(const MotionEvent& event) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <vector>
 
 #include "base/Ref.h"
@@ -23,6 +24,8 @@ class SurfaceManagerBase {
   static SurfaceBase* GetCurrentSurface() { return currentSurface_; }
 
   void DoAdjustSurfaceLayout();
+  /// Around all surfaces: x, y, width and height in pixels.
+  std::array<int, 4> GetBoundingRect() const;
 
   // In every drawn frame, in this order
   void ClearTouchComponent();
@@ -39,12 +42,28 @@ class SurfaceManagerBase {
   bool CheckTouchRightComponent(int x, int y) const;
 
   void OnKeyDown(int key);
+  void OnKeyUp(int /*key*/) {}
   void OnKeyDown(int keyCode, const KeyEvent& event);
+  void OnKeyUp(int keyCode, const KeyEvent& event);
   void OnReceiveTouchEvent(const MotionEvent& event);
 
   /// Collects the drawing of each surface into meshes.
   static void SetAutoGLRender(bool use, bool clipEnable);
   static bool IsAutoGLRender() { return autoGLRender_; }
+
+  // The band at the bottom of a screen without a frame
+  static bool IsDrawAutoSafeArea();
+  /// Asks the device for its size; without this call there is none.
+  static void UpdateAutoSafeArea();
+  /// Pixels, on the side NuvraPlugin::SAFEAREA_LEFT and so on.
+  static int GetAutoSafeArea(int side);
+
+  // The device turns the screen by itself: nothing is left to do here.
+  void CheckScreenRotation(bool /*skip*/ = false) {}
+  void DisposeRotatingBuffer() {}
+  bool CheckRotatingBuffer() const { return false; }
+  bool CheckNativeRotation() const { return true; }
+  bool IsRotating() const { return false; }
 
  protected:
   virtual void AdjustSurfaceLayout() = 0;
@@ -60,4 +79,5 @@ class SurfaceManagerBase {
   Surfaces surfaceList_;
   inline static SurfaceBase* currentSurface_ = nullptr;
   inline static bool autoGLRender_ = false, autoGLRenderClipEnable_ = false;
+  inline static std::array<int, 4> safeArea_{};  // points
 };

@@ -26,7 +26,7 @@ void SurfaceBase::SetScrollComponent(int backgroundId, std::vector<int> barIds) 
   scrollBarIds_ = std::move(barIds);
 }
 
-Ref<TouchComponent> SurfaceBase::FindScrollBar() const {
+Ref<TouchComponent> SurfaceBase::GetScrollBarComponent() const {
   const auto found =
       std::ranges::find_if(components_, [this](const auto& c) { return std::ranges::count(scrollBarIds_, c->id) > 0; });
   return found == components_.end() ? nullptr : *found;
@@ -37,7 +37,7 @@ bool SurfaceBase::PlaceScrollBackground(TouchComponent& background) const {
   TouchOption& option = background.option;
   option.args = {option.args.empty() ? 1 : option.args[0], level ? 1 : 0};
   if (touch_) return false;
-  const Ref<TouchComponent> bar = FindScrollBar();
+  const Ref<TouchComponent> bar = GetScrollBarComponent();
   if (!bar) return true;
   if (background.width < background.height) {
     background.x = bar->x;
@@ -53,16 +53,16 @@ int SurfaceBase::GetValue(const TouchComponent& area, int type) {
   const TouchValue own = area.component ? area.component->DoGetTouchValue(type, 0) : std::nullopt;
   if (own) return *own;
   const Ref<FormBase> top = FormManagerBase::FindTopForm();
-  return top ? top->GetTouchValue(type, 0) : 0;
+  return top ? top->DoGetTouchValue(type, 0) : 0;
 }
 
 void SurfaceBase::SetValue(const TouchComponent& area, int type, int value) {
   if (area.component && area.component->DoSetTouchValue(type, value)) return;
-  if (const Ref<FormBase> top = FormManagerBase::FindTopForm()) top->SetTouchValue(type, value);
+  if (const Ref<FormBase> top = FormManagerBase::FindTopForm()) top->DoSetTouchValue(type, value);
 }
 
 void SurfaceBase::OnScrollBg(const TouchEvent& event) {
-  const Ref<TouchComponent> bar = FindScrollBar();
+  const Ref<TouchComponent> bar = GetScrollBarComponent();
   if (event.type != TouchEvent::TYPE_DOWN || !bar || bar->option.args.Length() < 3) return;
   const int lines = bar->option.args[0], visible = bar->option.args[1], cursorType = bar->option.args[2];
   if (visible >= lines) return;

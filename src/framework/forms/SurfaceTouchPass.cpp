@@ -2,7 +2,6 @@
 #include <utility>
 
 #include "base/Numbers.h"
-#include "engine/Input.h"
 #include "framework/forms/SurfaceBase.h"
 
 // What comes in between two passes, and what one area gets of it.
@@ -24,21 +23,19 @@ bool IsNear(const TouchPoint& start, const Point& at) {
 // Records
 
 void SurfaceBase::OnReceiveTouchEvent(const MotionEvent& event) {
-  if (inPass_) {
-    delayed_.push_back(event);
-  } else {
-    Receive(event);
-  }
+  OnReceiveTouchEvent(MotionEventRecord(event, GetTouchOffset()));
 }
 
-void SurfaceBase::Receive(const MotionEvent& event) {
-  last_.emplace(event, GetTouchOffset());
-  if (!start_) start_ = last_;
-  if (engine::Input::MultiTouch()) pinch_.Track(*last_);
+void SurfaceBase::OnReceiveTouchEvent(const MotionEventRecord& record) {
+  if (inPass_) return delayed_.push_back(record);
+  last_ = record;
+  if (!start_) start_ = record;
+  if (IsMultiTouchEnable()) pinch_.Track(record);
 }
 
 void SurfaceBase::ClearTouchEvent() {
   touch_ = false;
+  if (GetTypeName().find("Pad") != std::string::npos) return;
   clearTouchEvent_ = true;
   invalidTouchFrames_ = FRAMES_AFTER_CLEAR;
 }
@@ -58,8 +55,8 @@ void SurfaceBase::DoBegin() {
   CancelVanished(startTouchList_);
   CancelVanished(lastTouchList_);
   if (!last_) return;
-  lastTouchX = Last().X;
-  lastTouchY = Last().Y;
+  lastTouchX = LastPlace().X;
+  lastTouchY = LastPlace().Y;
 }
 
 void SurfaceBase::CancelVanished(TouchPoints& points) {
@@ -75,7 +72,7 @@ void SurfaceBase::ProcessTouchDown() {
   const Ref<TouchComponent> component = std::exchange(touchDownComponent_, nullptr);
   if (!component) return;
   const std::optional<MotionEventRecord>& record = last_ ? last_ : last2_;
-  const Point at = record ? ToLocal(record->first.x, record->first.y) : Point();
+  const Point at = record ? ToLocal(record->GetX(), record->GetY()) : Point();
   Add(TouchEvent::TYPE_ENTER, component);
   AddDown(component);
   startTouchList_.emplace_back(component, at.X, at.Y);
@@ -93,19 +90,18 @@ void SurfaceBase::AddDown(const Ref<TouchComponent>& component) {
 }
 
 bool SurfaceBase::StartsIn(const TouchComponent& component) const {
-  const Point at = ToLocal(start_->first.x, start_->first.y);
-  return start_->event.action == MotionEvent::ACTION_DOWN && component.Contains(at.X, at.Y);
+  return start_->action == MotionEvent::ACTION_DOWN && CheckTouchComponent(component, start_->GetX(), start_->GetY());
 }
 
 bool SurfaceBase::IsOtherTouch(const TouchComponent& component) const {
-  return component.Check(TouchOption::FLAG_SAME_ID) && last_->event.action != MotionEvent::ACTION_DOWN &&
+  return component.Check(TouchOption::FLAG_SAME_ID) && last_->action != MotionEvent::ACTION_DOWN &&
          touchDownComponentId_.value_or(component.id) != component.id;
 }
 
 bool SurfaceBase::DoEvent(const Ref<TouchComponent>& component) {
-  if (!last_ || !component->Contains(Last().X, Last().Y) || IsOtherTouch(*component)) return false;
+  if (!last_ || !component->Contains(LastPlace().X, LastPlace().Y) || IsOtherTouch(*component)) return false;
   const std::size_t firstEvent = taskBuffer_.size();
-  switch (last_->event.action) {
+  switch (last_->action) {
     case MotionEvent::ACTION_DOWN:
       OnDown(component);
       break;
@@ -127,7 +123,7 @@ void SurfaceBase::OnDown(const Ref<TouchComponent>& component) {
   Add(TouchEvent::TYPE_ENTER, component);
   if (startTouchList_.Has(component->GetKey())) return;
   AddDown(component);
-  startTouchList_.emplace_back(component, Last().X, Last().Y);
+  startTouchList_.emplace_back(component, LastPlace().X, LastPlace().Y);
 }
 
 void SurfaceBase::OnMove(const Ref<TouchComponent>& component) {
@@ -140,19 +136,19 @@ void SurfaceBase::OnMove(const Ref<TouchComponent>& component) {
   Add(TouchEvent::TYPE_ENTER, component);
   if (!StartsIn(*component)) return;
   AddDown(component);
-  const Point from = ToLocal(start_->first.x, start_->first.y);
+  const Point from = ToLocal(start_->GetX(), start_->GetY());
   TouchEvent& drag = Add(TouchEvent::TYPE_DRAG, component);
-  drag.dx = Last().X - from.X;
-  drag.dy = Last().Y - from.Y;
+  drag.dx = LastPlace().X - from.X;
+  drag.dy = LastPlace().Y - from.Y;
   startTouchList_.Remove(key);
-  startTouchList_.emplace_back(component, Last().X, Last().Y);
+  startTouchList_.emplace_back(component, LastPlace().X, LastPlace().Y);
 }
 
 void SurfaceBase::OnUp(const Ref<TouchComponent>& component) {
   const std::int64_t key = component->GetKey();
   if (lastTouchList_.Has(key)) {
     TouchPoint* const start = startTouchList_.Find(key);
-    if (start && IsNear(*start, Last())) {
+    if (start && IsNear(*start, LastPlace())) {
       Add(TouchEvent::TYPE_CLICK, component);
     } else if (start) {
       Drag(component, *start);
@@ -175,8 +171,7 @@ void SurfaceBase::OnUp(const Ref<TouchComponent>& component) {
 void SurfaceBase::OnPinch(const Ref<TouchComponent>& component, std::size_t firstEvent) {
   const int distance = ToInt(static_cast<double>(pinch_.Distance()) * 100 / static_cast<double>(scaleRatio_));
   const bool isInside = std::ranges::all_of(pinch_.Begin(), [&](const Point& point) {
-    const Point at = ToLocal(static_cast<float>(point.X), static_cast<float>(point.Y));
-    return component->Contains(at.X, at.Y);
+    return CheckTouchComponent(*component, static_cast<float>(point.X), static_cast<float>(point.Y));
   });
   if (pinch_.Distance() == 0 || !isInside) return;
 

@@ -10,16 +10,20 @@ TouchPoint::TouchPoint(Ref<TouchComponent> area, int pointX, int pointY)
       dragBaseY(static_cast<float>(pointY)) {}
 
 TouchPoint* TouchPoints::Find(std::int64_t key) {
-  const auto found = std::ranges::find(*this, key, &TouchPoint::GetKey);
-  return found == end() ? nullptr : &*found;
+  const int index = IndexOf(key);
+  return index < 0 ? nullptr : data() + index;
 }
 
-bool TouchPoints::Has(std::int64_t key) const { return std::ranges::count(*this, key, &TouchPoint::GetKey) > 0; }
+int TouchPoints::IndexOf(std::int64_t key) const {
+  const auto found = std::ranges::find(*this, key, &TouchPoint::GetKey);
+  return found == end() ? -1 : static_cast<int>(found - begin());
+}
 
-bool TouchPoints::HasId(int id, const UIComponent* drawnBy) const {
-  return std::ranges::any_of(*this, [&](const TouchPoint& point) {
+int TouchPoints::IndexOfId(int id, const UIComponent* drawnBy) const {
+  const auto found = std::ranges::find_if(*this, [&](const TouchPoint& point) {
     return point.component->id == id && point.component->component.get() == drawnBy;
   });
+  return found == end() ? -1 : static_cast<int>(found - begin());
 }
 
 void TouchPoints::Remove(std::int64_t key) {

@@ -19,7 +19,9 @@ class TouchPoints : public std::vector<TouchPoint> {
  public:
   /// Null when there is none.
   TouchPoint* Find(std::int64_t key);
-  bool Has(std::int64_t key) const;
-  bool HasId(int id, const UIComponent* drawnBy) const;
+  bool Has(std::int64_t key) const { return IndexOf(key) >= 0; }
+  // -1 when there is none
+  int IndexOf(std::int64_t key) const;
+  int IndexOfId(int id, const UIComponent* drawnBy) const;
   void Remove(std::int64_t key);
 };

@@ -158,7 +158,7 @@ bool UIComponent::DynamicRender(Graphics& g, Offscreen& offscreen) {
 
 // Holders
 
-void UIComponent::AddComponent(const Ref<UIComponent>& component, DisplayModes mode, int layer) {
+Ref<UIComponent> UIComponent::AddComponent(const Ref<UIComponent>& component, DisplayModes mode, int layer) {
   FormBase* form = nullptr;
   for (const UIComponent* holder = this; holder && !form; holder = holder->parent_) form = holder->form_;
   if (mode == DisplayModes::Float && form) return form->AddComponent(component, mode, layer);
@@ -169,6 +169,7 @@ void UIComponent::AddComponent(const Ref<UIComponent>& component, DisplayModes m
   component->parent_ = this;
   component->form_ = form;
   component->InvokeAddComponent(*this);
+  return component;
 }
 
 void UIComponent::InvokeAddComponent(IComponentContainer& holder) {

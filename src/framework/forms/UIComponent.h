@@ -77,7 +77,7 @@ class UIComponent : public IComponentContainer,
   bool HasContainer() const override { return containers_ > 0; }
 
   using IComponentContainer::AddComponent;
-  void AddComponent(const Ref<UIComponent>& component, DisplayModes mode, int layer) override;
+  Ref<UIComponent> AddComponent(const Ref<UIComponent>& component, DisplayModes mode, int layer) override;
   /// Leaves its holder. What is kept stays alive with its children until RemoveKeepComponents.
   void Dispose();
   bool IsDispose() const { return isDispose_; }

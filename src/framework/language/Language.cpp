@@ -1,18 +1,15 @@
 #include "framework/language/Language.h"
 
 #include "framework/io/PlayerPrefs.h"
+#include "framework/app/IApplication.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/runtime/Config.h"
-#include "framework/runtime/StringUtil.h"
 
-namespace {
-
-/// Screens still ask not to press the power key while they save; it does no harm any more, and nobody is told.
-constexpr std::string_view POWER_KEY_WARNING = "電源キーを押さないでください。";
-
-}  // namespace
-
-void Language::Init() { language_ = -1; }
+void Language::Init() {
+  language_ = -1;
+  ClearCache();
+  if (IApplication::Exists()) IApplication::GetCurrentApp().Updated().Add(&language_, RemoveExpiredTranslateCache);
+}
 
 int Language::Get() {
   if (language_ != -1) return language_;
@@ -41,15 +38,4 @@ void Language::SaveNewLanguage() {
   constexpr int languages = 2;  // those that are built in
   PlayerPrefs::SetInt("_language_pack_new", languages);
   PlayerPrefs::Save();
-}
-
-std::string Language::LT(const std::string& text, const std::string& arguments) {
-  return StringUtil::Replace(TranslateText(text, true), arguments);
-}
-
-std::string Language::TranslateText(const std::string& text, bool /*tabCheck*/) {
-  if (text == POWER_KEY_WARNING) return {};
-  std::string shown = StringUtil::Replace(text, "\\", "¥");
-  std::erase(shown, '\b');
-  return shown;
 }

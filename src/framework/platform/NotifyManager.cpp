@@ -5,10 +5,7 @@
 
 namespace {
 
-bool IsGamePlaying() {
-  const NuvraBase* const client = NuvraBase::GetInstance();
-  return client && client->IsGamePlaying();
-}
+bool IsGamePlaying() { return NuvraBase::Exists() && NuvraBase::GetInstance().IsGamePlaying(); }
 
 }  // namespace
 

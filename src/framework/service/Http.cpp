@@ -1,6 +1,7 @@
 #include "framework/service/Http.h"
 
 #include <algorithm>
+#include <functional>
 #include <list>
 #include <mutex>
 
@@ -82,19 +83,11 @@ class HttpThreads {
   std::list<HttpThread> threads_;
 };
 
-HttpObject::Error LastError() {
+/// 0 or the empty text when nothing was ever sent.
+template <class Question>
+auto AskLast(Question question) {
   const Ref<HttpObject> http = HttpThreads::Get().Current();
-  return http ? http->GetError() : HttpObject::Error();
-}
-
-/// Forgets one part of the last error.
-template <class Part>
-void Forget(Part HttpObject::Error::*part) {
-  const Ref<HttpObject> http = HttpThreads::Get().Current();
-  if (!http) return;
-  HttpObject::Error error = http->GetError();
-  error.*part = {};
-  http->SetError(error);
+  return http ? std::invoke(question, *http) : std::invoke_result_t<Question, HttpObject&>();
 }
 
 }  // namespace
@@ -114,33 +107,16 @@ std::vector<Bytes> Http::Connect(const std::string& url, const std::optional<Byt
 
 void Http::Interrupt() { HttpThreads::Get().Interrupt(); }
 
-int Http::GetErrorCode() { return LastError().code; }
-std::string Http::GetErrorText2() { return LastError().answer; }
-std::string Http::GetErrorUrl() { return LastError().url; }
-
-std::string Http::GetErrorText() {
-  const Ref<HttpObject> http = HttpThreads::Get().Current();
-  return http ? http->GetErrorText() : "";
-}
-
-int Http::PopErrorCode() {
-  const int code = GetErrorCode();
-  Forget(&HttpObject::Error::code);
-  return code;
-}
-
-std::string Http::PopErrorText() {
-  const std::string text = GetErrorText();
-  Forget(&HttpObject::Error::text);
-  return text;
-}
-
-std::string Http::PopErrorUrl() {
-  const std::string url = GetErrorUrl();
-  Forget(&HttpObject::Error::url);
-  return url;
-}
+int Http::GetErrorCode() { return AskLast(&HttpObject::GetErrorCode); }
+std::string Http::GetErrorText() { return AskLast(&HttpObject::GetErrorText); }
+std::string Http::GetErrorText2() { return AskLast(&HttpObject::GetErrorText2); }
+std::string Http::GetErrorUrl() { return AskLast(&HttpObject::GetErrorUrl); }
+int Http::PopErrorCode() { return AskLast(&HttpObject::PopErrorCode); }
+std::string Http::PopErrorText() { return AskLast(&HttpObject::PopErrorText); }
+std::string Http::PopErrorUrl() { return AskLast(&HttpObject::PopErrorUrl); }
 
 std::string Http::GetHttpsUrl(std::string url) {
-  return Config::HTTPS ? StringUtil::Replace(url, "http://", "https://") : url;
+  if (!Config::HTTPS) return url;
+  for (const auto& [oldHost, newHost] : HTTP_TO_HTTPS) url = StringUtil::Replace(url, oldHost, newHost);
+  return StringUtil::Replace(url, "http://", "https://");
 }

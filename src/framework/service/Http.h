@@ -3,6 +3,7 @@
 #include <atomic>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "base/Array.h"
@@ -32,4 +33,6 @@ class Http {
 
   /// The address as it is asked for: over https when the build says so.
   static std::string GetHttpsUrl(std::string url);
+  /// Old and new names of servers that have another name for https. Set at start by a game that has some.
+  static inline std::vector<std::pair<std::string, std::string>> HTTP_TO_HTTPS;
 };

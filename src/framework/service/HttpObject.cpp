@@ -1,10 +1,12 @@
 #include "framework/service/HttpObject.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "base/Finally.h"
 #include "framework/app/Dialog.h"
 #include "framework/io/InputStream.h"
+#include "framework/io/Keys.h"
 #include "framework/io/StreamUtil.h"
 #include "framework/language/Language.h"
 #include "framework/runtime/ClockTime.h"
@@ -23,8 +25,8 @@ namespace {
 constexpr int TIMEOUT_MILLIS = 60'000, POLL_MILLIS = 10, RETRY_PAUSE_MILLIS = 500;
 /// "OK" or another status, and a separator.
 constexpr int STATUS_SIZE = 2, HEAD_SIZE = 3;
-/// Behind every body while Config::POST_MARK is on: the service takes no others.
-constexpr std::uint8_t BODY_MARK[] = {0x4E, 0x55, 0x56, 0x52};
+/// Stands where an old carrier filled in its user's id: such an address is none that is meant for today's servers.
+constexpr std::string_view CARRIER_PLACEHOLDER = "NULLGWDOCOMO";
 /// The service has no scores any more: nobody asks it for them.
 constexpr std::string_view SCORE_PAGE = "get_score.php", NO_SCORES = "OK\n0,0";
 
@@ -39,36 +41,14 @@ constexpr RetryWords ENGLISH = {"Connection",
                                 "the communication is not permitted.",
                                 "Retry", "Cancel"};
 
-std::string WithTimeStamp(const std::string& url) {
-  JCalendar now;
-  now.SetTimeInMillis(ClockTime::GetTime());
-  return url + (url.find('?') == url.npos ? "?" : "&") + now.GetString("_ts=[YYYY][MM][DD][HH][mm][ss]");
-}
-
 engine::HttpRequest MakeRequest(const std::string& url, const std::optional<Bytes>& send) {
   engine::HttpRequest request{.url = Http::GetHttpsUrl(url), .timeoutMillis = TIMEOUT_MILLIS};
   if (!send) return request;
   request.post = true;
   request.headers = {{"Content-Type", "application/x-www-form-urlencoded"}};
   request.body = *send;
-  if (Config::POST_MARK) request.body.insert(request.body.end(), std::begin(BODY_MARK), std::end(BODY_MARK));
+  if (Config::POST_MARK) std::ranges::copy(Keys::Get("body-mark"), std::back_inserter(request.body));
   return request;
-}
-
-/// A line with the code, and one for the player in which "|" breaks lines.
-HttpObject::Error ReadRefusal(const Bytes& answer) {
-  const std::string whole(answer.begin(), answer.end());
-  const std::string rest = whole.substr(std::min<std::size_t>(HEAD_SIZE, whole.size()));
-  const Array<std::string> lines = StringUtil::Split(rest + "\n", "\n");
-  try {
-    return {JInteger::ParseInt(lines[0]), StringUtil::Replace(lines[1], "|", "\n"), whole, ""};
-  } catch (const FormatException&) {
-    std::string text = rest;
-    std::ranges::replace(text, '<', '(');
-    std::ranges::replace(text, '>', ')');
-    std::ranges::replace(text, '\n', ' ');
-    return {Http::HTTP_NG, text, whole, ""};
-  }
 }
 
 std::vector<Bytes> SplitParts(const Bytes& payload) {
@@ -112,9 +92,10 @@ std::vector<Bytes> HttpObject::Connect(const std::string& url, const std::option
 std::vector<Bytes> HttpObject::ConnectOnce(const std::string& url, const std::optional<Bytes>& send, bool check,
                                            bool split) {
   askRetry_ = false;
-  SetError({});
   if (url.find(SCORE_PAGE) != url.npos) return {Bytes(NO_SCORES.begin(), NO_SCORES.end())};
-  const std::string address = WithTimeStamp(url);
+  SetError({});
+  interrupted_ = false;
+  const std::string address = url + (url.find('?') == url.npos ? "?" : "&") + GetTimeStampParam();
   if (Config::TRACE_URL) Log::Println("[URL] " + address);
   try {
     const Bytes answer = Receive(address, send);
@@ -129,23 +110,26 @@ std::vector<Bytes> HttpObject::ConnectOnce(const std::string& url, const std::op
   }
 }
 
+std::string HttpObject::GetTimeStampParam() {
+  JCalendar now;
+  now.SetTimeInMillis(ClockTime::GetTime());
+  return now.GetString("_ts=[YYYY][MM][DD][HH][mm][ss]");
+}
+
 Bytes HttpObject::Receive(const std::string& url, const std::optional<Bytes>& send) {
   if (!Config::INTERNET) {
     throw IOException("インターネット通信は無効です！。Config.INTERNETを確認してください。");
   }
-  const auto request = std::make_shared<BackgroundRequest>(MakeRequest(url, send));
-  const auto show = [this](std::shared_ptr<BackgroundRequest> current) {
-    const std::lock_guard lock(lock_);
-    request_ = std::move(current);
-  };
-  show(request);
-  const Finally end([&] { show(nullptr); });
-  while (!request->IsFinished()) JThread::Sleep(POLL_MILLIS);
+  if (url.find(CARRIER_PLACEHOLDER) != url.npos) throw ArgumentException("address with a placeholder");
+  const BackgroundRequest request(MakeRequest(url, send));
+  isConnect_ = true;
+  const Finally end([this] { isConnect_ = false; });
+  while (!request.IsFinished() && !interrupted_) JThread::Sleep(POLL_MILLIS);
 
-  if (request->Succeeded()) return request->Response().body;
-  const engine::HttpResponse& response = request->Response();
-  if (response.error == "interrupted") throw ThreadInterruptedException(response.error);
-  askRetry_ = retryEnable_;
+  if (interrupted_) throw ThreadInterruptedException("interrupted");
+  if (request.Succeeded()) return request.Response().body;
+  const engine::HttpResponse& response = request.Response();
+  askRetry_ = IsRetryEnable;
   throw IOException(response.status == 0 ? response.error : "HTTP " + std::to_string(response.status));
 }
 
@@ -160,14 +144,27 @@ Bytes HttpObject::Accept(const Bytes& answer) {
   throw NuvraException("http error", refusal.text);
 }
 
-void HttpObject::Interrupt() {
-  const std::lock_guard lock(lock_);
-  if (request_) request_->Cancel();
+/// A line with the code, and one for the player in which "|" breaks lines.
+HttpObject::Error HttpObject::ReadRefusal(const Bytes& answer) {
+  const std::string whole(answer.begin(), answer.end());
+  const std::string rest = whole.substr(std::min<std::size_t>(HEAD_SIZE, whole.size()));
+  const Array<std::string> lines = StringUtil::Split(rest + "\n", "\n");
+  try {
+    return {JInteger::ParseInt(lines[0]), StringUtil::Replace(lines[1], "|", "\n"), whole, ""};
+  } catch (const FormatException&) {
+    std::string text = rest;
+    std::ranges::replace(text, '<', '(');
+    std::ranges::replace(text, '>', ')');
+    std::ranges::replace(text, '\n', ' ');
+    return {Http::HTTP_NG, text, whole, ""};
+  }
 }
 
-bool HttpObject::IsConnect() const {
+void HttpObject::Interrupt() {
   const std::lock_guard lock(lock_);
-  return request_ != nullptr;
+  error_.url.clear();
+  error_.code = Http::HTTP_NG;
+  interrupted_ = true;
 }
 
 HttpObject::Error HttpObject::GetError() const {
@@ -185,4 +182,21 @@ std::string HttpObject::GetErrorText() const {
   if (!text.empty()) return text;
   return Language::Japanese() ? Language::TranslateText("通信を許可し電波状況<br>を確認して下さい", true)
                               : "Make sure to allow connection to network and<br>check your signal quality.";
+}
+
+int HttpObject::PopErrorCode() {
+  const std::lock_guard lock(lock_);
+  return std::exchange(error_.code, Http::HTTP_OK);
+}
+
+std::string HttpObject::PopErrorText() {
+  const std::string text = GetErrorText();
+  const std::lock_guard lock(lock_);
+  error_.text.clear();
+  return text;
+}
+
+std::string HttpObject::PopErrorUrl() {
+  const std::lock_guard lock(lock_);
+  return std::exchange(error_.url, {});
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <memory>
+#include <atomic>
 #include <mutex>
 #include <optional>
 #include <string>
@@ -8,14 +8,12 @@
 
 #include "base/Array.h"
 
-class BackgroundRequest;
-
 /// Sends one request at a time to a server, and knows what went wrong with the last one. The errors may be read, and
 /// the request interrupted, from any thread.
 class HttpObject {
  public:
-  /// With `retryEnable` the player is asked whether to try again when there is no connection.
-  explicit HttpObject(bool retryEnable) : retryEnable_(retryEnable) {}
+  explicit HttpObject(bool retryEnable) : IsRetryEnable(retryEnable) {}
+  virtual ~HttpObject() = default;
 
   /// Waits for the answer, a minute at most. With a body to `send` it is a POST. With `check` the answer must begin
   /// with the "OK" of the game service, which is taken off. Throws when there is no answer or a refusal.
@@ -24,30 +22,44 @@ class HttpObject {
   std::vector<Bytes> Connect(const std::string& url, const std::optional<Bytes>& send, bool check, bool split);
   /// The request fails with ThreadInterruptedException.
   void Interrupt();
-  bool IsConnect() const;
+  bool IsConnect() const { return isConnect_; }
 
-  /// The last failure.
-  struct Error {
-    int code = 0;        // the service's own, or Http::HTTP_NG; 0: none
-    std::string text;    // for the player
-    std::string answer;  // the refusal as it came
-    std::string url;
-  };
-  Error GetError() const;
+  /// The player is asked whether to try again when there is no connection.
+  std::atomic<bool> IsRetryEnable;
+
+  // The last failure. Pop also forgets that part of it.
+  /// The service's own, or Http::HTTP_NG; 0: none.
+  int GetErrorCode() const { return GetError().code; }
   /// In words for the player, whatever it was.
   std::string GetErrorText() const;
-  void SetError(Error error);
+  /// The service's refusal as it came.
+  std::string GetErrorText2() const { return GetError().answer; }
+  std::string GetErrorUrl() const { return GetError().url; }
+  int PopErrorCode();
+  std::string PopErrorText();
+  std::string PopErrorUrl();
+
+  /// "_ts=20240131235907": what makes each address a new one for the caches on its way.
+  static std::string GetTimeStampParam();
 
  private:
+  struct Error {
+    int code = 0;
+    std::string text, answer, url;
+  };
+  static Error ReadRefusal(const Bytes& answer);
+  Error GetError() const;
+  void SetError(Error error);
+
   std::vector<Bytes> ConnectOnce(const std::string& url, const std::optional<Bytes>& send, bool check, bool split);
   Bytes Receive(const std::string& url, const std::optional<Bytes>& send);
   /// Takes the service's head off the answer.
   Bytes Accept(const Bytes& answer);
 
-  const bool retryEnable_;
   bool askRetry_ = false;  // the last failure may pass by itself
 
+  std::atomic<bool> isConnect_ = false, interrupted_ = false;
+
   mutable std::mutex lock_;
-  std::shared_ptr<BackgroundRequest> request_;  // in progress
   Error error_;
 };

@@ -9,20 +9,24 @@ using engine::Player;
 namespace {
 
 struct Client : NuvraBase {
-  Client() { instance_ = this; }
+  Client() {
+    instance_ = this;
+    connectTaskList_.resize(2);
+  }
   ~Client() override { instance_ = nullptr; }
 
   void Save() override { saves += IApplication::GetCurrentApp().CheckUiThread(); }
-  void Finish() override {}
-  int GetAsyncConnectNum() override { return queued; }
-  void ExecuteAsyncConnects() override {
+  void SaveAll() override {}
+  void ExecuteConnectTask() override {
     ++sends;
     while (busy) std::this_thread::yield();
-    queued = 0;
+    const std::lock_guard lock(lock_);
+    connectTaskList_.clear();
     throw IOException("no connection");
   }
 
-  std::atomic<int> queued = 2, sends = 0, saves = 0;
+  using NuvraBase::login_;
+  std::atomic<int> sends = 0, saves = 0;
   std::atomic<bool> busy = true;
 };
 

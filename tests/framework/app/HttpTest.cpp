@@ -71,6 +71,21 @@ TEST_F(HttpTest, TellsWhyTheServiceRefused) {
   EXPECT_EQ(Http::GetErrorText(), "no (b)score(/b)");
 }
 
+TEST_F(HttpTest, SomeAddressesAreChangedOrNotAskedFor) {
+  Player player(options_, Factory());
+  EXPECT_THROW(Http::Connect(server_.Url("/a?uid=NULLGWDOCOMO"), {}, true), ArgumentException);
+  EXPECT_EQ(Http::GetErrorCode(), Http::HTTP_NG);
+  EXPECT_EQ(Http::Connect(server_.Url("/get_score.php"), {}, true), ToBytes("OK\n0,0"));
+  EXPECT_THAT(requests_, IsEmpty());
+
+  Config::HTTPS = true;
+  Http::HTTP_TO_HTTPS = {{"old.invalid", "new.invalid"}};
+  EXPECT_EQ(Http::GetHttpsUrl("http://old.invalid/?to=http://old.invalid"),
+            "https://new.invalid/?to=https://new.invalid");
+  Config::HTTPS = false;
+  Http::HTTP_TO_HTTPS.clear();
+}
+
 TEST_F(HttpTest, ThePlayerMayTryAgain) {
   Player player(options_, Factory());
   Http::IsRetryEnable = true;

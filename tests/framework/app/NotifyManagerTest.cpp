@@ -12,9 +12,7 @@ struct Client : NuvraBase {
   Client() { instance_ = this; }
   ~Client() override { instance_ = nullptr; }
   void Save() override {}
-  void Finish() override {}
-  int GetAsyncConnectNum() override { return 0; }
-  void ExecuteAsyncConnects() override {}
+  void SaveAll() override {}
 };
 
 class Notifications : public NotifyManager {

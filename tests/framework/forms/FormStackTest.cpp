@@ -1,5 +1,6 @@
 #include "framework/forms/SmallGame.h"
 #include "framework/forms/UIComponent.h"
+#include "framework/service/NuvraBase.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -33,6 +34,30 @@ TEST_F(FormStackTest, AChangeEndsAllOthersWithinTheFrame) {
   Step();
   EXPECT_THAT(Take(), ElementsAre("Office update", "Office finish", "Menu init", "Menu update", "Menu draw"));
   EXPECT_EQ(Manager().GetFormsNum(), 1);
+}
+
+TEST_F(FormStackTest, AFormThatComesBackBringsItsGameStateAlong) {
+  struct Client : NuvraBase {
+    Client() { instance_ = this; }
+    ~Client() override { instance_ = nullptr; }
+    void Save() override {}
+    void SaveAll() override {}
+  } client;
+  Manager().ChangeCurrentForm(menu_);
+  client.NewGame(false);
+  Manager().ChangeCurrentForm(form_);
+  EXPECT_TRUE(client.IsGamePlaying());
+  Manager().ChangeCurrentForm(menu_);
+  EXPECT_FALSE(client.IsGamePlaying());
+  Manager().ChangeCurrentForm(form_);
+  EXPECT_TRUE(client.IsGamePlaying());
+}
+
+TEST_F(FormStackTest, MinusOneLeavesTheRateToTheManager) {
+  form_->SetFrameRate(-1, -1, false);
+  Step();
+  EXPECT_EQ(Manager().GetTargetFps(), 20);
+  EXPECT_THAT(Take(), ElementsAre("Office update", "Office draw"));
 }
 
 TEST_F(FormStackTest, ALongChangeRunsOnAWorkerWhileFramesGoOn) {

@@ -1,5 +1,7 @@
+#include "engine/DesktopDevice.h"
 #include "framework/forms/SmallGame.h"
 #include "framework/graphics/Graphics.h"
+#include "framework/resources/Nuvralib.h"
 
 using engine::VirtualInput;
 using testing::ElementsAre;
@@ -20,6 +22,69 @@ TEST_F(TouchTest, AQuickTapClicks) {
   EXPECT_EQ(view_->last.y, 105);
   EXPECT_EQ(view_->last.component->value, 7);
   EXPECT_FALSE(view_->IsTouch());
+}
+
+TEST_F(TouchTest, AHandlerSeesTheEventsBehindItsOwn) {
+  std::vector<std::size_t> waiting;
+  int beforeUp = 0;
+  form_->onDraw = [&](SurfaceBase& view) {
+    const auto count = [&](const TouchEvent&) {
+      waiting.push_back(view.GetTouchEventsId(3).size() + view.GetTouchEventsId(4).size());
+      beforeUp += view.GetTouchEventKey(TouchComponent::GetKey(3, 7), TouchEvent::TYPE_UP).has_value();
+    };
+    view.AddTouchComponent(3, 80, 80, 40, 40, 7, TouchOption::Create().OnTouchEvent(count));
+  };
+  Step();
+  VirtualInput::Press(200, 210);
+  VirtualInput::Release();
+  Step(5);
+  EXPECT_THAT(waiting, ElementsAre(2, 1, 0, 3, 2, 1, 0));  // ENTER, DOWN, ON; CLICK, UP, LEAVE, LOST
+  EXPECT_EQ(beforeUp, 1);
+}
+
+TEST_F(TouchTest, APadKeepsItsKeyWhenScreensChange) {
+  struct Pad : SmallView {
+    using SmallView::SmallView;
+    std::string GetTypeName() const override { return "GamePad"; }
+    void Draw(Graphics&) override { AddTouchComponent(9, 0, 0, 240, 320); }
+  };
+  const auto pad = New<Pad>(log_);
+  Screen().GetSurfaceManager()->GetSurfaceList().push_back(pad);
+  Step();
+  VirtualInput::Press(100, 100);
+  Step(2);
+  Take();
+  pad->ClearTouchEvent();
+  Step(2);
+  EXPECT_THAT(Take(), IsEmpty());
+  EXPECT_TRUE(pad->CheckTouch(9));
+}
+
+TEST_F(TouchTest, ThePrivacyButtonOpensItsPageOnRelease) {
+  struct Browser : engine::DesktopDevice {
+    bool OpenUrl(const std::string& url) override { return opened.push_back(url), true; }
+    Log opened;
+  };
+  auto device = std::make_unique<Browser>();
+  const Log& opened = device->opened;
+  engine::Device::Set(std::move(device));
+  form_->onDraw = [](SurfaceBase&) {
+    Graphics& g = *Graphics::GetCurrent();
+    g.SetOrigin(0, 100);
+    Nuvralib::DrawPrivacyPolicy(g, 240, 0, 5, Graphics::ANCHOR_RIGHT);
+    Nuvralib::DrawCurrencyPolicy(g, 0, 0, 0, Graphics::ANCHOR_DEFAULT);
+  };
+  Step();
+  ASSERT_EQ(view_->GetComponentLength(), 1) << "no notice about payments on this device";
+  const Ref<TouchComponent> area = view_->GetComponent(5, 310);
+  EXPECT_EQ(Rect(area->x, area->y, area->width, area->height), Rect(158, 90, 92, 38));
+  VirtualInput::Press(400, 220);
+  Step(2);
+  EXPECT_THAT(opened, IsEmpty());
+  VirtualInput::Release();
+  Step(2);
+  EXPECT_THAT(opened, ElementsAre(testing::HasSubstr("/priv.html?pid=")));
+  engine::Device::Set(nullptr);
 }
 
 TEST_F(TouchTest, AreasAreSqueezedWithTheirPicture) {

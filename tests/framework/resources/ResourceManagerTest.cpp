@@ -164,8 +164,8 @@ TEST(ResourceManager, TakesPicturesFromReadyMadePages) {
 
 TEST(Nuvralib, KeepsItsPicturesWhileNobodyDrawsThem) {
   Nuvralib::Load();
-  EXPECT_EQ(Nuvralib::GetSeb(Nuvralib::WINDOW)->GetLayersNum(), 12);
-  const Ref<Image>& image = Nuvralib::GetImage(14);
+  EXPECT_EQ(Nuvralib::Window()->GetLayersNum(), 12);
+  const Ref<Image>& image = Nuvralib::img()[14];
   image->Use();
   EXPECT_NE(image->GetImage(), nullptr);
   Config::checkCount_ += 60;
