@@ -68,6 +68,7 @@ Window::~Window() {
   GlName::SetContext(0);
   SDL_GL_DeleteContext(glContext_);
   SDL_DestroyWindow(window_);
+  SDL_FlushEvent(SDL_WINDOWEVENT);  // else the next window would hear that it was hidden
   current = nullptr;
   if (previous_) previous_->MakeCurrent();
 }

@@ -7,7 +7,6 @@
 #include "engine/Preferences.h"
 #include "framework/forms/FormBase.h"
 #include "framework/runtime/Config.h"
-#include "framework/runtime/JRandom.h"
 
 using engine::Files;
 using engine::Input;
@@ -17,10 +16,11 @@ namespace {
 
 constexpr const char* PREF_RECORD = "DEVCMD_REPLAY_RECORD";
 constexpr const char* PREF_PLAY = "DEVCMD_REPLAY_PLAY";
+constexpr const char* PREF_CAPTURE = "DEVCMD_REPLAY_CAPTURE";
 
 struct State {
   ActionReplay::Modes mode = ActionReplay::Modes::None;
-  bool started = false, isOld = false;
+  bool started = false, isOld = false, captureEnabled = false;
   std::deque<ReplayFrame> recorded;
   std::deque<ReplayFrame> replay;    // still to be played
   std::deque<ReplayFrame> heldBack;  // of an old recording, which begins behind the title
@@ -36,10 +36,10 @@ std::string BackupFolder() { return SavesFolder() + ".replay-backup"; }
 /// Stands in a folder without saves, which could not be put aside else.
 std::string Mark() { return SavesFolder() + "/.empty"; }
 
-ReplayFrame ReadPointer() {
+ReplayFrame ReadPointer(bool capture) {
   const float wheel = Input::Axis("Mouse ScrollWheel");
   const engine::Vec3 position = Input::MousePosition();
-  ReplayFrame frame{{0, wheel}, {position.x, position.y, position.z}, wheel, false, {}};
+  ReplayFrame frame{{0, wheel}, {position.x, position.y, position.z}, wheel, capture, {}};
   int key = engine::key::Mouse0;
   for (ReplayFrame::Button& button : frame.buttons) {
     button = {Input::Key(key), Input::KeyDown(key), Input::KeyUp(key)};
@@ -48,25 +48,21 @@ ReplayFrame ReadPointer() {
   return frame;
 }
 
-void SaveRecording() {
-  ReplayFile file;
-  file.frames = state.recorded;
-  for (const std::string& name : Files::List(SavesFolder())) {
-    if (name.find('/') != name.npos) continue;  // of a hosted game
-    if (const auto content = Files::Read(SavesFolder() + "/" + name)) file.saves[name] = *content;
-  }
-  Files::Replace(FileOf("default"), file.Write());
-}
-
 }  // namespace
 
-ActionReplay::Modes ActionReplay::GetMode() { return state.mode; }
+ActionReplay::Modes ActionReplay::Mode() { return state.mode; }
+ActionReplay::Modes ActionReplay::ActiveMode() { return state.started ? state.mode : Modes::None; }
+bool ActionReplay::IsCaptureEnabled() { return state.captureEnabled; }
+
+bool ActionReplay::CheckReplayFile() {
+  const std::string recording = Preferences::GetString(PREF_PLAY);
+  return !recording.empty() && Files::Exists(FileOf(recording));
+}
 
 void ActionReplay::Create() {
   state = {};
   Restore();  // of a run that was cut short
-  const std::string recording = Preferences::GetString(PREF_PLAY);
-  if (!recording.empty() && Files::Exists(FileOf(recording))) state.mode = Modes::Play;
+  if (CheckReplayFile()) state.mode = Modes::Play;
   if (IsOn(PREF_RECORD)) state.mode = Modes::Record;
 }
 
@@ -75,9 +71,8 @@ void ActionReplay::Init() {
   Config::SHOW_DEBUG = Config::SHOW_MEM = false;
   Config::SHOW_FPS = false;
   Config::DEBUG = false;
-  JRandom::fix_ = true;
-  const std::string recording = Preferences::GetString(PREF_PLAY);
-  if (const auto data = Files::Read(FileOf(recording)); data && !recording.empty()) Load(*data);
+  if (CheckReplayFile()) Load(Files::Read(FileOf(Preferences::GetString(PREF_PLAY))).value());
+  state.captureEnabled = IsOn(PREF_CAPTURE);
   // Recording wins over playing, but an old recording is turned into a new one.
   if (state.mode == Modes::Record && !state.isOld) state.replay.clear();
   if (state.isOld) state.heldBack = std::exchange(state.replay, {});
@@ -91,9 +86,9 @@ void ActionReplay::Start(const FormBase& form) {
   if (!state.heldBack.empty() && !isTitle) state.replay = std::exchange(state.heldBack, {});
 }
 
-void ActionReplay::Push() {
-  if (!state.started || state.mode != Modes::Record) return;
-  state.recorded.push_back(state.replay.empty() ? ReadPointer() : state.replay.front());
+void ActionReplay::Push(bool capture) {
+  if (ActiveMode() != Modes::Record) return;
+  state.recorded.push_back(state.replay.empty() ? ReadPointer(capture) : state.replay.front());
 }
 
 std::optional<ReplayFrame> ActionReplay::Pop() {
@@ -104,14 +99,22 @@ std::optional<ReplayFrame> ActionReplay::Pop() {
 }
 
 bool ActionReplay::IsFinished() {
-  return state.started && state.mode == Modes::Play && state.replay.empty() && state.heldBack.empty();
+  const bool plays = state.mode == Modes::Play || state.isOld;
+  return state.started && plays && state.replay.empty() && state.heldBack.empty();
+}
+
+Bytes ActionReplay::Save() {
+  ReplayFile file{.frames = state.recorded};
+  for (const std::string& name : Files::List(SavesFolder())) {
+    if (name.find('/') != name.npos) continue;  // of a hosted game
+    if (const auto content = Files::Read(SavesFolder() + "/" + name)) file.saves[name] = *content;
+  }
+  return file.Write();
 }
 
 void ActionReplay::Finish() {
-  if (state.mode == Modes::Record) {
-    if (state.started) SaveRecording();
-    Preferences::Remove(PREF_RECORD);
-  }
+  if (ActiveMode() == Modes::Record) Files::Replace(FileOf("default"), Save());
+  if (Mode() == Modes::Record) Preferences::Remove(PREF_RECORD);
   Restore();
 }
 

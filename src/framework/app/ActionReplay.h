@@ -14,7 +14,11 @@ class ActionReplay {
   enum class Modes { None, Record, Play };
 
   /// What this run does: decided by Create.
-  static Modes GetMode();
+  static Modes Mode();
+  /// The same, but None until Start.
+  static Modes ActiveMode();
+  /// Whether the recording that the preference names exists.
+  static bool CheckReplayFile();
 
   // At start, in this order. Create comes before anything that reads saves.
   static void Create();
@@ -23,12 +27,17 @@ class ActionReplay {
   static void Start(const FormBase& form);
 
   // Once a frame
-  static void Push();
+  /// `capture`: the screen is captured in this frame.
+  static void Push(bool capture);
   /// None when there is nothing to play, now or any more.
   static std::optional<ReplayFrame> Pop();
+  /// Played frames capture the screen where recorded ones did: the preference DEVCMD_REPLAY_CAPTURE is "on".
+  static bool IsCaptureEnabled();
   /// Everything was played: the program is to end.
   static bool IsFinished();
 
+  /// The frames so far and the saves, as a recording.
+  static Bytes Save();
   /// At the end: saves the recording and puts the player's saves back.
   static void Finish();
 

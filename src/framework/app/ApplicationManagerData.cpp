@@ -1,11 +1,11 @@
 #include <algorithm>
+#include <stack>
 #include <utility>
 
 #include "framework/app/ApplicationManager.h"
 #include "framework/io/Encrypter.h"
 #include "framework/io/RecordStore.h"
 #include "framework/io/StreamUtil.h"
-#include "framework/runtime/Host.h"
 #include "framework/runtime/Log.h"
 
 namespace {
@@ -15,46 +15,16 @@ constexpr int SYSTEM_STORE = 0;
 /// In the order in which they were registered.
 std::vector<std::pair<std::string, SecureByteArray>> encryptionKeys;
 
-/// The records and preferences of another game, as if it ran. Contexts nest.
-class DataContext {
- public:
-  explicit DataContext(std::string folder) : folderBefore_(std::exchange(Config::ROOT_FOLDER, std::move(folder))) {}
-  ~DataContext() { Config::ROOT_FOLDER = folderBefore_; }
-  DataContext(const DataContext&) = delete;
-  DataContext& operator=(const DataContext&) = delete;
+/// What was in force before a call into another game. It comes back when this goes.
+struct DataContext {
+  ~DataContext() { Config::ROOT_FOLDER = folder; }
 
- private:
-  const std::string folderBefore_;
-  const Encrypter::KeyScope key_;
+  const std::string folder = Config::ROOT_FOLDER;
+  const Encrypter::KeyScope key;
 };
+std::stack<DataContext> contexts;
 
-std::string FolderOf(const std::string& game) { return game == ApplicationManager::Root().name ? "" : game + "/"; }
-
-/// A hosted game that could be asked: its plug-in with its data in place.
-class Guest {
- public:
-  explicit Guest(const std::string& name) : context_(FolderOf(name)) {
-    const GameModule* const game = ApplicationManager::Find(name);
-    if (!game) {
-      Log::Error("[ApplicationManager.GetContainerPlugin] アセンブリ " + name + " の読み込みに失敗しました。");
-      return;
-    }
-    if (game->containerPlugin) plugin_ = game->containerPlugin();
-    if (!plugin_) {
-      Log::Info("[ApplicationManager.GetContainerPlugin] " + name +
-                " に IContainerPlugin を実装したクラスが見つかりません。");
-      return;
-    }
-    const auto key = ApplicationManager::GetEncryptionKey(name);
-    Encrypter::SetEncryptionKey(key ? *key : plugin_->GetEncryptionKey());
-  }
-
-  IContainerPlugin* Plugin() const { return plugin_.get(); }
-
- private:
-  const DataContext context_;
-  std::unique_ptr<IContainerPlugin> plugin_;
-};
+bool IsBlank(const std::string& name) { return name.find_first_not_of(" \t\r\n") == name.npos; }
 
 /// Reads a record that may have been written by another game; the key that works then stays in force.
 Bytes ReadWithAnyKey(const std::string& game, const RecordStore& store, int record) {
@@ -91,16 +61,17 @@ std::vector<Bytes> DecodeRecords(const Bytes& block) {
 std::optional<IContainerPlugin::PlayData> ApplicationManager::GetGamePlayData(
     const std::string& name, const std::vector<std::string>& arguments) {
   return Host::Get().AskOnUiThread([=]() -> std::optional<IContainerPlugin::PlayData> {
-    const Guest guest(name);
-    if (!guest.Plugin()) return std::nullopt;
-    return guest.Plugin()->GetGamePlayData(arguments);
+    const auto plugin = BeginContainerPlugin(name);
+    if (!plugin) return std::nullopt;
+    const Finally end(EndAssemblyCall);
+    return plugin->GetGamePlayData(arguments);
   });
 }
 
 std::optional<Bytes> ApplicationManager::ReadSystemRecord(const std::string& name) {
   return Host::Get().AskOnUiThread([=]() -> std::optional<Bytes> {
-    const Guest guest(name);
-    if (!guest.Plugin()) return std::nullopt;
+    if (!BeginContainerPlugin(name)) return std::nullopt;
+    const Finally end(EndAssemblyCall);
     RecordStore store = RecordStore::OpenRecordStore(SYSTEM_STORE, {}, std::nullopt);
     ByteArrayOutputStream block;
     const int count = store.GetNumRecords();
@@ -114,9 +85,9 @@ std::optional<Bytes> ApplicationManager::ReadSystemRecord(const std::string& nam
 
 void ApplicationManager::WriteSystemRecord(const std::string& name, const Bytes& data) {
   const auto write = [=] {
+    if (!BeginContainerPlugin(name)) return;
+    const Finally end(EndAssemblyCall);
     const std::vector<Bytes> records = DecodeRecords(data);
-    const Guest guest(name);
-    if (!guest.Plugin()) return;
     RecordStore store = RecordStore::OpenRecordStore(SYSTEM_STORE, {}, std::nullopt);
     for (int record = 0; record < static_cast<int>(records.size()); ++record) {
       store.WriteRecord(record, records[static_cast<std::size_t>(record)]);
@@ -125,28 +96,58 @@ void ApplicationManager::WriteSystemRecord(const std::string& name, const Bytes&
   Host::Get().RunOnUiThread(write, true);
 }
 
-void ApplicationManager::InvokeRootPlugin(const std::function<void(IRootPlugin*)>& use) {
-  const auto invoke = [use] {
-    static std::unique_ptr<IRootPlugin> plugin;
-    if (!plugin && Root().rootPlugin) plugin = Root().rootPlugin();
-    if (!plugin) {
-      Log::Info("[ApplicationManager.GetRootPlugin] " + Root().name +
-                " に IRootPlugin を実装したクラスが見つかりません。");
-    }
-    const DataContext context("");
-    use(plugin.get());
-  };
-  Host::Get().RunOnUiThread(invoke, true);
+std::shared_ptr<IContainerPlugin> ApplicationManager::GetContainerPlugin(const std::string& name) {
+  const std::string place = "[ApplicationManager.GetContainerPlugin] ";
+  const GameModule* const game = Find(name);
+  if (!game) {
+    Log::Error(place + "アセンブリ " + name + " の読み込みに失敗しました。");
+    return nullptr;
+  }
+  if (game->containerPlugin) return game->containerPlugin();
+  Log::Info(place + name + " に IContainerPlugin を実装したクラスが見つかりません。");
+  return nullptr;
+}
+
+IRootPlugin* ApplicationManager::GetRootPlugin() {
+  static std::unique_ptr<IRootPlugin> plugin;
+  if (!plugin && Root().rootPlugin) plugin = Root().rootPlugin();
+  if (plugin) return plugin.get();
+  Log::Info("[ApplicationManager.GetRootPlugin] " + Root().name + " に IRootPlugin を実装したクラスが見つかりません。");
+  return nullptr;
+}
+
+std::shared_ptr<IContainerPlugin> ApplicationManager::BeginContainerPlugin(const std::string& name) {
+  const auto plugin = GetContainerPlugin(name);
+  if (!plugin) return nullptr;
+  BeginAssemblyCall(name);
+  try {
+    const auto key = GetEncryptionKey(name);
+    Encrypter::SetEncryptionKey(key ? *key : plugin->GetEncryptionKey());
+  } catch (...) {
+    EndAssemblyCall();
+    throw;
+  }
+  return plugin;
+}
+
+void ApplicationManager::BeginAssemblyCall(const std::string& name) {
+  const std::string folder = IsBlank(name) || name == Root().name ? "" : name + "/";
+  contexts.emplace();
+  Config::ROOT_FOLDER = folder;
+}
+
+void ApplicationManager::EndAssemblyCall() {
+  if (!contexts.empty()) contexts.pop();
 }
 
 void ApplicationManager::RegisterEncryptionKey(const std::string& name) {
-  if (name.empty() || GetEncryptionKey(name)) return;
-  const Guest guest(name);
-  if (guest.Plugin()) RegisterEncryptionKey(name, guest.Plugin()->GetEncryptionKey());
+  if (IsBlank(name) || GetEncryptionKey(name)) return;
+  const Encrypter::KeyScope key;  // the plug-in may set its own
+  if (const auto plugin = GetContainerPlugin(name)) RegisterEncryptionKey(name, plugin->GetEncryptionKey());
 }
 
 void ApplicationManager::RegisterEncryptionKey(const std::string& name, const SecureByteArray& key) {
-  if (!name.empty() && !GetEncryptionKey(name)) encryptionKeys.emplace_back(name, key);
+  if (!IsBlank(name) && !GetEncryptionKey(name)) encryptionKeys.emplace_back(name, key);
 }
 
 std::optional<SecureByteArray> ApplicationManager::GetEncryptionKey(const std::string& name) {
@@ -154,9 +155,9 @@ std::optional<SecureByteArray> ApplicationManager::GetEncryptionKey(const std::s
   return found == encryptionKeys.end() ? std::nullopt : std::optional(found->second);
 }
 
-std::string ApplicationManager::SearchKeyAssembly(const SecureByteArray& key) {
+std::optional<std::string> ApplicationManager::SearchKeyAssembly(const SecureByteArray& key) {
   const Bytes wanted = key.Get();
   const auto found =
       std::ranges::find_if(encryptionKeys, [&](const auto& entry) { return entry.second.Get() == wanted; });
-  return found == encryptionKeys.end() ? "" : found->first;
+  return found == encryptionKeys.end() ? std::nullopt : std::optional(found->first);
 }

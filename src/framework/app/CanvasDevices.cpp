@@ -12,7 +12,7 @@ namespace key = engine::key;
 
 namespace {
 
-bool IsReplaying() { return ActionReplay::GetMode() == ActionReplay::Modes::Play; }
+bool IsReplaying() { return ActionReplay::ActiveMode() == ActionReplay::Modes::Play; }
 
 /// Screens of the form editor read the keys of a telephone's dial themselves.
 bool BelongsToForm(int keyCode) {

@@ -1,9 +1,9 @@
 #pragma once
 
+#include <any>
 #include <map>
 #include <optional>
 #include <string>
-#include <string_view>
 #include <typeindex>
 
 #include "base/Ref.h"
@@ -14,7 +14,16 @@
 class CommonControl {
  public:
   static const Id EVT_HIDDEN, EVT_SLEEP, EVT_BROWSER, EVT_EXIT, EVT_RESUME;
-  using Parameters = std::map<std::string, std::string>;
+  using Parameters = std::map<std::string, std::any>;
+  using Key = std::optional<std::string>;
+
+  /// For an event of the game: a number that no other one has.
+  static Id RegistId();
+  /// Tells the application's control.
+  static void DoEvent(const Id& event, int value, const Parameters& parameters = {});
+  /// Pairs without a key are left out. Throws ArgumentException when two have the same.
+  static void DoEvent(const Id& event, int value, const Key& key1, const std::any& value1, const Key& key2 = {},
+                      const std::any& value2 = {}, const Key& key3 = {}, const std::any& value3 = {});
 
   virtual ~CommonControl() = default;
   virtual void OnEvent(const Id& /*event*/, int /*value*/, const Parameters& /*parameters*/) {}

@@ -1,18 +1,20 @@
 #include "framework/app/FieldRegistry.h"
 
 #include <algorithm>
-#include <map>
+#include <cctype>
 
-#include "framework/runtime/Log.h"
-#include "framework/runtime/StringUtil.h"
+#include "framework/graphics/Graphics.h"
+#include "framework/runtime/NumberText.h"
 
 namespace {
 
-std::string Padded(std::string_view text, int length) { return StringUtil::FormatString(text, length, ' ', true); }
-
-std::string DescribeChange(const Field& field, const std::any& value) {
-  return Padded(field.TypeName(), 15) + " : " + Padded(field.Name(), 20) + " ( " + field.ToString(field.Get()) + " ⇒ " +
-         field.ToString(value) + " )";
+/// The number behind the next "label:", with which the text is used up.
+float TakeNumber(std::string_view& text, std::string_view label) {
+  const std::size_t colon = text.find(':', text.find(label));
+  const std::size_t begin = colon == text.npos ? colon : text.find_first_not_of(' ', colon + 1);
+  if (begin == text.npos) throw FormatException("rectangle without " + std::string(label));
+  text.remove_prefix(begin);
+  return JFloat::ParseFloat(text.substr(0, text.find_first_not_of("0123456789.")));
 }
 
 }  // namespace
@@ -22,29 +24,24 @@ Field* FieldRegistry::Find(std::string_view name) const {
   return found == fields_.end() ? nullptr : found->get();
 }
 
-FieldSnapshot::FieldSnapshot(const FieldRegistry& fields, Objects objects) {
-  for (const auto& field : fields.Fields()) {
-    const bool skipped = objects == Objects::Keep && field->HasObject();
-    values_.push_back(skipped ? std::any() : field->Get());
-  }
+namespace field_types {
+
+void Parse(std::string_view text, std::int32_t& value) { value = JInteger::ParseInt(text); }
+void Parse(std::string_view text, std::int64_t& value) { value = JLong::ParseLong(text); }
+void Parse(std::string_view text, float& value) { value = JFloat::ParseFloat(text); }
+void Parse(std::string_view text, double& value) { value = JDouble::ParseDouble(text); }
+void Parse(std::string_view text, engine::Color& value) { value = Graphics::ArgbToColor(JInteger::ParseInt(text)); }
+
+void Parse(std::string_view text, bool& value) {
+  const auto is = [text](std::string_view word) {
+    return std::ranges::equal(text, word, {}, [](unsigned char letter) { return std::tolower(letter); });
+  };
+  if (!is("true") && !is("false")) throw FormatException("no boolean: " + std::string(text));
+  value = is("true");
 }
 
-void FieldSnapshot::Restore(const FieldRegistry& fields) const {
-  std::vector<std::string> changes;
-  for (std::size_t i = 0; i < values_.size(); ++i) {
-    Field& field = *fields.Fields().at(i);
-    if (!values_[i].has_value() || field.Equals(values_[i])) continue;
-    changes.push_back(DescribeChange(field, values_[i]));
-    field.Set(values_[i]);
-  }
-  if (changes.empty()) return;
-  Log::Info("[RESTORE FIELDS]  " + fields.Owner() + " (" + std::to_string(changes.size()) + ")\n" +
-            StringUtil::Join("\n", changes));
+void Parse(std::string_view text, engine::Rect& value) {
+  value = {TakeNumber(text, "x"), TakeNumber(text, "y"), TakeNumber(text, "width"), TakeNumber(text, "height")};
 }
 
-void FieldInitializer::Execute(const FieldRegistry& fields) {
-  static std::map<std::string, FieldSnapshot> snapshots;
-  const auto found = snapshots.find(fields.Owner());
-  if (found != snapshots.end()) return found->second.Restore(fields);
-  snapshots[fields.Owner()] = FieldSnapshot(fields, FieldSnapshot::Objects::Keep);
-}
+}  // namespace field_types

@@ -1,65 +1,65 @@
 // Part of FieldRegistry.h.
 
 #include <charconv>
+#include <cstdint>
 #include <type_traits>
 
 #include "base/Exceptions.h"
-#include "framework/runtime/JString.h"
+#include "engine/Geometry.h"
 
 namespace field_types {
 
 template <class T>
-concept Reference = requires(const T& value) {
-  value.get();
-};
+concept Scalar = std::is_arithmetic_v<T> || std::is_same_v<T, std::string>;
 template <class T>
-concept List = !std::is_same_v<T, std::string> && requires(const T& value) {
-  value.begin();
-};
+concept List = Scalar<typename T::value_type> && std::is_base_of_v<std::vector<typename T::value_type>, T>;
+template <class T>
+concept Reference = std::is_pointer_v<T> || std::is_convertible_v<T, std::shared_ptr<const void>>;
 
 template <class T>
-constexpr std::string_view Name() {
+std::string Name() {
+  if constexpr (List<T>) return Name<typename T::value_type>() + "[]";
   if constexpr (std::is_same_v<T, bool>) return "Boolean";
   if constexpr (std::is_same_v<T, std::string>) return "String";
-  if constexpr (std::is_same_v<T, float>) return "Single";
-  if constexpr (std::is_same_v<T, double>) return "Double";
-  if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool>) {
-    constexpr std::string_view SIGNED[] = {"SByte", "Int16", "Int32", "", "Int64"};
-    constexpr std::string_view UNSIGNED[] = {"Byte", "UInt16", "UInt32", "", "UInt64"};
-    return std::is_signed_v<T> ? SIGNED[sizeof(T) / 2] : UNSIGNED[sizeof(T) / 2];
+  if constexpr (std::is_floating_point_v<T>) return std::is_same_v<T, float> ? "Single" : "Double";
+  if constexpr (std::is_integral_v<T>) {
+    if (sizeof(T) == 1) return std::is_signed_v<T> ? "SByte" : "Byte";
+    return (std::is_signed_v<T> ? "Int" : "UInt") + std::to_string(sizeof(T) * 8);
   }
-  return List<T> ? "Array" : "Object";
+  return "Object";
 }
 
 template <class T>
 std::string ToString(const T& value) {
-  if constexpr (std::is_same_v<T, std::string>) return value;
-  if constexpr (std::is_same_v<T, bool>) return value ? "True" : "False";
-  if constexpr (std::is_arithmetic_v<T> && !std::is_same_v<T, bool>) return std::to_string(value);
-  if constexpr (Reference<T>) return value ? "Object" : "null";
-  std::string text;
-  if constexpr (List<T>) {
-    for (const auto& element : value) text += (text.empty() ? "" : ",") + ToString(element);
+  if constexpr (std::is_same_v<T, std::string>) {
+    return value;
+  } else if constexpr (std::is_same_v<T, bool>) {
+    return value ? "True" : "False";
+  } else if constexpr (std::is_arithmetic_v<T>) {
+    char digits[32];
+    return {digits, std::to_chars(digits, std::end(digits), +value).ptr};
+  } else if constexpr (List<T>) {
+    std::string text;
+    for (const auto& element : value) text += "," + ToString(element);
+    return text.erase(0, 1);
+  } else if constexpr (Reference<T>) {
+    return value ? "Object" : "null";
+  } else {
+    return "Object";
   }
-  return text;
 }
 
-template <class T>
-void Parse(std::string_view text, T& value) {
-  if constexpr (std::is_same_v<T, std::string>) {
-    value = text;
-  } else if constexpr (std::is_same_v<T, bool>) {
-    const bool isTrue = text == "True" || text == "true";
-    if (!isTrue && text != "False" && text != "false") throw FormatException("no boolean: " + std::string(text));
-    value = isTrue;
-  } else if constexpr (std::is_arithmetic_v<T>) {
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    const bool whole = error == std::errc() && end == text.data() + text.size();
-    if (!whole) throw FormatException("no number: " + std::string(text));
-  } else {
-    throw FormatException("un suppoerted type");
-  }
-}
+void Parse(std::string_view text, std::int32_t& value);
+void Parse(std::string_view text, std::int64_t& value);
+void Parse(std::string_view text, float& value);
+void Parse(std::string_view text, double& value);
+void Parse(std::string_view text, bool& value);
+inline void Parse(std::string_view text, std::string& value) { value = text; }
+/// "(x:1, y:2, width:3.5, height:4)"
+void Parse(std::string_view text, engine::Rect& value);
+/// ARGB as one decimal number.
+void Parse(std::string_view text, engine::Color& value);
+void Parse(std::string_view /*text*/, auto& /*value*/) { throw FormatException("un suppoerted type"); }
 
 template <class T>
 class TypedField : public Field {
@@ -67,28 +67,25 @@ class TypedField : public Field {
   TypedField(std::string name, T& field) : name_(std::move(name)), field_(field) {}
 
   const std::string& Name() const override { return name_; }
-  std::string_view TypeName() const override { return field_types::Name<T>(); }
-  std::any Get() const override { return field_; }
-  bool Equals(const std::any& value) const override { return std::any_cast<const T&>(value) == field_; }
-  std::string ToString(const std::any& value) const override {
-    return field_types::ToString(std::any_cast<const T&>(value));
-  }
-  void Parse(std::string_view text) override { field_types::Parse(text, field_); }
-
-  void Set(const std::any& value) override {
-    // What holds resources gives them up before it is forgotten.
-    if constexpr (requires { field_->Dispose(); }) {
-      if (field_ && !std::any_cast<const T&>(value)) field_->Dispose();
-    }
-    field_ = std::any_cast<const T&>(value);
-  }
-
-  bool HasObject() const override {
-    if constexpr (Reference<T>) return field_ != nullptr;
+  std::string TypeName() const override { return field_types::Name<T>(); }
+  bool IsPlain() const override { return Scalar<T> || List<T>; }
+  bool IsNull() const override {
+    if constexpr (Reference<T>) return field_ == nullptr;
     return false;
   }
 
+  std::any Get() const override { return field_; }
+  void Set(const std::any& value) override { field_ = Cast(value); }
+  bool Equals(const std::any& value) const override {
+    if constexpr (Scalar<T> || List<T> || Reference<T>) return Cast(value) == field_;
+    return false;
+  }
+  std::string ToString(const std::any& value) const override { return field_types::ToString(Cast(value)); }
+  void Parse(std::string_view text) override { field_types::Parse(text, field_); }
+
  private:
+  static const T& Cast(const std::any& value) { return std::any_cast<const T&>(value); }
+
   const std::string name_;
   T& field_;
 };

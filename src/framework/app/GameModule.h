@@ -9,9 +9,9 @@
 
 #include "base/Ref.h"
 #include "engine/Application.h"
+#include "framework/app/FieldRegistry.h"
 #include "framework/runtime/Config.h"
 
-class FieldRegistry;
 class FormBase;
 class IContainerPlugin;
 class IRootPlugin;
@@ -28,6 +28,7 @@ struct GameModule {
   std::map<std::string, std::function<Ref<FormBase>()>> forms;
   std::function<std::unique_ptr<IRootPlugin>()> rootPlugin;
   std::function<std::unique_ptr<IContainerPlugin>()> containerPlugin;
-  /// Lists the state that must be as new when the game starts again in the same process.
-  std::function<void(FieldRegistry&)> staticFields;
+  /// Class by class, the state that must be as new when the game starts again in the same process.
+  std::vector<FieldRegistry> staticFields;
+  bool hasFormEditor = false;
 };

@@ -63,18 +63,25 @@ Handler::~Handler() {
   timer_->thread.Interrupt();
 }
 
-void Handler::Post(std::function<void()> action) { Host::Get().RunOnUiThread(std::move(action), false); }
-
-void Handler::PostDelayed(std::function<void()> action, std::int64_t delayMillis) {
-  const std::int64_t now = JSystem::CurrentTimeMillis();
-  const std::int64_t longest = std::numeric_limits<std::int64_t>::max() - now;
-  PostAtTime(std::move(action), now + std::min(delayMillis, longest));
+bool Handler::Post(std::function<void()> action) {
+  Host::Get().RunOnUiThread(std::move(action), false);
+  return true;
 }
 
-void Handler::PostAtTime(std::function<void()> action, std::int64_t uptimeMillis) {
+bool Handler::PostDelayed(std::function<void()> action, std::int64_t delayMillis) {
+  const std::int64_t now = JSystem::CurrentTimeMillis();
+  const std::int64_t longest = std::numeric_limits<std::int64_t>::max() - now;
+  return PostAtTime(std::move(action), now + std::min(delayMillis, longest));
+}
+
+bool Handler::PostAtTime(std::function<void()> action, std::int64_t uptimeMillis) {
   const std::lock_guard guard(timer_->lock);
   timer_->posts.push_back({std::move(action), uptimeMillis});
-  if (timer_->thread) return timer_->thread.Interrupt();
-  timer_->thread = JThread([timer = timer_] { timer->Run(); });
-  timer_->thread.Start();
+  if (timer_->thread) {
+    timer_->thread.Interrupt();
+  } else {
+    timer_->thread = JThread([timer = timer_] { timer->Run(); });
+    timer_->thread.Start();
+  }
+  return true;
 }

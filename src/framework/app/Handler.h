@@ -12,10 +12,11 @@ class Handler {
   Handler(const Handler&) = delete;
   Handler& operator=(const Handler&) = delete;
 
-  void Post(std::function<void()> action);
-  void PostDelayed(std::function<void()> action, std::int64_t delayMillis);
+  // All return true.
+  bool Post(std::function<void()> action);
+  bool PostDelayed(std::function<void()> action, std::int64_t delayMillis);
   /// On the clock of JSystem::CurrentTimeMillis.
-  void PostAtTime(std::function<void()> action, std::int64_t uptimeMillis);
+  bool PostAtTime(std::function<void()> action, std::int64_t uptimeMillis);
 
  private:
   struct Timer;

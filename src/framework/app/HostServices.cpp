@@ -6,6 +6,7 @@
 #include "framework/language/Language.h"
 #include "framework/platform/DisplayMetrics.h"
 #include "framework/platform/NuvraPlugin.h"
+#include "framework/service/NuvraBase.h"
 
 std::string HostServices::Translate(const std::string& text, const std::string& arguments) {
   return Language::LT(text, arguments);
@@ -16,6 +17,7 @@ std::string HostServices::TranslateText(const std::string& text, bool tabCheck) 
 }
 
 bool HostServices::Japanese() { return Language::Japanese(); }
+bool HostServices::JapanesePackage() { return Language::JapanesePackage(); }
 std::string HostServices::LanguageCode() { return Language::GetLanguageCode(); }
 std::string HostServices::LanguageFolder() { return Language::Japanese() ? "Japanese.lproj" : "English.lproj"; }
 
@@ -33,7 +35,10 @@ bool HostServices::SetClockTime(std::int64_t millis, int precision) {
 
 std::int64_t HostServices::GetClockTime() { return NuvraPlugin::GetClockTime(); }
 
-bool HostServices::IsReplaying() { return ActionReplay::GetMode() != ActionReplay::Modes::None; }
+void HostServices::OnSaveGameBegin() { NuvraBase::GetInstance().OnSaveGameBegin(); }
+void HostServices::OnSaveGameEnd() { NuvraBase::GetInstance().OnSaveGameEnd(); }
+
+bool HostServices::IsReplaying() { return ActionReplay::Mode() != ActionReplay::Modes::None; }
 
 std::vector<const void*> HostServices::ActiveForms() {
   std::vector<const void*> forms;

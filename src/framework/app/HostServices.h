@@ -9,6 +9,7 @@ class HostServices : public Host {
   std::string Translate(const std::string& text, const std::string& arguments) override;
   std::string TranslateText(const std::string& text, bool tabCheck) override;
   bool Japanese() override;
+  bool JapanesePackage() override;
   std::string LanguageCode() override;
   std::string LanguageFolder() override;
 
@@ -22,6 +23,8 @@ class HostServices : public Host {
   bool SetClockTime(std::int64_t millis, int precision) override;
   std::int64_t GetClockTime() override;
 
+  void OnSaveGameBegin() override;
+  void OnSaveGameEnd() override;
   bool IsReplaying() override;
   std::vector<const void*> ActiveForms() override;
   const void* TopForm() override;

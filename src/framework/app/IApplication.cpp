@@ -1,10 +1,10 @@
 #include "framework/app/IApplication.h"
 
 #include <algorithm>
-#include <chrono>
 #include <utility>
 
 #include "base/Finally.h"
+#include "engine/Files.h"
 #include "framework/app/ApplicationManager.h"
 #include "framework/app/Canvas.h"
 #include "framework/forms/FormManagerBase.h"
@@ -14,19 +14,17 @@
 
 namespace {
 
-/// How long somebody has waited: by a real clock, for in a headless run the program's own stands still within a frame.
-class Stopwatch {
- public:
-  std::int64_t Millis() const {
-    return std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::steady_clock::now() - start_).count();
-  }
-
- private:
-  const std::chrono::steady_clock::time_point start_ = std::chrono::steady_clock::now();
-};
-
 void AdjustLayout() {
   if (SurfaceManagerBase* const surfaces = Canvas::GetInstance().GetSurfaceManager()) surfaces->DoAdjustSurfaceLayout();
+}
+
+void RunLogged(const char* place, const std::function<void()>& task) {
+  try {
+    task();
+  } catch (...) {
+    Log::Info(place, std::current_exception());
+    throw;
+  }
 }
 
 }  // namespace
@@ -35,15 +33,19 @@ bool IApplication::commonFramesUpdate_ = true;
 
 IApplication::IApplication(const GameModule& module) : module_(module), uiThread_(JThread::CurrentThread()) {
   JThread::SetAbort(false);
-  instance_ = this;
   ApplicationManager::Enter(module);
-  Host::Set(this);
+  Init(*this);
 }
 
 IApplication::~IApplication() {
   if (instance_ != this) return;
   instance_ = nullptr;
   Host::Set(nullptr);
+}
+
+void IApplication::Init(IApplication& application) {
+  instance_ = &application;
+  Host::Set(&application);
 }
 
 IApplication& IApplication::GetCurrentApp() {
@@ -53,7 +55,20 @@ IApplication& IApplication::GetCurrentApp() {
 
 bool IApplication::Exists() { return instance_ != nullptr; }
 
+void IApplication::CopyDirectory(const std::string& source, const std::string& target) {
+  for (const std::string& name : engine::Files::List(source)) {
+    engine::Files::Replace(target + "/" + name, engine::Files::Read(source + "/" + name).value());
+  }
+}
+
 FormManagerBase* IApplication::GetFormManager() { return FormManagerBase::GetInstance(); }
+
+bool IApplication::CheckUiThread() {
+  if (!configured_) {
+    Log::Info("アプリケーションの初期化が完了していません。MyConfigでstatic変数の初期値に関数を指定してませんか？");
+  }
+  return JThread::IsCurrentThread(uiThread_);
+}
 
 void IApplication::RunOnUiThread(std::function<void()> task, bool wait) {
   if (!CheckUiThread()) return uiTasks_.Post(std::move(task), wait);
@@ -61,8 +76,12 @@ void IApplication::RunOnUiThread(std::function<void()> task, bool wait) {
     task();
   } catch (...) {
     if (wait) throw;
-    Log::Info("RunOnUiThread", std::current_exception());
   }
+}
+
+void IApplication::RunForResult(std::function<void()> task, bool wait) {
+  if (!CheckUiThread()) return uiTasks_.Post(std::move(task), wait);
+  RunOnUiThread([&] { RunLogged("RunOnUiThread", task); }, wait);
 }
 
 bool IApplication::RunOnUpdate(std::function<void()> task) {
@@ -74,13 +93,14 @@ bool IApplication::RunOnUpdate(std::function<void()> task) {
   return update_;
 }
 
-void IApplication::ExecuteUpdateMethods() {
-  // A failure leaves the others for the next frame.
-  while (!updateTasks_.empty()) {
+int IApplication::ExecuteUpdateMethods() {
+  int count = 0;
+  for (; !updateTasks_.empty(); ++count) {
     const std::function<void()> task = std::move(updateTasks_.front());
     updateTasks_.pop_front();
-    task();
+    RunLogged("ExecuteUpdateMethods", task);
   }
+  return count;
 }
 
 bool IApplication::Wait(const std::function<bool()>& condition, std::int64_t interval, std::int64_t timeout) {
@@ -106,7 +126,11 @@ void IApplication::Sleep(int millis) {
   const Stopwatch stopwatch;
   try {
     do {
-      AdjustLayout();
+      try {
+        AdjustLayout();
+      } catch (...) {
+        // The next frame lays out again, and reports it.
+      }
       JThread::Sleep(std::clamp<std::int64_t>(millis - stopwatch.Millis(), 0, layoutInterval));
     } while (stopwatch.Millis() < millis);
   } catch (const ThreadAbortException&) {

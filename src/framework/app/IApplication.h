@@ -7,8 +7,12 @@
 #include <exception>
 #include <functional>
 #include <memory>
+#include <string>
+#include <string_view>
+#include <type_traits>
 
 #include "engine/Application.h"
+#include "engine/Routine.h"
 #include "framework/app/AdvertisingId.h"
 #include "framework/app/AsyncConnects.h"
 #include "framework/app/CommonControl.h"
@@ -22,12 +26,15 @@
 #include "framework/app/ScreenWatch.h"
 #include "framework/app/SplashScreen.h"
 #include "framework/app/StartFailure.h"
+#include "framework/app/Stopwatch.h"
 #include "framework/app/UiTasks.h"
 #include "framework/app/UpdatedEvent.h"
 #include "framework/runtime/JThread.h"
 #include "framework/runtime/Point.h"
 
 class FormManagerBase;
+class ResourceManager;
+class ServerPost;
 
 /// The application object between the player and a game: it starts the framework, runs the passes of every frame, lets
 /// workers hand tasks to the UI thread and answers pause, focus and quit. A game derives from it and fills the hooks.
@@ -35,10 +42,18 @@ class IApplication : public engine::Application, public HostServices {
  public:
   explicit IApplication(const GameModule& module);
   ~IApplication() override;
+  /// Makes it the running one. The constructor has done so.
+  static void Init(IApplication& application);
   /// The running application; throws when there is none.
   static IApplication& GetCurrentApp();
   static bool Exists();
-  const GameModule& Module() const { return module_; }
+  /// Of the game that runs.
+  static const GameModule& GetEntryAssembly() { return GetCurrentApp().module_; }
+  const std::string& GetSourceURL() const { return Config::URL_PACKAGE; }
+  /// The folder that the game may write to.
+  std::string GetDataPath() { return DataPath(); }
+  /// All files below `source`, over those of `target`.
+  static void CopyDirectory(const std::string& source, const std::string& target);
 
   // What a game fills in, in the order of its life
   virtual void OnAwake() {}
@@ -47,7 +62,8 @@ class IApplication : public engine::Application, public HostServices {
   virtual void OnRestart() {}  // focus gained
   virtual void OnUpdate() = 0;
   virtual void OnDraw() = 0;
-  virtual void OnStop() {}  // focus lost
+  virtual void OnRender() {}  // no pass calls it
+  virtual void OnStop() {}    // focus lost
   virtual void OnSuspend() {}
   virtual void OnResume() {}
   virtual void OnDestroy() {}
@@ -55,11 +71,17 @@ class IApplication : public engine::Application, public HostServices {
   virtual FormManagerBase* GetFormManager();
 
   // Tasks of the UI thread
-  bool CheckUiThread() override { return JThread::IsCurrentThread(uiThread_); }
+  bool CheckUiThread() override;
   void RunOnUiThread(std::function<void()> task, bool wait) override;
+  /// For a task with a result, which is an empty one when the task hasn't run yet or has failed unheard.
+  template <class Task, class Result = std::invoke_result_t<Task&>>
+  requires(!std::is_void_v<Result>) Result RunOnUiThread(Task task, bool wait);
+  /// The count of tasks that didn't fail.
   int ExecuteUIMethods() { return uiTasks_.Execute(); }
   /// In the game's update: at once while that runs (true), else in the next one. On the UI thread only.
   bool RunOnUpdate(std::function<void()> task);
+  /// Throws what a task threw; the others then wait for the next frame.
+  int ExecuteUpdateMethods();
   bool Wait(const std::function<bool()>& condition, std::int64_t interval, std::int64_t timeout) override;
   bool IsWaiting() const override { return isWaiting_; }
   /// Keeps the screen's layout up to date meanwhile.
@@ -69,7 +91,11 @@ class IApplication : public engine::Application, public HostServices {
   // Frames
   int GetTotalFrames() const { return totalFrames_; }
   static int TotalFrames() { return instance_ ? instance_->GetTotalFrames() : 0; }
-  UpdatedEvent& Updated() { return updated_; }
+  /// Runs `handler` after every update, unless one with that target and name does already. From any thread.
+  void AddUpdatedEvent(const void* target, std::string_view name, std::function<void()> handler) {
+    updated_.Add(target, name, std::move(handler));
+  }
+  void RemoveUpdatedEvent(const void* target, std::string_view name) { updated_.Remove(target, name); }
   bool IsRendering() const;
   /// Milliseconds that the last ones took.
   std::int64_t GetUpdateTime() const { return updateTime_; }
@@ -81,15 +107,29 @@ class IApplication : public engine::Application, public HostServices {
   /// The size in design units that the game is laid out for.
   void SetViewport(int width, int height) { viewport_ = {width, height}; }
   const std::array<int, 2>& GetViewport() const { return viewport_; }
-  Resolution& GetResolution() { return resolution_; }
+  /// In drawn pixels.
   int GetWidth() const { return Resolution::GetWidth(); }
   int GetHeight() const { return Resolution::GetHeight(); }
+  /// The same at full resolution.
+  int GetWidth2() const { return resolution_.GetWidth2(); }
+  int GetHeight2() const { return resolution_.GetHeight2(); }
+  /// Percent by which the design screen, 240 units wide, is enlarged. Fixed by SetScaleRatio, else what fits.
   float GetScaleRatio(bool forceAuto) const { return resolution_.GetScaleRatio(forceAuto); }
-  float ScaleRatio() override { return GetScaleRatio(false); }
-  const ScreenWatch& GetScreenWatch() const { return screenWatch_; }
+  void SetScaleRatio(float percent) { resolution_.SetScaleRatio(percent); }
+  /// Percent of the screen's own pixels that are drawn. From any thread; returns when the screen was asked.
+  void SetResolutionScaleRatio(float percent) { resolution_.SetRatio(percent); }
+  float GetResolutionScaleRatio() const { return resolution_.GetRatio(); }
+  /// About half, so that the shorter side is a multiple of 240.
+  float GetHalfResolutionScaleRatio() const { return resolution_.GetHalfRatio(); }
+  /// Limits later requests. Set before the start, it is also the ratio that the game begins with.
+  void SetResolutionScaleMax(float percent) { resolution_.SetMaximum(percent); }
+  /// The height changed while the program started.
+  bool TouchOffset() const { return screenWatch_.TouchOffset(); }
+  /// The status bar went away although nobody asked for the full screen.
+  bool IsIllegalHiddenStatusBar() const { return screenWatch_.IsIllegalHiddenStatusBar(); }
 
   // Pause and focus
-  bool Visible() const { return visible_; }
+  bool Visibe() const { return visible_; }
   bool Focus() const { return visible_ && isFocus_; }
   bool HasWindowFocus() const { return isFocus_; }
   /// Before a native dialog covers the screens: the frame after it doesn't count as going on.
@@ -99,22 +139,23 @@ class IApplication : public engine::Application, public HostServices {
   // End and errors
   void Terminate();
   bool IsTermination() const { return termination_; }
-  bool Terminating() override { return termination_; }
+  /// Ends the program, and then is true, when no screen is left or with `force`.
+  bool TerminateCheck(bool force);
+  /// While false TerminateCheck does nothing.
+  static inline bool TerminateCheckEnable = true;
   /// Shows the failure and ends the program.
   void Error(const std::exception_ptr& failure);
+  /// The same for a failure of the start, after which no screen runs.
+  void BootError(const std::exception_ptr& failure);
   void Gameover() { Terminate(); }
-  /// When false an empty form stack doesn't end the program.
-  static inline bool terminateCheckEnable_ = true;
 
   // What belongs to the application and lives by itself
-  Permissions& GetPermissions() { return permissions_; }
   /// Empty until the device has told it.
   const std::string& GetAdvertisingId() const { return advertisingId_.Get(); }
-  GuiDialog& GetGuiDialog() { return guiDialog_; }
   CommonControl& GetCommonControl() { return *commonControl_; }
   void SetCommonControl(std::unique_ptr<CommonControl> control) { commonControl_ = std::move(control); }
 
-  // Device services, see IApplicationDevice.cpp: permissions
+  // Permissions
   using OnRequestPermissionResult = Permissions::OnResult;
   static std::string GetPermissionName(Permissions::Kind kind) { return Permissions::NameOf(kind); }
   /// `message` is shown before the device asks; with `reboot` a grant ends the program. From any thread.
@@ -173,13 +214,14 @@ class IApplication : public engine::Application, public HostServices {
   /// Empty when the last post failed or got no answer in time.
   static std::string GetRetOfSrvProc() { return GetCurrentApp().ret_; }
   /// Ends a frame after the request has finished or was given up; `timeout` in seconds.
-  static engine::Routine CheckTimeOut(Ref<class ServerPost> request, float timeout);
+  static engine::Routine CheckTimeOut(Ref<ServerPost> request, float timeout);
 
   // The application's own dialogs, see GuiDialog
   void StartGUI_Input(const std::string& title, const std::string& text, int mode, const std::string& positive,
                       const std::string& negative);
   void StartGUI_Dialog(int kind, const std::string& title, const std::string& text,
                        const std::optional<std::string>& buttons);
+  bool IsGUIOpen() const { return guiDialog_.IsOpen(); }
   /// True when the keys of this frame have ended it.
   bool UpdateGUI() { return guiDialog_.Update(); }
   bool IsEndGUI() { return !guiDialog_.IsOpen() || UpdateGUI(); }
@@ -195,12 +237,6 @@ class IApplication : public engine::Application, public HostServices {
   /// An input method is working on a word: the keys are its own.
   static inline bool ImeComposition = false;
 
- private:
-  static inline std::atomic<bool> readyAd_ = true;
-  Point mouseCursor_ = Point::Null;
-  std::string ret_;
-
- public:
   // From the player
   void HostCreate() final;
   void HostStart() final;
@@ -215,33 +251,40 @@ class IApplication : public engine::Application, public HostServices {
   void HostStopThreads(int millis) final;
 
  private:
+  // For the layers below
+  float ScaleRatio() override { return GetScaleRatio(false); }
+  bool Terminating() override { return termination_; }
+
+  /// RunOnUiThread, with a line in the log for every failure.
+  void RunForResult(std::function<void()> task, bool wait);
+
   // Start
   void Create();
+  void Configure();
   void StartDevice();
+  void RenewStaticFields();
   void LoadResources();
-  void BootError(const std::exception_ptr& failure);
 
   // Passes
   /// False when the frame ended early.
   bool UpdateFrame();
   void UpdateMetrics();
   void UpdateGame();
-  void ExecuteUpdateMethods();
   void HandleInput(engine::GuiEvent event);
   void Paint();
   void PaintSplash();
+  void ServeLoaders();
 
   // Pause and end
   void Suspend();
   void Resume();
-  /// True when no screen is left: the program ends, and the pass with it.
-  bool TerminateCheck();
   bool DelaysQuit();
 
   static inline IApplication* instance_ = nullptr;
 
   const GameModule& module_;
   JThread uiThread_;
+  std::atomic<bool> configured_ = false;
   StartFailure startFailure_;
   std::unique_ptr<SplashScreen> splash_;
 
@@ -252,6 +295,7 @@ class IApplication : public engine::Application, public HostServices {
 
   std::atomic<int> totalFrames_ = 0;
   bool update_ = false, rendering_ = false;
+  Stopwatch frameWatch_;
   std::int64_t frameBeginTime_ = 0, renderBeginTime_ = 0, metricsTime_ = 0;
   std::int64_t updateTime_ = 0, renderTime_ = 0;
   UpdatedEvent updated_;
@@ -265,9 +309,20 @@ class IApplication : public engine::Application, public HostServices {
   bool created_ = false;
   int delayQuitFrames_ = 0;  // a browser that was just opened needs some frames
 
+  static inline std::atomic<bool> readyAd_ = true;
+  Point mouseCursor_ = Point::Null;
+  std::string ret_;  // the answer to the last post
+
   Permissions permissions_;
   AdvertisingId advertisingId_;
   GuiDialog guiDialog_;
   AsyncConnects asyncConnects_;
   std::unique_ptr<CommonControl> commonControl_ = std::make_unique<CommonControl>();
 };
+
+template <class Task, class Result>
+requires(!std::is_void_v<Result>) Result IApplication::RunOnUiThread(Task task, bool wait) {
+  const auto result = std::make_shared<Result>();
+  RunForResult([result, task = std::move(task)]() mutable { *result = task(); }, wait);
+  return wait || CheckUiThread() ? std::move(*result) : Result();
+}

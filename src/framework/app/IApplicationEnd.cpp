@@ -6,6 +6,7 @@
 #include "framework/app/Canvas.h"
 #include "framework/app/Dialog.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/XboxManager.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/platform/NotifyManager.h"
 #include "framework/platform/NuvraPlugin.h"
@@ -30,11 +31,11 @@ void IApplication::Error(const std::exception_ptr& failure) {
   }
 }
 
-bool IApplication::TerminateCheck() {
+bool IApplication::TerminateCheck(bool force) {
   constexpr int framesForBrowser = 3;
   FormManagerBase* const manager = GetFormManager();
   const bool hasForms = manager && manager->GetFormsNum() > 0;
-  if (hasForms || !terminateCheckEnable_ || delayQuitFrames_ > 0) return false;
+  if ((hasForms && !force) || !TerminateCheckEnable || delayQuitFrames_ > 0) return false;
   Terminate();
   if (Canvas::lastOpenBrowserFrame_ == totalFrames_) {
     delayQuitFrames_ = framesForBrowser;
@@ -64,6 +65,7 @@ void IApplication::HostQuit() {
   };
   run(NotifyManager::EnterBackground);
   run([] { FormManagerBase::ProcessEvent(AppEventType::Exit); });
+  run(XboxManager::Finish);
   if (created_) run([this] { OnDestroy(); });
   run(NuvraPlugin::Finish);
   run(ActionReplay::Finish);

@@ -1,14 +1,18 @@
 #include "base/Finally.h"
+#include "base/Numbers.h"
 #include "engine/Input.h"
 #include "engine/Player.h"
 #include "framework/app/Canvas.h"
 #include "framework/app/DrawLog.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/InterfaceBase.h"
 #include "framework/app/KInput.h"
+#include "framework/app/XboxManager.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/graphics/Image.h"
 #include "framework/language/Language.h"
 #include "framework/platform/DisplayMetrics.h"
+#include "framework/platform/NuvraPlugin.h"
 #include "framework/resources/Seb.h"
 #include "framework/resources/SoundPlayer.h"
 #include "framework/runtime/JSystem.h"
@@ -24,23 +28,27 @@ void IApplication::HostUpdate() {
     return engine::Player::Get().RequestQuit();
   }
   Profiler::FrameUpdate();
-  if (UpdateFrame()) TerminateCheck();
+  if (UpdateFrame()) TerminateCheck(false);
 }
 
 bool IApplication::UpdateFrame() {
   const auto sample = Profiler::BeginSample("Update");
   screenWatch_.Update(totalFrames_);
+  InterfaceObject::StartAll();
+  XboxManager::Update();
   KInput::Update();
   if (!splash_ && padHolds_.Update()) return false;
   frameBeginTime_ = JSystem::CurrentTimeMillis();
+  frameWatch_ = {};
   if (!splash_) advertisingId_.Update();
-  if (DelaysQuit() || TerminateCheck()) return false;
+  if (DelaysQuit() || TerminateCheck(false)) return false;
   const bool togglesTranslation = Config::DEBUG && engine::Input::KeyDown('q');
   if (togglesTranslation) Language::SetTranslateEnable(!Language::GetTranslateEnable());
 
   Image::asyncImageTime_ = 0;
   resolution_.Update();
   ++totalFrames_;
+  commonFramesUpdate_ = true;
   UpdateMetrics();
   UpdateGame();
   updateTime_ = JSystem::CurrentTimeMillis() - frameBeginTime_;
@@ -59,7 +67,7 @@ bool IApplication::DelaysQuit() {
 
 void IApplication::UpdateMetrics() {
   constexpr int interval = 1001;
-  if (frameBeginTime_ - metricsTime_ < interval) return;
+  if (frameBeginTime_ - metricsTime_ < interval || NuvraPlugin::IsFepPanelOpen()) return;
   metricsTime_ = frameBeginTime_;
   DisplayMetrics::Update();
 }
@@ -67,6 +75,7 @@ void IApplication::UpdateMetrics() {
 void IApplication::UpdateGame() {
   const Finally end([this] { update_ = false; });
   update_ = true;
+  const bool ending = termination_;
   try {
     if (!splash_) {
       SoundPlayer::GetInstance().UpdateJingle();
@@ -77,14 +86,16 @@ void IApplication::UpdateGame() {
     updated_.Raise();
   } catch (...) {
     Error(std::current_exception());
+    // An update that keeps failing would never finish the screens.
+    if (ending) TerminateCheck(true);
   }
 }
 
 void IApplication::HostLateUpdate() {
-  if (startFailure_ || TerminateCheck()) return;
+  if (startFailure_ || TerminateCheck(false)) return;
   resolution_.Update();
   if (!splash_) ExecuteUIMethods();
-  TerminateCheck();
+  TerminateCheck(false);
 }
 
 void IApplication::HostBeforeRender() { renderBeginTime_ = JSystem::CurrentTimeMillis(); }
@@ -95,21 +106,24 @@ void IApplication::HostGui(GuiEvent event) {
     if (Config::GUI_DIALOG && repaint) startFailure_.Draw();
     return;
   }
-  if (TerminateCheck()) return;
+  if (TerminateCheck(false)) return;
   resolution_.Update();
   if (resolution_.SkipsDrawing()) return;
 
-  const Finally end([this] { rendering_ = false; });
-  rendering_ = true;
-  if (!splash_) ExecuteUIMethods();
-  // An open dialog keeps the input from the screens.
-  const bool dialogStays = guiDialog_.IsOpen() && !guiDialog_.Update();
-  if (!dialogStays) HandleInput(event);
-  if (repaint && (dialogStays || !termination_)) Paint();
+  {
+    const Finally end([this] { rendering_ = false; });
+    rendering_ = true;
+    if (!splash_) ExecuteUIMethods();
+    // An open dialog keeps the input from the screens.
+    const bool dialogStays = guiDialog_.IsOpen() && !guiDialog_.Update();
+    if (!dialogStays) HandleInput(event);
+    if (repaint && (dialogStays || !termination_)) Paint();
+  }
   guiDialog_.Draw();
   if (!repaint) return;
   renderTime_ = JSystem::CurrentTimeMillis() - renderBeginTime_;
   DrawLog::Print();
+  if (Config::FAST_LOADER) ServeLoaders();
 }
 
 void IApplication::HandleInput(GuiEvent event) {
@@ -120,7 +134,7 @@ void IApplication::HandleInput(GuiEvent event) {
 
 void IApplication::Paint() {
   const auto sample = Profiler::BeginSample("OnDraw");
-  Seb::ThisFrameRenderAnimation();
+  if (commonFramesUpdate_) Seb::ThisFrameRenderAnimation();
   Seb::ResetThisFrameRender();
   if (splash_) return PaintSplash();
   try {
@@ -140,4 +154,15 @@ void IApplication::PaintSplash() {
     Log::Info("splash", std::current_exception());
   }
   splash_.reset();
+}
+
+void IApplication::ServeLoaders() {
+  const FormManagerBase* const manager = GetFormManager();
+  const int frameMillis = manager ? Div(1000, manager->GetTargetFps()) : 0;
+  // The rest of the frame belongs to their tasks, unless none has come for half a frame.
+  Stopwatch idle;
+  while (!termination_ && frameWatch_.Millis() < frameMillis && idle.Millis() < frameMillis / 2) {
+    JThread::Sleep(1);
+    if (ExecuteUIMethods() > 0) idle = {};
+  }
 }

@@ -1,3 +1,5 @@
+#include <cstdlib>
+
 #include "engine/Input.h"
 #include "engine/Screen.h"
 #include "framework/app/ActionReplay.h"
@@ -6,12 +8,14 @@
 #include "framework/app/IApplication.h"
 #include "framework/app/InterfaceBase.h"
 #include "framework/app/ScreenOrientation.h"
+#include "framework/app/XboxManager.h"
 #include "framework/language/Language.h"
 #include "framework/platform/AnalyticsTracker.h"
 #include "framework/platform/DisplayMetrics.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/resources/Nuvralib.h"
 #include "framework/resources/ResourceManager.h"
+#include "framework/runtime/JRandom.h"
 #include "framework/runtime/Log.h"
 
 void IApplication::HostCreate() {
@@ -25,19 +29,28 @@ void IApplication::HostCreate() {
 
 void IApplication::Create() {
   engine::Input::SetMultiTouch(true);
+  XboxManager::Create();
   ActionReplay::Create();
-  Config::Create(module_.configuration, !ApplicationManager::IsRootApplication());
-  ApplicationManager::ApplyBootFlags();
+  Configure();
   OnAwake();
   InterfaceObject::CreateAll();
   StartDevice();
   ActionReplay::Init();
-  if (Config::MULTIPLE_PACKAGE) ApplicationManager::RenewStaticFields(module_);
+  if (Config::MULTIPLE_PACKAGE) RenewStaticFields();
   OnCreate();
   LoadResources();
   Language::SetTranslateEnable(Config::TRANSLATE && Config::LANG_EN_ENABLE);
-  const bool hasSplash = Config::APPLI_TYPE == Config::APPLITYPE_STEAM && Config::SPLASH != 0;
-  if (hasSplash) splash_ = std::make_unique<SplashScreen>();
+  const bool hasSplash = Config::APPLI_TYPE == Config::APPLITYPE_STEAM && std::abs(Config::SPLASH) == 1;
+  if (hasSplash) splash_ = SplashScreen::Start();
+}
+
+void IApplication::Configure() {
+  Config::USE_FORMEDITOR = module_.hasFormEditor;
+  Config::Create(module_.configuration, !ApplicationManager::IsRootApplication());
+  ApplicationManager::ApplyBootFlags();
+  configured_ = true;
+  // A replay needs the same draws as its recording.
+  if (Config::FENRO_EDITOR && IsReplaying()) JRandom::fix_ = true;
 }
 
 void IApplication::StartDevice() {
@@ -50,6 +63,11 @@ void IApplication::StartDevice() {
   DisplayMetrics::Update();
   Canvas::GetInstance().UpdateAdMobView();
   ScreenOrientation::Remember();
+}
+
+void IApplication::RenewStaticFields() {
+  if (ApplicationManager::CheckBackupedStaticFields(module_)) return ApplicationManager::RestoreStaticFields(module_);
+  ApplicationManager::BackupStaticFields(module_);
 }
 
 void IApplication::LoadResources() {
@@ -70,6 +88,7 @@ void IApplication::HostStart() {
   try {
     Language::Init();
     NuvraPlugin::Fullscreen(false);
+    resolution_.ApplyMaximum();
     Resolution::AimCamera();
     InterfaceObject::StartAll();
     OnStart();

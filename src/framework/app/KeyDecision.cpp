@@ -24,7 +24,7 @@ bool Contains(std::initializer_list<int> keyCodes, int keyCode) {
   return std::find(keyCodes.begin(), keyCodes.end(), keyCode) != keyCodes.end();
 }
 
-bool IsDialogOpen() { return IApplication::Exists() && IApplication::GetCurrentApp().GetGuiDialog().IsOpen(); }
+bool IsDialogOpen() { return IApplication::Exists() && IApplication::GetCurrentApp().IsGUIOpen(); }
 
 /// Shift together with Control means something else.
 bool IsHeldAlone(int keyCode) {
@@ -68,7 +68,7 @@ void KeyDecision::DecideOnUiThread() {
 
 void KeyDecision::CancelDialog() {
   if (!Input::Key(key::Escape) || !IsDialogOpen()) return;
-  IApplication::GetCurrentApp().GetGuiDialog().Cancel();
+  IApplication::GetCurrentApp().CancelGUI_Dialog();
   canvas_.SetInputGuardKey();
 }
 

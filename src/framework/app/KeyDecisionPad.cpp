@@ -1,6 +1,7 @@
 #include "engine/Input.h"
 #include "framework/app/Canvas.h"
 #include "framework/app/KeyTable.h"
+#include "framework/app/ReplayFile.h"
 #include "framework/forms/FormBase.h"
 #include "framework/runtime/Config.h"
 
@@ -68,9 +69,10 @@ void KeyDecision::UpdatePadKeys() {
 
 void KeyDecision::UpdateDesktop() {
   constexpr int rightButtonKey = key::Keypad0 + 4;
-  capture_.Update();
+  const ReplayFrame mouse = mouse_.Read(capture_.TakeWish());
+  if (mouse.capture) ScreenCapture::Save();
   const bool wasDown = mouse_.IsRightDown();
-  mouse_.Update(pinch_, wheelZooms_);
+  mouse_.Update(mouse, pinch_, wheelZooms_);
   if (!Config::JOYSTICK_ENABLE || wasDown == mouse_.IsRightDown()) return;
   if (wasDown) {
     canvas_.OnKeyUp(rightButtonKey, {KeyEvent::ACTION_UP, rightButtonKey});

@@ -13,6 +13,7 @@
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/StringEx.h"
+#include "framework/service/NuvraBase.h"
 
 namespace {
 
@@ -49,8 +50,9 @@ std::optional<std::string> ForThisStore(const std::string& url) {
   if (opensStore && Config::Platform() == Config::Platforms::Android) return STORE_PAGE + NuvraPlugin::GetPackageName();
 
   const std::string package = PackageOf(url);
-  if (Config::APPLI_TYPE != Config::APPLITYPE_IPHONE || !Links::appList || package.empty()) return url;
-  if (const auto page = Links::FindIosPage(package, Links::appList(), Language::Japanese())) return page;
+  if (Config::APPLI_TYPE != Config::APPLITYPE_IPHONE || !NuvraBase::Exists() || package.empty()) return url;
+  const Array<GameAppli> apps = NuvraBase::GetInstance().GetAppList(false, false);
+  if (const auto page = Links::FindIosPage(package, apps, Language::Japanese())) return page;
   if (!Config::DEBUG) return IosPage("", false);
   Dialog dialog(Dialog::DIALOG_ERROR, "OpenBrowser");
   dialog.SetText("ﾊﾟｯｹｰｼﾞ「" + package +
@@ -90,15 +92,15 @@ std::string Links::Resolve(const std::string& url, const std::string& language, 
   return package.empty() ? WithLanguage(url, language) : STORE_PAGE + package + REFERRER + std::to_string(productId);
 }
 
-std::optional<std::string> Links::FindIosPage(const std::string& package, const std::vector<App>& apps, bool japanese) {
+std::optional<std::string> Links::FindIosPage(const std::string& package, const Array<GameAppli>& apps, bool japanese) {
   std::optional<std::string> first;
-  for (const App& app : apps) {
+  for (const GameAppli& app : apps) {
     const bool matches =
-        StringEx::EqualsIgnoreCase(app.androidPackage, package) || StringEx::EqualsIgnoreCase(app.iosPackage, package);
-    if (!matches || app.iosId.empty()) continue;
-    const bool isJapanese = app.language == "ja";
-    if (isJapanese == japanese) return IosPage(app.iosId, isJapanese);
-    if (!first) first = IosPage(app.iosId, isJapanese);
+        StringEx::EqualsIgnoreCase(app.AndPkg, package) || StringEx::EqualsIgnoreCase(app.IOSPkg, package);
+    if (!matches || app.IOSId.empty()) continue;
+    const bool isJapanese = app.Language == "ja";
+    if (isJapanese == japanese) return IosPage(app.IOSId, isJapanese);
+    if (!first) first = IosPage(app.IOSId, isJapanese);
   }
   return first;
 }

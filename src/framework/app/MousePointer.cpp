@@ -9,21 +9,24 @@
 #include "framework/app/IApplication.h"
 #include "framework/app/KInput.h"
 #include "framework/app/PinchEmulation.h"
+#include "framework/forms/FormManagerBase.h"
 #include "framework/forms/SurfaceManagerBase.h"
 
 using engine::Input;
 
-ReplayFrame MousePointer::Read() {
+ReplayFrame MousePointer::Read(bool capture) {
   isReplayed_ = false;
   if (Config::FENRO_EDITOR) {
-    ActionReplay::Push();
-    if (const std::optional<ReplayFrame> replayed = ActionReplay::Pop()) {
+    const FormManagerBase* const manager = FormManagerBase::GetInstance();
+    if (!manager || !manager->IsPause()) ActionReplay::Push(capture);
+    if (std::optional<ReplayFrame> replayed = ActionReplay::Pop()) {
       isReplayed_ = true;
+      if (!ActionReplay::IsCaptureEnabled()) replayed->capture = capture;
       return *replayed;
     }
     if (ActionReplay::IsFinished()) IApplication::GetCurrentApp().Terminate();
   }
-  ReplayFrame frame;
+  ReplayFrame frame{.capture = capture};
   const engine::Vec3 position = Input::MousePosition();
   frame.position = {position.x, position.y, position.z};
   frame.wheel = KInput::GetMouseWheel();
@@ -31,8 +34,7 @@ ReplayFrame MousePointer::Read() {
   return frame;
 }
 
-void MousePointer::Update(PinchEmulation& pinch, bool zooms) {
-  const ReplayFrame mouse = Read();
+void MousePointer::Update(const ReplayFrame& mouse, PinchEmulation& pinch, bool zooms) {
   const bool left = mouse.buttons[0].held;
   right_ = mouse.buttons[1].held;
   const float x = mouse.position[0], y = static_cast<float>(engine::Screen::Height()) - mouse.position[1];

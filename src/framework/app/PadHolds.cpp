@@ -1,5 +1,7 @@
 #include "framework/app/PadHolds.h"
 
+#include <utility>
+
 #include "framework/app/Canvas.h"
 #include "framework/app/IApplication.h"
 #include "framework/forms/FormManagerBase.h"
@@ -7,7 +9,7 @@
 
 namespace {
 
-constexpr int SUPPORT_MILLIS = 4001, MENU_MILLIS = 401;
+constexpr int SUPPORT_MILLIS = 4001, DEBUG_MILLIS = 401;
 constexpr const char* SUPPORT_FORM = "form.SpForm";
 
 bool IsTitle(const FormBase& form) { return form.GetTypeName().find("Title") != std::string::npos; }
@@ -24,11 +26,10 @@ bool PadHolds::Update() {
     return false;
   }
   if (HoldsSupport(*top)) return HasLasted(SUPPORT_MILLIS) && OpenSupport(*manager);
-  if (Config::DEBUG && HoldsMenu(*top, *manager)) {
-    if (HasLasted(MENU_MILLIS)) PressMenu();
-    return false;
-  }
-  beginTime_ = 0;
+  const bool holdsMenu = Config::DEBUG && HoldsMenu(*top, *manager);
+  if (holdsMenu && HasLasted(DEBUG_MILLIS)) PressMenu();
+  const bool holdsSkip = Config::DEBUG && UpdateSkip();
+  if (!holdsMenu && !holdsSkip) beginTime_ = 0;
   return false;
 }
 
@@ -45,7 +46,7 @@ bool PadHolds::HoldsSupport(const FormBase& top) {
 }
 
 bool PadHolds::OpenSupport(FormManagerBase& manager) {
-  const auto& forms = IApplication::GetCurrentApp().Module().forms;
+  const auto& forms = IApplication::GetEntryAssembly().forms;
   const auto support = forms.find(SUPPORT_FORM);
   if (support == forms.end()) return false;
   manager.Push(support->second());
@@ -61,4 +62,16 @@ void PadHolds::PressMenu() {
   beginTime_ = 0;
   Canvas::GetInstance().KeyClick(Canvas::KEY_0);
   Canvas::GetInstance().SetInputGuardJoystick();
+}
+
+bool PadHolds::UpdateSkip() {
+  Canvas& canvas = Canvas::GetInstance();
+  if (canvas.GetJoystick2Keycode(Canvas::JOYSTICK_INDEX_ZR) != 0) return false;
+  if (!IsHeld(Canvas::JOYSTICK_INDEX_ZR)) {
+    // Its release is no input for the screens.
+    if (std::exchange(canvas.joystickSkip_, false)) canvas.inputGuardJoystickAppFrame_ = IApplication::TotalFrames();
+    return false;
+  }
+  if (!canvas.joystickSkip_) canvas.joystickSkip_ = HasLasted(DEBUG_MILLIS);
+  return !canvas.joystickSkip_;
 }

@@ -19,6 +19,8 @@ class PadHolds {
   // The developer's menu
   static bool HoldsMenu(const FormBase& top, const FormManagerBase& manager);
   void PressMenu();
+  /// The developer's skip. True while the hold is in progress.
+  bool UpdateSkip();
 
   std::int64_t beginTime_ = 0;  // of the hold in progress, 0: none
 };

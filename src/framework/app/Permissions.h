@@ -6,10 +6,6 @@
 #include <string>
 #include <vector>
 
-// For the device services of IApplication.
-#include "engine/Routine.h"
-#include "framework/runtime/Point.h"
-
 /// Requests for what the device guards. The answer comes some frames later.
 class Permissions {
  public:

@@ -26,7 +26,7 @@ bool IsHeld(std::initializer_list<int> keyCodes) { return std::ranges::any_of(ke
 float PinchEmulation::ReadKeys() {
   float zoom = Config::JOYSTICK_ENABLE ? Canvas::GetJoystickAxis(Canvas::JOYSTICK_INDEX_StickRUp) : 0;
   if (zoom == 0 && Config::APPLI_TYPE != Config::APPLITYPE_STEAM) zoom = -10 * Input::Axis("Mouse ScrollWheel");
-  if (IApplication::Exists() && IApplication::GetCurrentApp().GetGuiDialog().IsOpen()) return zoom;
+  if (IApplication::Exists() && IApplication::GetCurrentApp().IsGUIOpen()) return zoom;
   if (IsHeld({'-', engine::key::KeypadMinus})) return 1;
   if (IsHeld({'+', engine::key::KeypadPlus})) return -1;
   // A phone tells the key on which the plus sign stands, not the sign.

@@ -23,8 +23,8 @@ TypeName Split(std::string_view name) {
   return {std::string(name.substr(1, end - 1)), std::string(name.substr(type))};
 }
 
-[[noreturn]] void FailMember(std::string_view text, const ReflectedType& type, std::string_view name) {
-  throw Exception(std::string(text) + type.fields.Owner() + "." + std::string(name));
+[[noreturn]] void FailMember(std::string_view text, ReflectionUtil::Target type, std::string_view name) {
+  throw Exception(std::string(text) + type->fields.ClassName() + "." + std::string(name));
 }
 
 bool Fits(const ReflectedType::Method& method, std::string_view name, const ReflectionUtil::Arguments& arguments) {
@@ -37,7 +37,7 @@ bool Fits(const ReflectedType::Method& method, std::string_view name, const Refl
 }  // namespace
 
 void ReflectionUtil::Register(ReflectedType type) {
-  const TypeName name = Split(type.fields.Owner());
+  const TypeName name = Split(type.fields.ClassName());
   Assemblies()[name.assembly].insert_or_assign(name.type, std::move(type));
 }
 
@@ -60,42 +60,41 @@ const ReflectedType& ReflectionUtil::GetType(std::string_view typeFullName) {
   }
 }
 
-const ReflectedType::Method& ReflectionUtil::GetMethod(const ReflectedType& type, std::string_view name,
-                                                       const Arguments& arguments) {
+const ReflectedType::Method& ReflectionUtil::GetMethod(Target type, std::string_view name, const Arguments& arguments) {
   name = name.substr(0, name.rfind('('));
-  const auto found = std::ranges::find_if(type.methods, [&](const auto& each) { return Fits(each, name, arguments); });
-  if (found == type.methods.end()) FailMember("メソッド名が見つかりません:", type, name);
+  const auto found = std::ranges::find_if(type->methods, [&](const auto& each) { return Fits(each, name, arguments); });
+  if (found == type->methods.end()) FailMember("メソッド名が見つかりません:", type, name);
   return *found;
 }
 
-Field& ReflectionUtil::GetField(const ReflectedType& type, std::string_view name) {
-  Field* const field = type.fields.Find(name);
+Field& ReflectionUtil::GetField(Target type, std::string_view name) {
+  Field* const field = type->fields.Find(name);
   if (!field) FailMember("フィールド名が見つかりません:", type, name);
   return *field;
 }
 
-const ReflectedType::Property& ReflectionUtil::GetProperty(const ReflectedType& type, std::string_view name) {
-  const auto found = type.properties.find(name);
-  if (found == type.properties.end()) FailMember("プロパティ名が見つかりません:", type, name);
+const ReflectedType::Property& ReflectionUtil::GetProperty(Target type, std::string_view name) {
+  const auto found = type->properties.find(name);
+  if (found == type->properties.end()) FailMember("プロパティ名が見つかりません:", type, name);
   return found->second;
 }
 
 std::any ReflectionUtil::GetEnum(std::string_view typeFullName, int value) {
   const ReflectedType& type = GetType(typeFullName);
-  if (!type.enumValue) throw ArgumentException(type.fields.Owner() + " is no enumeration");
+  if (!type.enumValue) throw ArgumentException(type.fields.ClassName() + " is no enumeration");
   return type.enumValue(value);
 }
 
-std::any ReflectionUtil::Invoke(const ReflectedType& type, std::string_view method, const Arguments& arguments) {
+std::any ReflectionUtil::Invoke(Target type, std::string_view method, const Arguments& arguments) {
   return GetMethod(type, method, arguments).call(arguments);
 }
 
-std::any ReflectionUtil::GetValue(const ReflectedType& type, std::string_view name) {
-  const Field* const field = type.fields.Find(name);
+std::any ReflectionUtil::GetValue(Target type, std::string_view name) {
+  const Field* const field = type->fields.Find(name);
   return field ? field->Get() : GetProperty(type, name).get();
 }
 
-void ReflectionUtil::SetValue(const ReflectedType& type, std::string_view name, const std::any& value) {
+void ReflectionUtil::SetValue(Target type, std::string_view name, const std::any& value) {
   try {
     GetField(type, name).Set(value);
   } catch (const std::exception&) {

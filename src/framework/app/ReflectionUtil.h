@@ -45,6 +45,18 @@ class ReflectionUtil {
   using Arguments = ReflectedType::Arguments;
   using Assembly = std::map<std::string, ReflectedType, std::less<>>;
 
+  /// A class by its name, or the members of an object.
+  class Target {
+   public:
+    Target(const ReflectedType& type) : type_(type) {}
+    Target(const std::string& typeFullName) : type_(GetType(typeFullName)) {}
+    Target(const char* typeFullName) : type_(GetType(typeFullName)) {}
+    const ReflectedType* operator->() const { return &type_; }
+
+   private:
+    const ReflectedType& type_;
+  };
+
   /// The class is found from now on, in the module that its name begins with.
   static void Register(ReflectedType type);
 
@@ -53,23 +65,22 @@ class ReflectionUtil {
   /// Inner classes are also found with a "." before their name.
   static const ReflectedType& GetType(std::string_view typeFullName);
   /// The name may end in a list of parameters, which isn't read. An empty argument fits every parameter.
-  static const ReflectedType::Method& GetMethod(const ReflectedType& type, std::string_view name,
-                                                const Arguments& arguments = {});
-  static Field& GetField(const ReflectedType& type, std::string_view name);
-  static const ReflectedType::Property& GetProperty(const ReflectedType& type, std::string_view name);
+  static const ReflectedType::Method& GetMethod(Target type, std::string_view name, const Arguments& arguments = {});
+  static Field& GetField(Target type, std::string_view name);
+  static const ReflectedType::Property& GetProperty(Target type, std::string_view name);
   static std::any GetEnum(std::string_view typeFullName, int value);
 
-  static std::any Invoke(const ReflectedType& type, std::string_view method, const Arguments& arguments = {});
+  static std::any Invoke(Target type, std::string_view method, const Arguments& arguments = {});
   template <class T>
-  static T Invoke(const ReflectedType& type, std::string_view method, const Arguments& arguments = {}) {
+  static T Invoke(Target type, std::string_view method, const Arguments& arguments = {}) {
     return Cast<T>(Invoke(type, method, arguments));
   }
   /// A field, or else the property of that name.
   template <class T>
-  static T GetValue(const ReflectedType& type, std::string_view name) {
+  static T GetValue(Target type, std::string_view name) {
     return Cast<T>(GetValue(type, name));
   }
-  static void SetValue(const ReflectedType& type, std::string_view name, const std::any& value);
+  static void SetValue(Target type, std::string_view name, const std::any& value);
 
   /// Nothing becomes an empty T.
   template <class T>
@@ -80,7 +91,7 @@ class ReflectionUtil {
   }
 
  private:
-  static std::any GetValue(const ReflectedType& type, std::string_view name);
+  static std::any GetValue(Target type, std::string_view name);
 };
 
 template <class Result, class... Parameters>

@@ -1,5 +1,7 @@
 #include "framework/app/ReplayFile.h"
 
+#include <algorithm>
+
 #include "base/Exceptions.h"
 #include "framework/io/StreamUtil.h"
 
@@ -53,7 +55,7 @@ ReplayFile ReplayFile::Read(const Bytes& data) {
   int version = StreamUtil::ReadInt(stream);
   file.isOld = version > HIGHEST_VERSION;
   const int frameCount = file.isOld ? version : StreamUtil::ReadInt(stream);
-  if (file.isOld) version = OLD;
+  version = file.isOld ? OLD : std::max(version, 0);
   CheckCount(frameCount, stream, SMALLEST_FRAME);
   for (int i = 0; i < frameCount; ++i) file.frames.push_back(ReadFrame(stream, version));
   if (file.isOld) return file;

@@ -32,27 +32,26 @@ float Resolution::GetScaleRatio(bool forceAuto) const {
   return NuvraPlugin::GetScaleRatio(DESIGN_WIDTH, DESIGN_WIDTH);
 }
 
-void Resolution::SetResolutionScaleRatio(float percent) {
+void Resolution::SetRatio(float percent) {
   const float maximum = maximum_;
   const float target = maximum < percent ? maximum : percent;
-  Host::Get().RunOnUiThread([this, target] { Request(target); }, true);
+  if (target != wantedRatio_) Host::Get().RunOnUiThread([this, target] { Request(target); }, true);
 }
 
-void Resolution::SetMaximum(float percent) {
-  maximum_ = percent;
-  SetResolutionScaleRatio(std::min(scaleRatio_.load(), percent));
+void Resolution::ApplyMaximum() {
+  if (!std::isnan(maximum_)) SetRatio(maximum_);
 }
 
 void Resolution::Request(float percent) {
-  if (percent == (changing_ ? wantedRatio_ : scaleRatio_.load())) return;
   wantedRatio_ = percent;
   wanted_ = {CutPixels(Screen::Width() * 100.0f / scaleRatio_ * percent / 100),
              CutPixels(Screen::Height() * 100.0f / scaleRatio_ * percent / 100)};
   changing_ = true;
   Screen::SetResolution(wanted_[0], wanted_[1], Screen::Fullscreen());
+  Update();
 }
 
-float Resolution::GetHalfResolutionScaleRatio() const {
+float Resolution::GetHalfRatio() const {
   const int shorter = std::min(GetWidth2(), GetHeight2());
   if (shorter <= 0) return 100;
   const int parts = (shorter * 100 / (2 * DESIGN_WIDTH) + 99) / 100;
@@ -60,11 +59,13 @@ float Resolution::GetHalfResolutionScaleRatio() const {
 }
 
 void Resolution::Update() {
+  NuvraPlugin::UpdateAppSize();
   if (!changing_ || Screen::Width() != wanted_[0] || Screen::Height() != wanted_[1]) return;
-  scaleRatio_ = wantedRatio_;
+  scaleRatio_ = wantedRatio_.load();
   changing_ = false;
   passesToSkip_ = PASSES_TO_SKIP;
   DisplayMetrics::Update();
+  NuvraPlugin::ResetResolution();
   AimCamera();
 }
 

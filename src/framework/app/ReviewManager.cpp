@@ -7,27 +7,28 @@
 #include "framework/forms/SurfaceManagerBase.h"
 #include "framework/io/PlayerPrefs.h"
 
-namespace {
-constexpr const char* PREF_STATE = "@REVIEW_MANAGER_STATE";
-constexpr const char* PREF_FRAME = "@REVIEW_MANAGER_WAIT";
-constexpr int AT_ONCE = -1;
-}  // namespace
+void ReviewManager::Initialize() {
+  state_ = PlayerPrefs::GetInt(PREF_STATE);
+  frame_ = PlayerPrefs::GetInt(PREF_FRAME);
+  initialized_ = true;
+}
 
-ReviewManager::States ReviewManager::state_ = STATE_NONE;
-int ReviewManager::frame_ = 0, ReviewManager::wait_ = 0;
-bool ReviewManager::loaded_ = false, ReviewManager::shown_ = false;
+void ReviewManager::InitializeOnce() {
+  if (!initialized_) Initialize();
+}
 
 void ReviewManager::Start(int wait) {
-  Load();
+  constexpr int atOnce = -1;
+  InitializeOnce();
   if (state_ != STATE_NONE) return;
   wait_ = wait;
-  ChangeState(STATE_START);
-  if (wait == AT_ONCE && Show()) ChangeState(STATE_FINISH);
+  ChangeState(STATE_START, 0);
+  if (wait == atOnce && Show()) ChangeState(STATE_FINISH, 0);
 }
 
 bool ReviewManager::Update() {
-  Load();
-  if (state_ == STATE_START && ++frame_ >= wait_) ChangeState(STATE_SHOW);
+  InitializeOnce();
+  if (state_ == STATE_START && ++frame_ >= wait_) ChangeState(STATE_SHOW, 0);
   return state_ == STATE_SHOW && !shown_ && Show();
 }
 
@@ -35,32 +36,31 @@ bool ReviewManager::Show() {
   const Ref<SurfaceBase> view = Canvas::GetInstance().GetGameView();
   FormManagerBase* const manager = IApplication::GetCurrentApp().GetFormManager();
   if (!view || !manager || !StockScreens::review) return false;
-  manager->Push(StockScreens::review(view->GetGameWidth(), view->GetGameHeight(), wait_ != AT_ONCE));
+  manager->Push(StockScreens::review(view->GetGameWidth(), view->GetGameHeight(), wait_ >= 0));
   shown_ = true;
   return true;
 }
 
-void ReviewManager::ChangeState(States state) {
+void ReviewManager::ChangeState(int state, int frame) {
+  InitializeOnce();
   state_ = state;
-  frame_ = 0;
-  PlayerPrefs::SetInt(PREF_STATE, state_);
-  PlayerPrefs::SetInt(PREF_FRAME, frame_);
-  PlayerPrefs::Save();
+  frame_ = frame;
+  Save();
 }
 
 bool ReviewManager::IsFinish() {
-  Load();
+  InitializeOnce();
   return state_ == STATE_FINISH;
 }
 
 void ReviewManager::Reset() {
   shown_ = false;
-  ChangeState(STATE_NONE);
+  ChangeState(STATE_NONE, 0);
 }
 
-void ReviewManager::Load() {
-  if (loaded_) return;
-  loaded_ = true;
-  state_ = static_cast<States>(PlayerPrefs::GetInt(PREF_STATE));
-  frame_ = PlayerPrefs::GetInt(PREF_FRAME);
+void ReviewManager::Save() {
+  InitializeOnce();
+  PlayerPrefs::SetInt(PREF_STATE, state_);
+  PlayerPrefs::SetInt(PREF_FRAME, frame_);
+  PlayerPrefs::Save();
 }

@@ -22,9 +22,13 @@ std::string SizeName(const engine::Pixmap& picture) {
 
 }  // namespace
 
-void ScreenCapture::Update() {
-  if (!std::exchange(wanted_, false)) return;
+bool ScreenCapture::TakeWish() {
+  if (!std::exchange(wanted_, false)) return false;
   if (FormManagerBase* const manager = FormManagerBase::GetInstance()) manager->SetPause(false);
+  return true;
+}
+
+void ScreenCapture::Save() {
   const engine::Pixmap picture = engine::Player::Get().Screenshot();
   Log::Info("Screen(" + std::to_string(picture.width) + "," + std::to_string(picture.height) + ")");
   const std::string product = StringUtil::FormatString(Config::PID, 3, '0');

@@ -5,7 +5,9 @@ class ScreenCapture {
  public:
   /// The picture is taken when the keys are decided next.
   void Start() { wanted_ = true; }
-  void Update();
+  /// Whether one was asked for since the last call; a pause then ends.
+  bool TakeWish();
+  static void Save();
 
  private:
   bool wanted_ = false;

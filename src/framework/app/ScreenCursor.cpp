@@ -82,6 +82,6 @@ void ScreenCursor::DrawSign(Graphics& g, int frame) const {
     x += (Screen::Width() - Canvas::GetInstance().GetWidth()) / 2;
     y += (Screen::Height() - Canvas::GetInstance().GetHeight()) / 2;
   }
-  Nuvralib::seb()[Nuvralib::SCREEN_CURSOR]
-      ->Draw(g, static_cast<float>(x), static_cast<float>(y), frame, Nuvralib::SCREEN_CURSOR_FINGER);
+  Nuvralib::seb()[Nuvralib::SCREEN_CURSOR]->Draw(g, static_cast<float>(x), static_cast<float>(y), frame,
+                                                 Nuvralib::SCREEN_CURSOR_FINGER);
 }

@@ -8,9 +8,7 @@ class ScreenWatch {
   /// Once a frame; `frame` counts from 0.
   void Update(int frame);
 
-  /// The height changed while the program started.
   bool TouchOffset() const { return touchOffset_; }
-  /// The status bar went away although nobody asked for the full screen.
   bool IsIllegalHiddenStatusBar() const { return illegalHiddenStatusBar_; }
 
  private:

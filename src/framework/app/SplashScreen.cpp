@@ -1,13 +1,16 @@
 #include "framework/app/SplashScreen.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "base/Numbers.h"
 #include "engine/Screen.h"
 #include "framework/app/Canvas.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/resources/Nuvralib.h"
+#include "framework/runtime/Graph.h"
 #include "framework/runtime/JSystem.h"
+#include "framework/runtime/Point.h"
 
 using engine::Screen;
 
@@ -18,8 +21,14 @@ constexpr int FULL_WIDTH = 1920, FULL_HEIGHT = 1080;
 constexpr int DURATION = 3000, FADE_IN = 300, FADE_OUT = 2000, FADE = 500;
 
 int AlphaAt(int time) {
-  const int shown = std::clamp(time - FADE_IN, 0, FADE), gone = std::clamp(time - FADE_OUT, 0, FADE);
-  return 255 * (shown - gone) / FADE;
+  return time < FADE_OUT ? Graph::Easing(0, 255, FADE, time - FADE_IN, 0)
+                         : Graph::Easing(255, 0, FADE, time - FADE_OUT, 0);
+}
+
+/// The canvas lies in the middle of the screen.
+Point Center() {
+  const int width = Canvas::GetInstance().GetWidth(), height = Canvas::GetInstance().GetHeight();
+  return {(Screen::Width() - width) / 2 + width / 2, (Screen::Height() - height) / 2 + height / 2};
 }
 
 Ref<Image> FindPicture() {
@@ -31,12 +40,17 @@ Ref<Image> FindPicture() {
 
 std::function<void()> SplashScreen::OnFinishedMethod;
 
+std::unique_ptr<SplashScreen> SplashScreen::Start() { return std::unique_ptr<SplashScreen>(new SplashScreen); }
+
 SplashScreen::SplashScreen() : frameRateBefore_(Screen::TargetFrameRate()), vsyncBefore_(Screen::VSync()) {
   Screen::SetVSync(0);
   Screen::SetTargetFrameRate(60);
 }
 
-SplashScreen::~SplashScreen() {
+SplashScreen::~SplashScreen() { Dispose(); }
+
+void SplashScreen::Dispose() {
+  if (std::exchange(disposed_, true)) return;
   Screen::SetVSync(vsyncBefore_);
   Screen::SetTargetFrameRate(frameRateBefore_);
 }
@@ -51,36 +65,31 @@ void SplashScreen::Draw() {
     const bool fullSize = image->GetWidth() == FULL_WIDTH && image->GetHeight() == FULL_HEIGHT;
     fullSize ? DrawPicture(*g, image) : DrawLogo(*g, image, time);
   }
-  if (time < DURATION) return;
-  disposed_ = true;
+  if (time < DURATION || disposed_) return;
+  Dispose();
   if (OnFinishedMethod) OnFinishedMethod();
 }
 
 void SplashScreen::DrawPicture(Graphics& g, const Ref<Image>& image) {
-  const float screenWidth = static_cast<float>(g.GetTargetWidth()),
-              screenHeight = static_cast<float>(g.GetTargetHeight());
-  const float scale = std::min(screenWidth / FULL_WIDTH, screenHeight / FULL_HEIGHT);
-  const float width = FULL_WIDTH * scale, height = FULL_HEIGHT * scale;
-  const float left = (screenWidth - width) / 2, top = (screenHeight - height) / 2;
-  // The bands beside it are the stretched edges.
-  if (top > 0) {
-    g.DrawScaledImage(image, left, 0, width, top + 1, 0, 0, FULL_WIDTH, 1);
-    g.DrawScaledImage(image, left, top + height - 1, width, top + 1, 0, FULL_HEIGHT - 1, FULL_WIDTH, 1);
-  }
-  if (left > 0) {
-    g.DrawScaledImage(image, 0, top, left + 1, height, 0, 0, 1, FULL_HEIGHT);
-    g.DrawScaledImage(image, left + width - 1, top, left + 1, height, FULL_WIDTH - 1, 0, 1, FULL_HEIGHT);
-  }
+  const Canvas& canvas = Canvas::GetInstance();
+  const float scale = std::min(static_cast<float>(canvas.GetWidth()) / FULL_WIDTH,
+                               static_cast<float>(canvas.GetHeight()) / FULL_HEIGHT);
+  const int width = ToInt(scale * FULL_WIDTH), height = ToInt(scale * FULL_HEIGHT);
+  const int left = Center().X - width / 2, top = Center().Y - height / 2, right = left + width, bottom = top + height;
   g.DrawScaledImage(image, left, top, width, height, 0, 0, FULL_WIDTH, FULL_HEIGHT);
+  // The bands beside it are the stretched edges.
+  const int below = Screen::Height() - bottom, beyond = Screen::Width() - right;
+  if (top > 0) g.DrawScaledImage(image, left, 0, width, top + 1, 0, 0, FULL_WIDTH, 1);
+  if (below > 0) g.DrawScaledImage(image, left, bottom - 1, width, below + 1, 0, FULL_HEIGHT - 1, FULL_WIDTH, 1);
+  if (left > 0) g.DrawScaledImage(image, 0, top, left, height, 0, 0, 1, FULL_HEIGHT);
+  if (beyond > 0) g.DrawScaledImage(image, right, top, beyond, height, FULL_WIDTH - 1, 0, 1, FULL_HEIGHT);
 }
 
 void SplashScreen::DrawLogo(Graphics& g, const Ref<Image>& image, int time) {
-  const float screenWidth = static_cast<float>(g.GetTargetWidth()),
-              screenHeight = static_cast<float>(g.GetTargetHeight());
-  const float width = screenWidth / 2, height = width * image->GetHeight() / image->GetWidth();
-  g.FillRect(0, 0, screenWidth, screenHeight, image->GetARGBPixel(0, 0));
+  const int width = Canvas::GetInstance().GetWidth() / 2, height = Div(width * image->GetHeight(), image->GetWidth());
+  g.FillRect(0, 0, Screen::Width(), Screen::Height(), image->GetARGBPixel(0, 0));
   const int alpha = AlphaAt(time);
   const RenderModeGuard fade(g, Graphics::OP_ADD, alpha, 255 - alpha);
-  g.DrawScaledImage(image, (screenWidth - width) / 2, (screenHeight - height) / 2, width, height, 0, 0,
-                    image->GetWidth(), image->GetHeight());
+  g.DrawScaledImage(image, Center().X - width / 2, Center().Y - height / 2, width, height, 0, 0, image->GetWidth(),
+                    image->GetHeight());
 }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <memory>
 
 #include "base/Ref.h"
 
@@ -12,17 +13,20 @@ class Image;
 class SplashScreen {
  public:
   /// Draws at 60 frames a second from here on; what was set before returns with the end.
-  SplashScreen();
+  static std::unique_ptr<SplashScreen> Start();
   SplashScreen(const SplashScreen&) = delete;
   SplashScreen& operator=(const SplashScreen&) = delete;
   ~SplashScreen();
 
+  /// It lasts 3 seconds from the first time.
   void Draw();
   bool IsDisposed() const { return disposed_; }
 
   static std::function<void()> OnFinishedMethod;
 
  private:
+  SplashScreen();
+  void Dispose();
   static void DrawPicture(Graphics& g, const Ref<Image>& image);
   static void DrawLogo(Graphics& g, const Ref<Image>& image, int time);
 

@@ -27,7 +27,7 @@ bool CountsStatusBar() {
   if (NuvraPlugin::GetSDK() > lastSdk || NuvraPlugin::GetFenroVarsion() < firstVersion) return false;
   const bool portrait = Screen::Width() < Screen::Height();
   return portrait && !NuvraPlugin::IsFullscreen() && NuvraPlugin::GetStatusBarPosition() == 0 &&
-         !(IApplication::Exists() && IApplication::GetCurrentApp().GetScreenWatch().IsIllegalHiddenStatusBar());
+         !(IApplication::Exists() && IApplication::GetCurrentApp().IsIllegalHiddenStatusBar());
 }
 
 void Send(int action, std::vector<MotionEvent::Pointer> pointers) {

@@ -2,20 +2,19 @@
 
 #include <algorithm>
 
-void UpdatedEvent::Add(const void* owner, std::function<void()> handler) {
+void UpdatedEvent::Add(const void* target, std::string_view name, std::function<void()> handler) {
   const std::lock_guard lock(lock_);
-  const auto isOwners = [owner](const auto& entry) { return entry.first == owner; };
-  if (std::ranges::any_of(*handlers_, isOwners)) return;
+  if (std::ranges::any_of(*handlers_, [&](const Entry& entry) { return entry.Is(target, name); })) return;
   // Changes go into a copy: the old list may be running.
   auto changed = std::make_shared<Handlers>(*handlers_);
-  changed->emplace_back(owner, std::move(handler));
+  changed->push_back({target, std::string(name), std::move(handler)});
   handlers_ = std::move(changed);
 }
 
-void UpdatedEvent::Remove(const void* owner) {
+void UpdatedEvent::Remove(const void* target, std::string_view name) {
   const std::lock_guard lock(lock_);
   auto changed = std::make_shared<Handlers>(*handlers_);
-  std::erase_if(*changed, [owner](const auto& entry) { return entry.first == owner; });
+  std::erase_if(*changed, [&](const Entry& entry) { return entry.Is(target, name); });
   handlers_ = std::move(changed);
 }
 
@@ -25,5 +24,5 @@ void UpdatedEvent::Raise() {
     const std::lock_guard lock(lock_);
     handlers = handlers_;
   }
-  for (const auto& [owner, handler] : *handlers) handler();
+  for (const Entry& entry : *handlers) entry.handler();
 }

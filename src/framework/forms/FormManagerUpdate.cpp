@@ -33,7 +33,7 @@ void FormManagerBase::Execute() {
 
 bool FormManagerBase::UpdatePass() {
   if (GetFormsNum() == 0 || IsEnding()) return true;
-  if (IApplication::Exists() && !IApplication::GetCurrentApp().Visible()) {
+  if (IApplication::Exists() && !IApplication::GetCurrentApp().Visibe()) {
     IApplication::Sleep(SLEEP_WHILE_HIDDEN);
     return true;
   }

@@ -42,8 +42,8 @@ int SurfaceBase::GetGameHeight() const { return GameLength(rect_.Height); }
 int SurfaceBase::GetTouchOffset() const {
   constexpr float designDpi = 320;
   int offset = 0;
-  if (IApplication::Exists() && IApplication::GetCurrentApp().GetScreenWatch().TouchOffset()) {
-    const float resolution = IApplication::GetCurrentApp().GetResolution().GetResolutionScaleRatio() / 100;
+  if (IApplication::Exists() && IApplication::GetCurrentApp().TouchOffset()) {
+    const float resolution = IApplication::GetCurrentApp().GetResolutionScaleRatio() / 100;
     offset = ToInt(static_cast<float>(DisplayMetrics::DensityDPI * touchOffset_) / designDpi * resolution);
   }
   const bool hasStatusBar = !NuvraPlugin::IsFullscreen() && NuvraPlugin::GetStatusBarPosition() == 0;

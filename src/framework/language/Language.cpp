@@ -1,14 +1,15 @@
 #include "framework/language/Language.h"
 
-#include "framework/io/PlayerPrefs.h"
 #include "framework/app/IApplication.h"
+#include "framework/io/PlayerPrefs.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/runtime/Config.h"
 
 void Language::Init() {
   language_ = -1;
   ClearCache();
-  if (IApplication::Exists()) IApplication::GetCurrentApp().Updated().Add(&language_, RemoveExpiredTranslateCache);
+  if (!IApplication::Exists()) return;
+  IApplication::GetCurrentApp().AddUpdatedEvent(&language_, "expire", RemoveExpiredTranslateCache);
 }
 
 int Language::Get() {

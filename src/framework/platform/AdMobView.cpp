@@ -44,7 +44,7 @@ int AdMobView::GetAdHeight() {
     const AdMobView* const view = Canvas::GetInstance().GetAdMobView();
     height = view ? view->admob_->GetAdHeight() : 0;
   }
-  const float resolution = IApplication::GetCurrentApp().GetResolution().GetResolutionScaleRatio();
+  const float resolution = IApplication::GetCurrentApp().GetResolutionScaleRatio();
   return ToInt(resolution * static_cast<float>(height) / 100 + 0.01f);
 }
 

@@ -114,6 +114,7 @@ class NuvraPlugin {
   static std::string ImeOnBlock(const std::string& text, int displayMode, int inputMode);
 
   // Text input: {null when the second button closed it, the text}
+  static bool IsFepPanelOpen() { return isFepPanelOpen_; }
   static constexpr int INPUT_IDOK = 1, INPUT_IDCANCEL = 2;
   static Texts ShowFepPanel(const std::string& title, const std::string& text, int mode, const std::string& positive,
                             const std::string& negative, int maxLength);

@@ -40,7 +40,7 @@ bool IsPortrait() { return Screen::Width() < Screen::Height(); }
 /// The system's bars are measured in the display's own pixels.
 int ToDrawnPixels(int pixels) {
   if (!IApplication::Exists()) return pixels;
-  const float percent = IApplication::GetCurrentApp().GetResolution().GetResolutionScaleRatio();
+  const float percent = IApplication::GetCurrentApp().GetResolutionScaleRatio();
   return ToInt(static_cast<float>(pixels) * percent / 100 + 0.01f);
 }
 

@@ -2,8 +2,8 @@
 #include <optional>
 
 #include "framework/app/Canvas.h"
-#include "framework/app/SteamInputManager.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/SteamInputManager.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/forms/SurfaceManagerBase.h"
 #include "framework/graphics/GraphicsGuards.h"

@@ -1,11 +1,12 @@
 #include "framework/runtime/Config.h"
 
 #include <algorithm>
-#include <array>
 #include <map>
-#include <mutex>
 
 #include "engine/Device.h"
+#include "engine/Preferences.h"
+#include "framework/runtime/JCalendar.h"
+#include "framework/runtime/StringUtil.h"
 
 #define CONFIG_KEY(Type, Name, Default) Type Config::Name{Default};
 #include "framework/runtime/ConfigKeys.inc"
@@ -14,6 +15,12 @@
 int Config::drawImageCount_ = 0, Config::drawStringCount_ = 0, Config::drawShapeCount_ = 0;
 int Config::drawImageArea_ = 0, Config::drawSourceImageArea_ = 0, Config::createImageArea_ = 0;
 std::atomic<int> Config::checkCount_ = 0;
+
+const std::array<std::string_view, 21> Config::SKIP_OVERRIDE_STATIC_FIELD_NAMES = {
+    "DEBUG",        "PTW",           "COUNT_ENABLE",   "PRINT",         "USE_UNUSE_CHECK", "NUMPADCONTROL",
+    "FENRO_EDITOR", "AD_UNIT_ID",    "DEBUG_CMD",      "DEBUG_SEND_SC", "DEBUG_CMD_DEV",   "SHOW_DEBUG",
+    "SHOW_FPS",     "SHOW_MEM",      "MUTE_SE",        "FPS_UNLIMITED", "SHOW_GUIDEPOINT", "DEBUG_SLOW",
+    "DEBUG_FAST",   "DEBUG_MONEYUP", "MU_VC_APPEND_JA"};
 
 namespace {
 
@@ -28,54 +35,46 @@ const std::map<std::string_view, Key>& Keys() {
   return keys;
 }
 
-/// What a hosted game may not change.
-constexpr std::array<std::string_view, 21> SKIP_OVERRIDE_STATIC_FIELD_NAMES = {
-    "DEBUG",        "PTW",           "COUNT_ENABLE",   "PRINT",         "USE_UNUSE_CHECK", "NUMPADCONTROL",
-    "FENRO_EDITOR", "AD_UNIT_ID",    "DEBUG_CMD",      "DEBUG_SEND_SC", "DEBUG_CMD_DEV",   "SHOW_DEBUG",
-    "SHOW_FPS",     "SHOW_MEM",      "MUTE_SE",        "FPS_UNLIMITED", "SHOW_GUIDEPOINT", "DEBUG_SLOW",
-    "DEBUG_FAST",   "DEBUG_MONEYUP", "MU_VC_APPEND_JA"};
-
-bool BelongsToHost(std::string_view name) { return std::ranges::count(SKIP_OVERRIDE_STATIC_FIELD_NAMES, name) > 0; }
-
-void Assign(std::string_view name, const Key& key, const Config::Value& value) {
-  const bool assigned = std::visit(
-      [](auto* target, const auto& source) {
-        if constexpr (requires { *target = source; } &&
-                      (std::is_same_v<std::decay_t<decltype(source)>, std::string> ==
-                       std::is_same_v<std::decay_t<decltype(*target)>,
-                                      std::string>)&&(std::is_same_v<std::decay_t<decltype(source)>, int> ==
-                                                      std::is_same_v<decltype(target), int*>)) {
-          *target = source;
-          return true;
-        }
-        return false;
-      },
-      key, value);
-  if (!assigned) throw InvalidCastException("configuration key " + std::string(name) + " has another type");
+bool BelongsToHost(std::string_view name) {
+  return std::ranges::count(Config::SKIP_OVERRIDE_STATIC_FIELD_NAMES, name) > 0;
 }
 
-void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
-  for (std::size_t at = text.find(from); at != std::string::npos; at = text.find(from, at + to.size())) {
-    text.replace(at, from.size(), to);
-  }
+template <class T>
+T ValueOf(const Config::Entry& entry) {
+  if (const T* const value = std::get_if<T>(&entry.value)) return *value;
+  throw InvalidCastException("configuration key " + std::string(entry.name) + " has another type");
+}
+
+template <class T>
+void Assign(T* key, const Config::Entry& entry) {
+  *key = ValueOf<T>(entry);
+}
+void Assign(std::atomic<bool>* key, const Config::Entry& entry) { *key = ValueOf<bool>(entry); }
+
+/// The editor behaves like the build that the developer names.
+void EmulateBuild(const std::vector<Config::Entry>& overrides) {
+  const std::map<std::string, int> languages = {{"mu", -1}, {"ja", 0}, {"en", 1}};
+  const auto language = languages.find(engine::Preferences::GetString("BUILD_EMULATION"));
+  if (language != languages.end()) Config::LANGUAGE = language->second;
+  if (Config::BUILD_TIMESTAMP.empty()) Config::BUILD_TIMESTAMP = JCalendar().GetString("[YY]/[M]/[D] [HH]:[mm]");
+  const auto type = std::ranges::find(overrides, "APPLI_TYPE", &Config::Entry::name);
+  if (type != overrides.end()) Assign(&Config::APPLI_TYPE, *type);
 }
 
 }  // namespace
 
 void Config::Create(const std::vector<Entry>& overrides, bool hosted) {
+  if (overrides.empty()) return;
   for (const Entry& entry : overrides) {
     const auto key = Keys().find(entry.name);
     if (key == Keys().end() || (hosted && BelongsToHost(entry.name))) continue;
-    // The kind of device is the build's own, except in the editor, which emulates others.
-    if (entry.name == "APPLI_TYPE") continue;
-    Assign(entry.name, key->second, entry.value);
+    if (entry.name == "APPLI_TYPE") continue;  // the kind of device is the build's own
+    std::visit([&](auto* target) { Assign(target, entry); }, key->second);
   }
-  for (const Entry& entry : overrides) {
-    if (FENRO_EDITOR && entry.name == "APPLI_TYPE") Assign(entry.name, &APPLI_TYPE, entry.value);
-  }
+  if (FENRO_EDITOR) EmulateBuild(overrides);
   // Developers try every language.
   for (const auto& [name, key] : Keys()) {
-    if (DEBUG && name.starts_with("LANG_")) Assign(name, key, true);
+    if (DEBUG && name.starts_with("LANG_")) *std::get<bool*>(key) = true;
   }
 }
 
@@ -94,8 +93,5 @@ std::string Config::GetPlatform() {
 
 std::string Config::ConvertExtension(const std::string& file) {
   if (APPLI_TYPE < APPLITYPE_ANDROID || APPLI_TYPE > APPLITYPE_STEAM) return file;
-  std::string converted = file;
-  ReplaceAll(converted, ".gif", ".png");
-  ReplaceAll(converted, ".mld", ".ogg");
-  return converted;
+  return StringUtil::Replace(StringUtil::Replace(file, ".gif", ".png"), ".mld", ".ogg");
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <atomic>
 #include <string>
 #include <string_view>
@@ -29,6 +30,9 @@ class Config {
 #include "framework/runtime/ConfigKeys.inc"
 #undef CONFIG_KEY
 
+  /// The keys that a hosted game may not change.
+  static const std::array<std::string_view, 21> SKIP_OVERRIDE_STATIC_FIELD_NAMES;
+
   using Value = std::variant<int, bool, std::string>;
   struct Entry {
     std::string_view name;
@@ -40,11 +44,17 @@ class Config {
   static void Create(const std::vector<Entry>& overrides, bool hosted = false);
   /// Called by the game when its table is in place: builds the addresses of sites and services from the hosts, the
   /// product and the kind of build.
-  static void Init(const std::string& sourceUrl, bool japanesePackage);
+  static void Init(const std::string& sourceUrl);
 
   static Platforms Platform();
   static bool IsConsole();
   static bool IsPS4();
+  static bool IsXbox() { return false; }
+  static bool IsXboxConsole() { return false; }
+  static bool IsXboxDesktop() { return false; }
+  /// An editor run on any kind of Unix.
+  static bool IsMacEditor() { return FENRO_EDITOR; }
+  static bool CheckVRAM() { return false; }
   /// The device's model.
   static std::string GetPlatform();
   /// Packaged pictures and sounds lie in other formats than the texts of the game name them.

@@ -45,7 +45,7 @@ std::string SitePage(const std::string& root, bool japanesePackage) {
 
 }  // namespace
 
-void Config::Init(const std::string& sourceUrl, bool japanesePackage) {
+void Config::Init(const std::string& sourceUrl) {
   URL_PACKAGE = PackageAddress(sourceUrl);
   const std::string folder = URL_PACKAGE.substr(0, URL_PACKAGE.rfind('/') + 1);
   const std::string scripts = APPLI_TYPE == APPLITYPE_ANDROID ? folder : folder + "../../cgi/";
@@ -57,7 +57,7 @@ void Config::Init(const std::string& sourceUrl, bool japanesePackage) {
   URL_SP = folder + "save.php" + query;
   URL_DATA = folder + "903/";
   URL_PHP = folder + "php/";
-  URL_SITE = SitePage(RootOf(folder), japanesePackage);
+  URL_SITE = SitePage(RootOf(folder), Host::Get().JapanesePackage());
   URL_REVIEW = HOST_SITE + "/review/?gid=" + Product() + "&action=write-review";
 
   const std::string& account = DEBUG || Host::Get().IsReplaying() ? HOST_ACCOUNT_TEST : HOST_ACCOUNT;

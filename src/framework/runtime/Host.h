@@ -40,6 +40,7 @@ class Host {
   virtual std::string Translate(const std::string& text, const std::string& arguments);
   virtual std::string TranslateText(const std::string& text, bool /*tabCheck*/) { return text; }
   virtual bool Japanese() { return true; }
+  virtual bool JapanesePackage() { return true; }
   /// "ja-JP"
   virtual std::string LanguageCode() { return "ja-JP"; }
   virtual std::string LanguageFolder() { return "Japanese.lproj"; }

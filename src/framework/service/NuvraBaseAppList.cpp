@@ -99,7 +99,7 @@ void NuvraBase::LoadAppList() {
 
 void NuvraBase::TakeAppList(int media, const std::string& file) {
   try {
-    Bytes data = Storage::Read(media, file).value_or(Bytes());
+    Bytes data = Storage::Read(media, false, file).value_or(Bytes());
     if (media != Storage::MEDIA_RESOURCE) Encrypter::Decode(data);
     int date = 0;
     Array<GameAppli> games = LoadAppList(data, date);

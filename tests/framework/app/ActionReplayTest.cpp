@@ -35,7 +35,7 @@ class ActionReplayTest : public testing::Test {
   static void RecordPointerAt(float x) {
     engine::InputLatch::OfApplication().PointerMove({x, 0});
     engine::InputLatch::OfApplication().Latch(0, 320);
-    ActionReplay::Push();
+    ActionReplay::Push(x == 3);
   }
   std::vector<std::string> Saves() const { return Files::List(folder_ / "rs"); }
 
@@ -102,13 +102,15 @@ TEST_F(ActionReplayTest, PlaysWhatItRecorded) {
 
   Preferences::SetString("DEVCMD_REPLAY_PLAY", "default");
   ActionReplay::Create();
-  EXPECT_EQ(ActionReplay::GetMode(), ActionReplay::Modes::Play);
+  EXPECT_EQ(ActionReplay::Mode(), ActionReplay::Modes::Play);
   ActionReplay::Init();
   EXPECT_FALSE(ActionReplay::Pop());
   ActionReplay::Start(screen_);
   EXPECT_EQ(ActionReplay::Pop()->position[0], 2);
   EXPECT_FALSE(ActionReplay::IsFinished());
-  EXPECT_EQ(ActionReplay::Pop()->position[0], 3);
+  const ReplayFrame last = ActionReplay::Pop().value();
+  EXPECT_EQ(last.position[0], 3);
+  EXPECT_TRUE(last.capture);
   EXPECT_TRUE(ActionReplay::IsFinished());
   ActionReplay::Finish();
   EXPECT_THAT(Saves(), ElementsAre("0000", "0001"));

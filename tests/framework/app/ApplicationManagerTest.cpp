@@ -25,10 +25,10 @@ struct GuestPlugin : IContainerPlugin {
   PlayData GetGamePlayData(const std::vector<std::string>&) override {
     PlayData data;
     data["folder"] = Config::ROOT_FOLDER;
-    ApplicationManager::InvokeRootPlugin([&](IRootPlugin* root) {
-      data["coin"] = std::to_string(root->GetCoin());
+    data["coin"] = ApplicationManager::InvokeRootPlugin([&](IRootPlugin* root) {
       data["root folder"] = Config::ROOT_FOLDER;
       Encrypter::SetEncryptionKey(ROOT_KEY);
+      return std::to_string(root->GetCoin());
     });
     data["folder afterwards"] = Config::ROOT_FOLDER;
     return data;
@@ -65,7 +65,8 @@ class ApplicationManagerTest : public ApplicationTest {
 TEST_F(ApplicationManagerTest, AnotherGameRunsInPlaceOfTheFirst) {
   Player player(options_, Factory());
   script_.Take();
-  ApplicationManager::Boot("guest", ApplicationManager::AdMob, 5);
+  ApplicationManager::Boot("guest", 5, BootFlags::AdMob);
+  EXPECT_EQ(ApplicationManager::BootArg(), 5);
   EXPECT_THAT(script_.calls, Not(Contains("destroy"))) << "the game is still in its frame";
   player.Step();
   EXPECT_THAT(script_.Take(),
@@ -75,18 +76,18 @@ TEST_F(ApplicationManagerTest, AnotherGameRunsInPlaceOfTheFirst) {
   EXPECT_EQ(Config::ROOT_FOLDER, "guest/");
   EXPECT_TRUE(Config::ADMOB_ENABLE) << "the flag wins over the game's own table";
 
-  ApplicationManager::Boot("", ApplicationManager::Default);
+  ApplicationManager::Boot("", BootFlags::Default);
   player.Step();
   EXPECT_THAT(script_.calls, Contains("start"));
   EXPECT_TRUE(ApplicationManager::IsRootApplication());
   EXPECT_EQ(Config::ROOT_FOLDER, "");
-  EXPECT_EQ(ApplicationManager::GetBootFlag(), ApplicationManager::Default | ApplicationManager::BackToRoot);
+  EXPECT_EQ(ApplicationManager::BootFlag(), BootFlags::Default | BootFlags::BackToRoot);
 }
 
 TEST_F(ApplicationManagerTest, AGameThatCantRunLeavesTheOldOneRunning) {
   Player player(options_, Factory());
-  EXPECT_THROW(ApplicationManager::Boot("nobody", 0), Exception);
-  EXPECT_THROW(ApplicationManager::Boot("broken", 0), Exception);
+  EXPECT_THROW(ApplicationManager::Boot("nobody", BootFlags::Default), Exception);
+  EXPECT_THROW(ApplicationManager::Boot("broken", BootFlags::Default), Exception);
   script_.Take();
   EXPECT_TRUE(player.Step());
   EXPECT_THAT(script_.calls, ElementsAre("update", "draw"));
@@ -131,24 +132,16 @@ TEST_F(ApplicationManagerTest, MovesTheRecordsOfAGame) {
   RecordStore::OpenRecordStore(0, "guest", foreign).WriteRecord(2, contents[2]);
   EXPECT_EQ(ApplicationManager::ReadSystemRecord("guest")->Length(), 4 + 3 * 4 + 8);
   EXPECT_EQ(ApplicationManager::SearchKeyAssembly(foreign), "other");
-  EXPECT_EQ(ApplicationManager::SearchKeyAssembly(Bytes{6}), "");
+  EXPECT_EQ(ApplicationManager::SearchKeyAssembly(Bytes{6}), std::nullopt);
 }
 
-TEST(FieldRegistryTest, PutsBackWhatHasChanged) {
-  int level = 5;
-  std::vector<int> scores = {1, 2};
-  std::string name = "a";
-  Ref<int> none, some = New<int>(1);
-  const Ref<int> other = New<int>(2);
-  FieldRegistry fields("Game");
-  fields.Add("level", level).Add("scores", scores).Add("name", name).Add("none", none).Add("some", some);
+TEST_F(ApplicationManagerTest, AGameThatStartsAgainFindsItsFirstValues) {
+  static std::vector<std::vector<int>> floors = {{1}, {2, 3}};
+  module_.staticFields = {FieldRegistry("Office").Add("floors", floors)};
+  module_.configuration.push_back({"MULTIPLE_PACKAGE", true});
   for (int start = 0; start < 3; ++start) {
-    FieldInitializer::Execute(fields);
-    EXPECT_EQ(level, 5);
-    EXPECT_EQ(scores, std::vector({1, 2}));
-    EXPECT_EQ(name, "a");
-    EXPECT_FALSE(none);
-    EXPECT_EQ(some == other, start > 0) << "objects aren't touched";
-    level = 7, name = "b", scores[0] = 9, none = other, some = other;
+    const Player player(options_, Factory());
+    EXPECT_EQ(floors[1][0]++, 2);
   }
+  Config::MULTIPLE_PACKAGE = false;
 }

@@ -1,9 +1,15 @@
 #include <chrono>
+#include <cstdlib>
+#include <thread>
 
 #include "engine/Clock.h"
+#include "engine/Files.h"
 #include "framework/app/ApplicationTest.h"
 #include "framework/app/Canvas.h"
+#include "framework/app/FenroUtil.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/StockScreens.h"
+#include "framework/app/XboxManager.h"
 
 using engine::Player;
 using testing::ElementsAre;
@@ -31,21 +37,54 @@ class IApplicationTest : public ApplicationTest {
   }
 };
 
+/// Headless and in a window.
+class LifeTest : public IApplicationTest, public testing::WithParamInterface<bool> {
+ protected:
+  void SetUp() override {
+    options_.headless = GetParam();
+    const bool hasDisplay = std::getenv("SDL_VIDEODRIVER") || std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
+    if (!options_.headless && !hasDisplay) GTEST_SKIP() << "there is no display";
+  }
+
+  /// As a worker does.
+  void Post(const std::string& call) {
+    std::thread([&] {
+      IApplication::GetCurrentApp().RunOnUiThread([this, call] { script_.Run(call); }, false);
+    }).join();
+  }
+  engine::Routine Once(std::string call) {
+    script_.Run(call);
+    co_return;
+  }
+  /// Gives the next frame something to do at each of its stations.
+  void FillFrame() {
+    IApplication& application = IApplication::GetCurrentApp();
+    Player::Get().StartRoutine(Once("routine"));
+    application.AddUpdatedEvent(this, "Run", [this] { script_.Run("updated"); });
+    application.RunOnUpdate([this] { script_.Run("update task"); });
+    Post("task");
+  }
+};
+INSTANTIATE_TEST_SUITE_P(, LifeTest, testing::Bool(),
+                         [](const auto& run) { return run.param ? "Headless" : "Window"; });
+
+void Fail() { throw IOException("lost"); }
+
 }  // namespace
 
-TEST_F(IApplicationTest, LivesInOrder) {
+TEST_P(LifeTest, GoesInOrder) {
   {
     Player player(options_, Factory());
     EXPECT_THAT(script_.Take(),
                 ElementsAre("awake", "device", "cancels shown", "foreground", "create", "start", "focus"));
     IApplication& application = IApplication::GetCurrentApp();
-    EXPECT_TRUE(application.Visible());
+    EXPECT_TRUE(application.Visibe());
 
-    for (int frame = 0; frame < 200; ++frame) ASSERT_TRUE(player.Step());
-    EXPECT_EQ(CountOf("update"), 200);
-    EXPECT_EQ(CountOf("draw"), 200);
+    for (int frame = 0; frame < 200; ++frame) {
+      ASSERT_TRUE(player.Step());
+      ASSERT_THAT(script_.Take(), ElementsAre("update", "draw"));
+    }
     EXPECT_EQ(application.GetTotalFrames(), 200);
-    EXPECT_EQ(script_.Take().size(), 400u);
 
     player.Pause();
     player.Step();
@@ -55,31 +94,68 @@ TEST_F(IApplicationTest, LivesInOrder) {
     player.Step();
     EXPECT_THAT(script_.Take(),
                 ElementsAre("foreground", "Menu resumes", "Office resumes", "resume", "focus", "update", "draw"));
+
+    FillFrame();
+    script_.plans["routine"] = [this] { Post("late task"); };
+    player.Step();
+    EXPECT_THAT(script_.Take(),
+                ElementsAre("task", "update task", "update", "updated", "routine", "late task", "draw"));
   }
   EXPECT_THAT(script_.Take(), ElementsAre("background", "destroy"));
   EXPECT_FALSE(IApplication::Exists());
 }
 
-TEST_F(IApplicationTest, AFailedStartIsReportedOnceAndEndsTheProgram) {
-  const auto fail = [] { throw IOException("lost"); };
-  struct Case {
-    std::string place, last;
-  };
-  for (const auto& [place, last] :
-       {Case{"awake", ""}, Case{"device", ""}, Case{"create", ""}, Case{"start", "destroy"}}) {
+TEST_P(LifeTest, AFailedStartIsReportedOnceAndEndsTheProgram) {
+  for (const std::string place : {"awake", "device", "create", "start", "focus"}) {
     SCOPED_TRACE(place);
     script_ = {};
-    script_.plans[place] = fail;
+    script_.plans[place] = Fail;
     {
       Player player(options_, Factory());
       EXPECT_FALSE(player.Step());
       player.Pause();
       player.Step();
     }
+    const int created = place == "start" || place == "focus";
     EXPECT_THAT(Dialogs(), ElementsAre("dialog ｴﾗｰ: IOException: lost"));
     EXPECT_EQ(CountOf("update") + CountOf("draw") + CountOf("suspend") + CountOf("blur"), 0);
-    EXPECT_EQ(CountOf("start"), place == "start" ? 1 : 0);
-    EXPECT_EQ(CountOf("destroy"), last.empty() ? 0 : 1);
+    EXPECT_EQ(CountOf("start"), created);
+    EXPECT_EQ(CountOf("destroy"), created);
+  }
+}
+
+TEST_P(LifeTest, AFailureInAFrameIsShownAndEndsTheProgram) {
+  for (const std::string place : {"update task", "update", "updated", "draw"}) {
+    SCOPED_TRACE(place);
+    script_ = {};
+    script_.plans[place] = Fail;
+    Player player(options_, Factory());
+    FillFrame();
+    EXPECT_LT(FramesUntilQuit(player), 3);
+    EXPECT_THAT(Dialogs(), ElementsAre("dialog ｴﾗｰ: IOException: lost"));
+    EXPECT_TRUE(IApplication::GetCurrentApp().IsTermination());
+  }
+}
+
+TEST_P(LifeTest, GoesOnAfterAnyOtherFailure) {
+  for (const std::string place :
+       {"task", "routine", "blur", "Menu suspends", "suspend", "Menu resumes", "resume", "destroy"}) {
+    SCOPED_TRACE(place);
+    script_ = {};
+    script_.plans[place] = Fail;
+    {
+      Player player(options_, Factory());
+      FillFrame();
+      EXPECT_TRUE(player.Step());
+      player.Pause();
+      EXPECT_TRUE(player.Step());
+      player.Resume();
+      EXPECT_TRUE(player.Step());
+    }
+    EXPECT_THAT(Dialogs(), IsEmpty());
+    EXPECT_THAT(script_.calls, testing::IsSupersetOf({place.c_str(), "Office suspends", "Office resumes"}));
+    EXPECT_EQ(CountOf("draw"), 2);
+    EXPECT_EQ(CountOf("destroy"), 1);
   }
 }
 
@@ -101,16 +177,24 @@ TEST_F(IApplicationTest, AFailedStartCanBeReadOnTheScreen) {
   EXPECT_GT(std::ranges::max(picture.rgba), 200);
 }
 
-TEST_F(IApplicationTest, AFailureInAFrameIsShownAndEndsTheProgram) {
-  for (const std::string place : {"update", "draw"}) {
-    SCOPED_TRACE(place);
-    script_ = {};
-    script_.plans[place] = [] { throw IOException("lost"); };
-    Player player(options_, Factory());
-    EXPECT_LT(FramesUntilQuit(player), 3);
-    EXPECT_THAT(Dialogs(), ElementsAre("dialog ｴﾗｰ: IOException: lost"));
-    EXPECT_TRUE(IApplication::GetCurrentApp().IsTermination());
-  }
+TEST_F(IApplicationTest, EndsEvenWhenNoUpdateReachesTheScreens) {
+  Player player(options_, Factory());
+  int frames = 0;
+  do {
+    IApplication::GetCurrentApp().RunOnUpdate(Fail);
+  } while (player.Step() && ++frames < 100);
+  EXPECT_EQ(frames, 1);
+  EXPECT_EQ(Dialogs().size(), 1u);
+}
+
+TEST_F(IApplicationTest, GoesOnWithoutScreensWhenToldSo) {
+  Player player(options_, Factory());
+  player.Step();
+  IApplication::TerminateCheckEnable = false;
+  FormManagerBase::GetInstance()->RemoveAllForms();
+  EXPECT_EQ(FramesUntilQuit(player), 100);
+  IApplication::TerminateCheckEnable = true;
+  EXPECT_FALSE(player.Step());
 }
 
 TEST_F(IApplicationTest, AFailingDialogEndsTheProgramAllTheSame) {
@@ -131,11 +215,14 @@ TEST_F(IApplicationTest, WaitsForABrowserBeforeItQuits) {
   EXPECT_EQ(FramesUntilQuit(player), 4);
 }
 
-TEST_F(IApplicationTest, WorkersGetAnswersWithinAFrame) {
+TEST_F(IApplicationTest, WorkersGetAnswersAndFailures) {
   Player player(options_, Factory());
+  IApplication& application = IApplication::GetCurrentApp();
+  EXPECT_EQ(application.RunOnUiThread([] { return 3; }, false), 3);
+  EXPECT_EQ(application.RunOnUiThread([]() -> int { throw IOException("lost"); }, false), 0);
   std::atomic<int> answer = 0, failures = 0;
   JThread worker([&] {
-    answer = Host::Get().AskOnUiThread([] { return IApplication::GetCurrentApp().CheckUiThread() ? 7 : 0; });
+    answer = application.RunOnUiThread([&] { return application.CheckUiThread() ? 7 : 0; }, true);
     try {
       Host::Get().RunOnUiThread([] { throw IOException("lost"); }, true);
     } catch (const IOException&) {
@@ -180,19 +267,66 @@ TEST_F(IApplicationTest, UpdateTasksRunInTheUpdate) {
 
 TEST_F(IApplicationTest, UpdatedHandlersCanChangeTheListWhileItRuns) {
   Player player(options_, Factory());
-  UpdatedEvent& updated = IApplication::GetCurrentApp().Updated();
+  IApplication& application = IApplication::GetCurrentApp();
   int first = 0, second = 0;
-  updated.Add(&first, [&] {
+  application.AddUpdatedEvent(this, "First", [&] {
     ++first;
-    updated.Remove(&first);
-    updated.Add(&second, [&] { ++second; });
-    updated.Add(&second, [&] { ADD_FAILURE() << "an owner has one handler"; });
+    application.AddUpdatedEvent(this, "Second", [&] { ++second; });
+    application.AddUpdatedEvent(this, "Second", [&] { ADD_FAILURE() << "it is there already"; });
+    application.RemoveUpdatedEvent(this, "First");
   });
   player.Step();
   player.Step();
   EXPECT_EQ(first, 1);
   EXPECT_EQ(second, 1);
-  updated.Remove(&second);
+}
+
+TEST_F(IApplicationTest, AFastLoaderIsServedAgainAndAgainWithinOneFrame) {
+  Player player(options_, Factory());
+  IApplication& application = IApplication::GetCurrentApp();
+  player.Step();
+  FormManagerBase::GetInstance()->SetTargetFps(1);
+  std::atomic<int> served = 0;
+  script_.plans["draw"] = [&] {
+    JThread([&] {
+      while (served < 5) application.RunOnUiThread([&] { ++served; }, true);
+    }).Start();
+  };
+  Config::FAST_LOADER = true;
+  player.Step();
+  Config::FAST_LOADER = false;
+  EXPECT_EQ(served, 5);
+  application.HostStopThreads(5000);
+}
+
+TEST_F(IApplicationTest, AConsolesErrorWaitsForItsDialog) {
+  Player player(options_, Factory());
+  const auto dialogBefore = std::exchange(StockScreens::dialog, [this](int, auto title, auto text, auto buttons) {
+    return New<TestForm>(script_, title + "|" + text + "|" + *buttons);
+  });
+  std::atomic<bool> returned = false;
+  JThread([&] {
+    XboxManager::ShowErrorDialog("Sign-in", 255);
+    returned = true;
+  }).Start();
+  IApplication& application = IApplication::GetCurrentApp();
+  FormManagerBase& manager = *FormManagerBase::GetInstance();
+  application.Wait([&] { return manager.GetFormsNum() == 3; }, 1, 5000);
+  EXPECT_EQ(manager.GetTopForm()->GetTypeName(), "Sign-in ff|起動に失敗しました|再試行");
+  EXPECT_FALSE(returned);
+  manager.Pop();
+  EXPECT_TRUE(application.Wait([&] { return returned.load(); }, 1, 5000));
+  StockScreens::dialog = dialogBefore;
+}
+
+TEST_F(IApplicationTest, AScreenshotLiesInTheDataFolder) {
+  Player player(options_, Factory());
+  player.Step();
+  FenroUtil::CaptureScreenshot("pictures/day/screen.png");
+  IApplication::CopyDirectory(folder_ / "pictures", folder_ / "copy");
+  engine::Texture2D picture(1, 1);
+  ASSERT_TRUE(FenroUtil::LoadImage(picture, engine::Files::Read(folder_ / "copy/day/screen.png").value()));
+  EXPECT_EQ(picture.Height(), options_.height);
 }
 
 TEST_F(IApplicationTest, WaitRunsTheTasksOfOthers) {

@@ -103,10 +103,11 @@ TEST_F(LanguageTest, TheCacheKeepsWhatIsAskedForOnThisDevice) {
     step(19);
     EXPECT_EQ(Language::LT("月"), "Moon");
   }
-  const InputDevices before = KInput::GetCurrentInputDevice();
+  Canvas& canvas = Canvas::GetInstance();
+  const InputDevices before = canvas.GetCurrentInputDevice();
   for (const InputDevices device : {InputDevices::Joystick, before}) {
-    KInput::SetCurrentInputDevice(device);
-    KInput::PublishInputDevice();
+    canvas.SetCurrentInputDevice(device);
+    canvas.DecideKeyState();
     EXPECT_EQ(Language::GetTranslateCache("月", "").has_value(), device == before);
   }
   step(20);

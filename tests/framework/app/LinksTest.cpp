@@ -1,5 +1,6 @@
 #include "framework/app/ApplicationTest.h"
 #include "framework/app/Links.h"
+#include "framework/service/ServiceRecords.h"
 
 using testing::ElementsAre;
 using testing::MatchesRegex;
@@ -22,8 +23,10 @@ TEST_F(LinksTest, CarryTheLanguageAndOpenStoresOnTheWeb) {
 }
 
 TEST_F(LinksTest, IosGetsThePageInThePlayersLanguageIfThereIsOne) {
-  const std::vector<Links::App> apps = {
-      {"ja", "a.one", "", ""}, {"en", "a.one", "", "1"}, {"ja", "", "A.One", "2"}, {"ja", "a.two", "", "3"}};
+  const Array<GameAppli> apps = {{.Language = "ja", .AndPkg = "a.one"},
+                                 {.Language = "en", .AndPkg = "a.one", .IOSId = "1"},
+                                 {.Language = "ja", .IOSPkg = "A.One", .IOSId = "2"},
+                                 {.Language = "ja", .AndPkg = "a.two", .IOSId = "3"}};
   EXPECT_EQ(Links::FindIosPage("a.one", apps, true), "https://iosstore.invalid/jp/app/id2?mt=8");
   EXPECT_EQ(Links::FindIosPage("a.one", apps, false), "https://iosstore.invalid/app/id1?mt=8");
   EXPECT_EQ(Links::FindIosPage("a.two", apps, false), "https://iosstore.invalid/jp/app/id3?mt=8");

@@ -165,7 +165,7 @@ TEST_F(NuvraBaseTest, HalfOfTheFlagsBelongToTheGame) {
 TEST_F(NuvraBaseTest, ListsTheMakersGames) {
   const auto download = [&](Bytes list) {
     Encrypter::Encode(list);
-    Storage::Write(Storage::MEDIA_DATAFOLDER, NuvraBase::APPLIST_FILE, list);
+    Storage::Write(Storage::MEDIA_DATAFOLDER, false, NuvraBase::APPLIST_FILE, list);
     client_.LoadAppList();
   };
   const auto names = [&](bool languageOnly, bool releaseOnly) {

@@ -28,7 +28,7 @@ TEST(ReflectionUtilTest, FindsMembersByNameAndNamesWhatIsMissing) {
   const ReflectedType& type = ReflectionUtil::GetType("Drawing.Mesh.Part");
   EXPECT_EQ(&ReflectionUtil::GetType("[Drawing] Drawing.Mesh+Part"), &type);
   EXPECT_EQ(ReflectionUtil::GetValue<int>(type, "width"), 3);
-  EXPECT_EQ(ReflectionUtil::GetValue<int>(type, "depth"), 5);
+  EXPECT_EQ(ReflectionUtil::GetValue<int>("Drawing.Mesh.Part", "depth"), 5);
   EXPECT_EQ(ReflectionUtil::Invoke<int>(type, "Add", {1, 2}), 3);
   EXPECT_EQ(ReflectionUtil::Invoke<std::string>(type, "Add", {std::string("a"), {}}), "a");
   EXPECT_THROW(ReflectionUtil::Invoke<std::string>(type, "Add", {1, 2}), InvalidCastException);

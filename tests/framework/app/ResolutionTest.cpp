@@ -1,5 +1,4 @@
 #include "framework/app/ApplicationTest.h"
-#include "framework/app/Resolution.h"
 
 using engine::Player;
 using engine::Screen;
@@ -11,25 +10,32 @@ TEST_F(ResolutionTest, ChangesWhenTheScreenHasFollowed) {
   options_.height = 800;
   Player player(options_, Factory());
   player.Step();
-  Resolution& resolution = IApplication::GetCurrentApp().GetResolution();
-  EXPECT_FLOAT_EQ(resolution.GetScaleRatio(false), 200);
-  resolution.SetResolutionScaleRatio(50);
-  EXPECT_FLOAT_EQ(resolution.GetResolutionScaleRatio(), 100);
+  IApplication& application = IApplication::GetCurrentApp();
+  EXPECT_FLOAT_EQ(application.GetScaleRatio(false), 200);
+  application.SetResolutionScaleRatio(50);
+  EXPECT_FLOAT_EQ(application.GetResolutionScaleRatio(), 100);
 
   script_.Take();
   for (int frame = 0; frame < 11; ++frame) player.Step();
   EXPECT_EQ(Screen::Width(), 240);
-  EXPECT_FLOAT_EQ(resolution.GetResolutionScaleRatio(), 50);
-  EXPECT_FLOAT_EQ(resolution.GetScaleRatio(false), 100);
-  EXPECT_EQ(resolution.GetWidth2(), 480);
+  EXPECT_FLOAT_EQ(application.GetResolutionScaleRatio(), 50);
+  EXPECT_FLOAT_EQ(application.GetScaleRatio(false), 100);
+  EXPECT_EQ(application.GetWidth2(), 480);
   // Nothing was drawn in the ten passes after the change.
   EXPECT_EQ(std::ranges::count(script_.calls, "draw"), 1);
 
-  resolution.SetScaleRatio(300);
-  EXPECT_FLOAT_EQ(resolution.GetScaleRatio(false), 150);
-  EXPECT_FLOAT_EQ(resolution.GetScaleRatio(true), 100);
-  resolution.SetMaximum(25);
-  for (int frame = 0; frame < 2; ++frame) player.Step();
+  application.SetScaleRatio(300);
+  EXPECT_FLOAT_EQ(application.GetScaleRatio(false), 150);
+  EXPECT_FLOAT_EQ(application.GetScaleRatio(true), 100);
+}
+
+TEST_F(ResolutionTest, BeginsAtItsLimitAndStaysBelow) {
+  script_.plans["create"] = [] { IApplication::GetCurrentApp().SetResolutionScaleMax(50); };
+  Player player(options_, Factory());
+  player.Step();
+  EXPECT_EQ(Screen::Width(), 120);
+  IApplication::GetCurrentApp().SetResolutionScaleRatio(80);
+  player.Step();
   EXPECT_EQ(Screen::Width(), 120);
 }
 
@@ -42,6 +48,6 @@ TEST_F(ResolutionTest, HalfAScreenIsAMultipleOfTheDesign) {
     options_.width = width;
     options_.height = width * 2;
     Player player(options_, Factory());
-    EXPECT_FLOAT_EQ(IApplication::GetCurrentApp().GetResolution().GetHalfResolutionScaleRatio(), percent) << width;
+    EXPECT_FLOAT_EQ(IApplication::GetCurrentApp().GetHalfResolutionScaleRatio(), percent) << width;
   }
 }

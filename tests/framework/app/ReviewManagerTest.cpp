@@ -52,7 +52,7 @@ TEST_F(ReviewManagerTest, AsksOnceAfterTheWait) {
   EXPECT_EQ(TopForm(), "Review fades in");
   EXPECT_FALSE(ReviewManager::Update());
   EXPECT_EQ(engine::Preferences::GetInt("@REVIEW_MANAGER_STATE"), ReviewManager::STATE_SHOW);
-  ReviewManager::ChangeState(ReviewManager::STATE_FINISH);
+  ReviewManager::ChangeState(ReviewManager::STATE_FINISH, 0);
   ReviewManager::Start(-1);
   EXPECT_FALSE(ReviewManager::Update());
 
@@ -60,4 +60,12 @@ TEST_F(ReviewManagerTest, AsksOnceAfterTheWait) {
   ReviewManager::Start(-1);
   EXPECT_EQ(TopForm(), "Review");
   EXPECT_TRUE(ReviewManager::IsFinish());
+}
+
+TEST_F(ReviewManagerTest, AnUnansweredQuestionComesAgainAfterARestart) {
+  Player player(options_, Factory());
+  ReviewManager::Reset();
+  engine::Preferences::SetInt("@REVIEW_MANAGER_STATE", ReviewManager::STATE_SHOW);
+  ReviewManager::Initialize();
+  EXPECT_TRUE(ReviewManager::Update());
 }

@@ -121,7 +121,7 @@ TEST_F(TaskControllerTest, TheWholeTreeIsStored) {
   Task::RegisterOption<Note>("test.Note");
   const Ref<Note> note = New<Note>();
   note->number = 42;
-  controller_.Add(New<Task>(Id('a', "walk", "demo.Steps"), Array<int>{3}, Array<std::int64_t>{1ll << 40},
+  controller_.Add(New<Task>(Id('a', {"demo.Steps"}, "walk"), Array<int>{3}, Array<std::int64_t>{1ll << 40},
                             Array<float>{0.5f}, Array<std::string>{"text"}, note));
   controller_.BeginChilds();
   controller_.Add(Letter('x'));
@@ -135,7 +135,7 @@ TEST_F(TaskControllerTest, TheWholeTreeIsStored) {
   TaskController read;
   ByteArrayInputStream in(out.Data());
   read.Deserialize(in);
-  EXPECT_EQ(read.ToString(), "[0] [Steps.walk(97),Frame=-1] \n[1] [(98),Frame=-1] ");
+  EXPECT_EQ(read.ToString(), "[0] [Steps.walk(97),Frame=-1] \n[1] [Unknown(98),Frame=-1] ");
   const Ref<Task> first = read.First();
   EXPECT_EQ(first->L[0], 1ll << 40);
   EXPECT_EQ(first->S[0], "text");
