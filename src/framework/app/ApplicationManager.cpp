@@ -6,6 +6,7 @@
 
 #include "engine/Player.h"
 #include "framework/graphics/Image.h"
+#include "framework/graphics/ImageAtlasManager.h"
 #include "framework/graphics/Offscreen.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/SoundPlayer.h"
@@ -83,6 +84,7 @@ void ApplicationManager::ReleaseAllResource() {
   std::vector<ResourceManager*> sets = ResourceManager::All();
   std::ranges::reverse(sets);
   for (ResourceManager* const set : sets) set->Dispose();
+  ImageAtlasManager::GetInstance().Dispose();  // no atlas may outlive its page
   // Asked anew each time: with one image others may go.
   for (auto images = Image::All(); !images.empty(); images = Image::All()) images.back()->Dispose();
 }

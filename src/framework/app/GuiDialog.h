@@ -53,6 +53,7 @@ class GuiDialog {
   std::vector<Choice> choices_;
   int select_ = 0;  // the focused control: of a message the button; of an input 0 the text, 1 and 2 the buttons
   bool resetFocus_ = false;
+  bool confirmed_ = false;  // in the field, which still has to take what was typed in the same frame
   int result_ = 0;
   engine::gui::Style labelStyle_, messageStyle_, inputStyle_, buttonStyle_;
 };

@@ -5,6 +5,7 @@
 #include "engine/InputLatch.h"
 #include "engine/Screen.h"
 #include "engine/Widgets.h"
+#include "framework/app/Dialog.h"
 #include "framework/app/GuiDialog.h"
 #include "framework/app/IApplication.h"
 
@@ -107,6 +108,7 @@ void GuiDialog::DrawInput(float scale) {
   const float half = (BOX_W / 2 - OFFSET_FRAME) * scale;
   DrawButtons(1, half, half);
   gui::Space(OFFSET_FRAME * scale);
+  if (confirmed_ && gui::CurrentEvent() == engine::GuiEvent::Repaint) End(Dialog::BUTTON_OK);
 }
 
 void GuiDialog::DrawButtons(int firstControl, float width, float maxWidth) {

@@ -2,6 +2,7 @@
 #include "framework/app/ApplicationManager.h"
 #include "framework/app/ApplicationTest.h"
 #include "framework/app/FieldRegistry.h"
+#include "framework/graphics/Image.h"
 #include "framework/io/Encrypter.h"
 #include "framework/io/RecordStore.h"
 
@@ -82,6 +83,16 @@ TEST_F(ApplicationManagerTest, AnotherGameRunsInPlaceOfTheFirst) {
   EXPECT_TRUE(ApplicationManager::IsRootApplication());
   EXPECT_EQ(Config::ROOT_FOLDER, "");
   EXPECT_EQ(ApplicationManager::BootFlag(), BootFlags::Default | BootFlags::BackToRoot);
+}
+
+TEST_F(ApplicationManagerTest, TheNextGameFindsNoPictureOfTheLastOne) {
+  Player player(options_, Factory());
+  const Ref<Image> old = Image::CreateImage(8, 8);
+  ASSERT_EQ(old->SetImageAtlasId(0), Image::Result::Success);
+  ApplicationManager::ReleaseAllResource();
+  EXPECT_TRUE(old->IsDisposed());
+  EXPECT_EQ(Image::CreateImage(8, 8)->SetImageAtlasId(0), Image::Result::Success);
+  ApplicationManager::ReleaseAllResource();
 }
 
 TEST_F(ApplicationManagerTest, AGameThatCantRunLeavesTheOldOneRunning) {

@@ -102,9 +102,12 @@ TEST_F(GuiDialogTest, AnInputLeavesTheKeysToAnInputMethod) {
   Press({engine::key::Return});
   EXPECT_FALSE(NuvraPlugin::IsFepPanelFinish());
   VirtualInput::Type("社長");
-  Press({engine::key::Return});
+  Wait();
+  VirtualInput::Type("A");  // in the same frame as the key
+  VirtualInput::Key(engine::key::Return);
+  Wait();
   EXPECT_TRUE(NuvraPlugin::IsFepPanelFinish());
-  EXPECT_THAT(NuvraPlugin::GetFepPanelResult(), ElementsAre("社長", "社長"));
+  EXPECT_THAT(NuvraPlugin::GetFepPanelResult(), ElementsAre("社長A", "社長A"));
 
   NuvraPlugin::StartFepPanel("名前", "社長", 2, "OK", "中止", 0);
   Press({engine::key::Down, engine::key::Return});
