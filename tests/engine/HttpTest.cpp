@@ -54,14 +54,16 @@ TEST(Http, FollowsRedirectsToWebPagesOnly) {
   const Server server([&](int socket, const std::string& request) {
     const std::string path = request.substr(4, request.find(' ', 4) - 4);
     const std::string target = path == "/moved" ? "/here" : path == "/round" ? "/round" : "file:///etc/hostname";
-    Send(socket, path == "/here"
-                     ? "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nhi"
-                     : "HTTP/1.1 302 Found\r\nX-Old: 1\r\nContent-Length: 3\r\nLocation: " + target + "\r\n\r\nold");
+    // The server closes each connection. Unless it says so, the next request may still be sent on it.
+    Send(socket,
+         path == "/here" ? "HTTP/1.1 200 OK\r\n" : "HTTP/1.1 302 Found\r\nX-Old: 1\r\nLocation: " + target + "\r\n");
+    Send(socket, "Connection: close\r\nContent-Length: 2\r\n\r\n");
+    Send(socket, path == "/here" ? "hi" : "no");
   });
   const HttpResponse moved = SendHttp({.url = server.Url("/moved")});
   EXPECT_EQ(Text(moved.body), "hi");
   EXPECT_EQ(moved.finalUrl, server.Url("/here"));
-  EXPECT_EQ(moved.headers.size(), 1);
+  EXPECT_EQ(moved.headers.size(), 2);
   EXPECT_THAT(SendHttp({.url = server.Url("/round")}).error, HasSubstr("redirects"));
   EXPECT_THAT(SendHttp({.url = server.Url("/file")}).error, HasSubstr("file"));
 }

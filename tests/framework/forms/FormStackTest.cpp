@@ -61,24 +61,24 @@ TEST_F(FormStackTest, MinusOneLeavesTheRateToTheManager) {
 }
 
 TEST_F(FormStackTest, ALongChangeRunsOnAWorkerWhileFramesGoOn) {
-  std::atomic<bool> mayEnd = false;
   struct Slow : SmallForm {
     using SmallForm::SmallForm;
     bool Init() override {
       SetSoftLabel("Menu", "Back");
-      while (!*mayEnd) JThread::Sleep(1);
+      hasBegun = true;
+      while (!mayEnd) JThread::Sleep(1);
       return SmallForm::Init();
     }
-    std::atomic<bool>* mayEnd = nullptr;
+    std::atomic<bool> hasBegun = false, mayEnd = false;
   };
   const auto slow = New<Slow>(log_, "Slow");
-  slow->mayEnd = &mayEnd;
   Manager().ChangeCurrentForm(slow, true);
-  Step(5);
+  while (!slow->hasBegun) Step();
+  Step(2);
   EXPECT_TRUE(Manager().IsFormChanging());
   EXPECT_THAT(Take(), ElementsAre("Office finish"));
   EXPECT_EQ(Screen().GetSoftLabelR(), "");
-  mayEnd = true;
+  slow->mayEnd = true;
   while (Manager().IsFormChanging()) Step();
   Step(2);
   EXPECT_EQ(Manager().GetTopForm(), slow);
