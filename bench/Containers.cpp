@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "base/Ref.h"
-#include "framework/runtime/FastVector.h"
-#include "framework/runtime/Vector.h"
+#include "framework/runtime/containers/FastVector.h"
+#include "framework/runtime/containers/Vector.h"
 
 namespace {
 

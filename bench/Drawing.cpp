@@ -6,9 +6,9 @@
 #include <vector>
 
 #include "Frames.h"
-#include "engine/Camera.h"
-#include "engine/Gui.h"
-#include "engine/Material.h"
+#include "engine/render/Camera.h"
+#include "engine/gui/Gui.h"
+#include "engine/render/Material.h"
 #include "engine/Window.h"
 
 using namespace engine;

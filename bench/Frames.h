@@ -3,7 +3,7 @@
 #include <benchmark/benchmark.h>
 
 #include "Allocations.h"
-#include "engine/Draw.h"
+#include "engine/render/Draw.h"
 
 /// Measures a frame once it is steady: also what it takes from the heap, its draw calls and the driver's share.
 template <class Frame>

@@ -4,12 +4,12 @@
 
 #include <filesystem>
 
-#include "engine/Files.h"
-#include "framework/io/CRC64.h"
-#include "framework/io/Compressor.h"
-#include "framework/io/Encrypter.h"
-#include "framework/io/Property.h"
-#include "framework/io/RecordStore.h"
+#include "engine/system/Files.h"
+#include "framework/io/codecs/CRC64.h"
+#include "framework/io/codecs/Compressor.h"
+#include "framework/io/codecs/Encrypter.h"
+#include "framework/io/saves/Property.h"
+#include "framework/io/storage/RecordStore.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
 

@@ -4,12 +4,12 @@
 #include <vector>
 
 #include "Frames.h"
-#include "engine/Camera.h"
+#include "engine/render/Camera.h"
 #include "engine/Window.h"
-#include "framework/app/Canvas.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/graphics/GraphicsGuards.h"
-#include "framework/graphics/MaterialManager.h"
-#include "framework/graphics/Offscreen.h"
+#include "framework/graphics/meshes/MaterialManager.h"
+#include "framework/graphics/offscreen/Offscreen.h"
 #include "framework/runtime/Config.h"
 
 // What a typical screen of the game costs, drawn through the context: an office with its people, which is a picture of

@@ -4,15 +4,15 @@
 #include <vector>
 
 #include "Frames.h"
-#include "engine/Files.h"
+#include "engine/system/Files.h"
 #include "engine/Window.h"
-#include "framework/app/Canvas.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/io/AssetReader.h"
-#include "framework/io/Encrypter.h"
-#include "framework/io/Keys.h"
+#include "framework/io/storage/AssetReader.h"
+#include "framework/io/codecs/Encrypter.h"
+#include "framework/io/codecs/Keys.h"
 #include "framework/resources/ResourceManager.h"
-#include "framework/resources/Seb.h"
+#include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/Config.h"
 
 // What the packaged sets cost: to open them all, and to animate an office full of people.

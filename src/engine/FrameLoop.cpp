@@ -8,10 +8,10 @@
 #include <thread>
 #include <utility>
 
-#include "engine/Audio.h"
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/InputLatch.h"
+#include "engine/audio/Audio.h"
+#include "engine/system/Clock.h"
+#include "engine/system/Files.h"
+#include "engine/input/InputLatch.h"
 #include "engine/Screen.h"
 
 namespace engine {

@@ -6,7 +6,7 @@
 #include <cstdlib>
 
 #include "base/Exceptions.h"
-#include "engine/Console.h"
+#include "engine/system/Console.h"
 
 namespace engine {
 

@@ -5,17 +5,17 @@
 #include <utility>
 
 #include "base/Exceptions.h"
-#include "engine/Audio.h"
-#include "engine/Camera.h"
-#include "engine/Clock.h"
-#include "engine/Console.h"
-#include "engine/Dialogs.h"
-#include "engine/Files.h"
+#include "engine/audio/Audio.h"
+#include "engine/render/Camera.h"
+#include "engine/system/Clock.h"
+#include "engine/system/Console.h"
+#include "engine/gui/Dialogs.h"
+#include "engine/system/Files.h"
 #include "engine/FrameLoop.h"
-#include "engine/InputLatch.h"
-#include "engine/Preferences.h"
+#include "engine/input/InputLatch.h"
+#include "engine/system/Preferences.h"
 #include "engine/Screen.h"
-#include "engine/Widgets.h"
+#include "engine/gui/Widgets.h"
 
 namespace engine {
 

@@ -8,7 +8,7 @@
 
 #include "engine/Application.h"
 #include "engine/Routine.h"
-#include "engine/Texture.h"
+#include "engine/render/Texture.h"
 
 namespace engine {
 

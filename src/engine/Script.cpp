@@ -3,11 +3,11 @@
 #include <charconv>
 
 #include "base/Numbers.h"
-#include "engine/Dialogs.h"
-#include "engine/Files.h"
-#include "engine/Input.h"
+#include "engine/gui/Dialogs.h"
+#include "engine/system/Files.h"
+#include "engine/input/Input.h"
 #include "engine/Player.h"
-#include "engine/VirtualInput.h"
+#include "engine/input/VirtualInput.h"
 
 namespace engine {
 

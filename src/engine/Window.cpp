@@ -6,7 +6,7 @@
 #include <atomic>
 #include <cstdlib>
 
-#include "engine/DrawBatch.h"
+#include "engine/render/DrawBatch.h"
 
 namespace engine {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/Texture.h"
+#include "engine/render/Texture.h"
 
 struct SDL_Window;
 

@@ -5,8 +5,8 @@
 #include <cctype>
 #include <string_view>
 
-#include "engine/InputLatch.h"
-#include "engine/KeyNames.h"
+#include "engine/input/InputLatch.h"
+#include "engine/input/KeyNames.h"
 #include "engine/Window.h"
 
 namespace engine {

@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "engine/Geometry.h"
-#include "engine/Pads.h"
+#include "engine/render/Geometry.h"
+#include "engine/input/Pads.h"
 
 namespace engine {
 

@@ -7,12 +7,12 @@
 #include <numeric>
 
 #include "base/Finally.h"
-#include "engine/Audio.h"
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/PackagedData.h"
+#include "engine/audio/Audio.h"
+#include "engine/system/Clock.h"
+#include "engine/system/Files.h"
+#include "engine/system/PackagedData.h"
 #include "engine/Player.h"
-#include "engine/SampleReader.h"
+#include "engine/audio/SampleReader.h"
 #include "engine/Screen.h"
 #include "support/TestFolder.h"
 

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "engine/Blur.h"
-#include "engine/Camera.h"
-#include "engine/Draw.h"
-#include "engine/Gui.h"
+#include "engine/render/Blur.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Draw.h"
+#include "engine/gui/Gui.h"
 #include "engine/Window.h"
 #include "support/Picture.h"
 

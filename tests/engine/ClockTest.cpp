@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "base/Finally.h"
-#include "engine/Clock.h"
+#include "engine/system/Clock.h"
 
 using engine::Clock;
 

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "engine/Camera.h"
-#include "engine/Draw.h"
-#include "engine/Gui.h"
-#include "engine/Material.h"
-#include "engine/Mesh.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Draw.h"
+#include "engine/gui/Gui.h"
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
 #include "support/Picture.h"
 
 using namespace engine;

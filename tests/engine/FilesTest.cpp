@@ -7,7 +7,7 @@
 
 #include <csignal>
 
-#include "engine/Files.h"
+#include "engine/system/Files.h"
 #include "support/TestFolder.h"
 
 using engine::Files;

@@ -4,8 +4,8 @@
 #include <fstream>
 
 #include "base/Text.h"
-#include "engine/Font.h"
-#include "engine/FontFace.h"
+#include "engine/render/Font.h"
+#include "engine/render/FontFace.h"
 #include "support/Picture.h"
 #include "support/TestFolder.h"
 

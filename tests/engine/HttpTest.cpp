@@ -4,7 +4,7 @@
 #include <chrono>
 #include <thread>
 
-#include "engine/Http.h"
+#include "engine/system/Http.h"
 #include "support/Server.h"
 
 using engine::HttpRequest;

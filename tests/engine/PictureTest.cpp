@@ -3,7 +3,7 @@
 #include <fstream>
 #include <iterator>
 
-#include "engine/Pixmap.h"
+#include "engine/render/Pixmap.h"
 #include "support/Picture.h"
 
 using engine::DecodePicture;

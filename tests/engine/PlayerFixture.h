@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Files.h"
+#include "engine/system/Files.h"
 #include "engine/Player.h"
 #include "support/RecordingApplication.h"
 #include "support/TestFolder.h"

@@ -3,15 +3,15 @@
 #include <gtest/gtest.h>
 
 #include "base/Exceptions.h"
-#include "engine/Clock.h"
-#include "engine/Console.h"
-#include "engine/Files.h"
-#include "engine/Input.h"
+#include "engine/system/Clock.h"
+#include "engine/system/Console.h"
+#include "engine/system/Files.h"
+#include "engine/input/Input.h"
 #include "engine/Player.h"
 #include "engine/PlayerFixture.h"
-#include "engine/Preferences.h"
+#include "engine/system/Preferences.h"
 #include "engine/Screen.h"
-#include "engine/VirtualInput.h"
+#include "engine/input/VirtualInput.h"
 
 using engine::Player;
 using engine::Screen;

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "engine/Console.h"
-#include "engine/Files.h"
-#include "engine/Preferences.h"
+#include "engine/system/Console.h"
+#include "engine/system/Files.h"
+#include "engine/system/Preferences.h"
 #include "support/TestFolder.h"
 
 using engine::Files;

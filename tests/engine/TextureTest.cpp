@@ -2,9 +2,9 @@
 
 #include <thread>
 
-#include "engine/Gui.h"
-#include "engine/Mesh.h"
-#include "engine/Texture.h"
+#include "engine/gui/Gui.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/Texture.h"
 #include "engine/Window.h"
 #include "support/Picture.h"
 

@@ -5,11 +5,11 @@
 
 #include <cmath>
 
-#include "engine/Audio.h"
-#include "engine/AudioOutput.h"
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Voice.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioOutput.h"
+#include "engine/system/Clock.h"
+#include "engine/system/Files.h"
+#include "engine/audio/Voice.h"
 
 using engine::AudioClip;
 using engine::AudioSource;

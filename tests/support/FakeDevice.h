@@ -8,8 +8,8 @@
 #include <vector>
 
 #include "base/Exceptions.h"
-#include "engine/DesktopDevice.h"
-#include "engine/EscapedList.h"
+#include "engine/device/DesktopDevice.h"
+#include "engine/device/EscapedList.h"
 
 /// A device for tests: writes down what the user would notice, keeps its store in memory and answers dialogs with what
 /// Dialogs::AnswerNext has planned. A dialog without a planned answer fails the test.

@@ -6,7 +6,7 @@
 #include <iomanip>
 #include <ostream>
 
-#include "engine/Camera.h"
+#include "engine/render/Camera.h"
 #include "engine/Window.h"
 
 std::ostream& operator<<(std::ostream& out, const Pixel& pixel) {

@@ -4,8 +4,8 @@
 #include <iosfwd>
 #include <string>
 
-#include "engine/Geometry.h"
-#include "engine/Pixmap.h"
+#include "engine/render/Geometry.h"
+#include "engine/render/Pixmap.h"
 
 /// A colour in bytes. Tests print it as "#rrggbbaa".
 struct Pixel {

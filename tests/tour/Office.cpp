@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "framework/graphics/GraphicsGuards.h"
-#include "framework/io/AssetReader.h"
-#include "framework/resources/Seb.h"
+#include "framework/io/storage/AssetReader.h"
+#include "framework/resources/sprites/Seb.h"
 #include "resources/ResChip.h"
 #include "resources/ResHuman.h"
 

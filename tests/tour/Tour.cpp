@@ -1,12 +1,12 @@
 #include "tour/Tour.h"
 
 #include "engine/Screen.h"
-#include "framework/app/Canvas.h"
-#include "framework/forms/SurfaceManagerBase.h"
+#include "framework/app/screen/Canvas.h"
+#include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/io/AssetReader.h"
-#include "framework/io/Encrypter.h"
-#include "framework/io/Keys.h"
+#include "framework/io/storage/AssetReader.h"
+#include "framework/io/codecs/Encrypter.h"
+#include "framework/io/codecs/Keys.h"
 #include "tour/TourForm.h"
 
 namespace {

@@ -2,13 +2,13 @@
 
 #include <cmath>
 
-#include "engine/Input.h"
-#include "framework/app/Canvas.h"
-#include "framework/app/Dialog.h"
-#include "framework/forms/SurfaceManagerBase.h"
+#include "engine/input/Input.h"
+#include "framework/app/screen/Canvas.h"
+#include "framework/app/dialogs/Dialog.h"
+#include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/graphics/GraphicsGuards.h"
-#include "framework/io/AssetReader.h"
-#include "framework/resources/Nuvralib.h"
+#include "framework/io/storage/AssetReader.h"
+#include "framework/app/services/Nuvralib.h"
 #include "resources/ResCom.h"
 
 namespace {

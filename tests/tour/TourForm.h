@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/Audio.h"
+#include "engine/audio/Audio.h"
 #include "framework/forms/FormBase.h"
 #include "tour/Office.h"
 

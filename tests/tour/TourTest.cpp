@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/Files.h"
+#include "engine/system/Files.h"
 #include "engine/Player.h"
 #include "support/Picture.h"
 #include "support/TestFolder.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "engine/Input.h"
+#include "engine/input/Input.h"
 #include "engine/Screen.h"
-#include "framework/app/Canvas.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/graphics/Graphics.h"
 
 using engine::Input;

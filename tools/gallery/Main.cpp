@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <iostream>
 
-#include "engine/Files.h"
-#include "framework/io/AssetReader.h"
-#include "framework/io/Encrypter.h"
-#include "framework/io/Keys.h"
+#include "engine/system/Files.h"
+#include "framework/io/storage/AssetReader.h"
+#include "framework/io/codecs/Encrypter.h"
+#include "framework/io/codecs/Keys.h"
 #include "framework/resources/ResourceManager.h"
 #include "tools/gallery/Gallery.h"
 #include "tools/pack/Package.h"

@@ -5,7 +5,7 @@
 
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/resources/ResourceManager.h"
-#include "framework/resources/Seb.h"
+#include "framework/resources/sprites/Seb.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "base/Ref.h"
-#include "framework/runtime/RectF.h"
+#include "framework/runtime/geometry/RectF.h"
 
 class Graphics;
 class Image;

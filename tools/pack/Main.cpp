@@ -4,8 +4,8 @@
 #include <set>
 #include <span>
 
-#include "engine/Files.h"
-#include "framework/runtime/StringUtil.h"
+#include "engine/system/Files.h"
+#include "framework/runtime/text/StringUtil.h"
 #include "tools/pack/Packer.h"
 #include "tools/pack/TextFile.h"
 
@@ -66,7 +66,7 @@ extern "C" const std::uint8_t NAME_begin[], NAME_end[];
 )source";
 
 std::string MakeSource(const std::string& folder, const std::map<std::string, Bytes>& packs) {
-  std::string source = "// Made by tools/pack.\n#include \"engine/PackagedData.h\"\n";
+  std::string source = "// Made by tools/pack.\n#include \"engine/system/PackagedData.h\"\n";
   for (const std::string& name : std::views::keys(packs)) {
     source += StringUtil::Replace(StringUtil::Replace(BUILT_IN_PACK, "NAME", name), "FOLDER", folder);
   }

@@ -2,7 +2,7 @@
 
 #include <ranges>
 
-#include "framework/io/StreamUtil.h"
+#include "framework/io/streams/StreamUtil.h"
 
 namespace pack {
 

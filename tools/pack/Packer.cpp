@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <ranges>
 
-#include "engine/Files.h"
-#include "framework/io/Encrypter.h"
-#include "framework/io/Keys.h"
-#include "framework/io/MD5.h"
+#include "engine/system/Files.h"
+#include "framework/io/codecs/Encrypter.h"
+#include "framework/io/codecs/Keys.h"
+#include "framework/io/codecs/MD5.h"
 #include "tools/pack/SpriteFile.h"
 #include "tools/pack/TextFile.h"
 

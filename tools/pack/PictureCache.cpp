@@ -6,8 +6,8 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/Files.h"
-#include "framework/io/MD5.h"
+#include "engine/system/Files.h"
+#include "framework/io/codecs/MD5.h"
 
 namespace pack {
 

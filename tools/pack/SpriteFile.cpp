@@ -1,6 +1,6 @@
 #include "tools/pack/SpriteFile.h"
 
-#include "framework/io/StreamUtil.h"
+#include "framework/io/streams/StreamUtil.h"
 
 namespace pack {
 

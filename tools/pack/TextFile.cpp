@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "base/Text.h"
-#include "engine/Files.h"
+#include "engine/system/Files.h"
 #include "tools/pack/Mistake.h"
 
 namespace pack {

@@ -5,11 +5,11 @@
 #include <map>
 
 #include "engine/Player.h"
-#include "framework/graphics/Image.h"
-#include "framework/graphics/ImageAtlasManager.h"
-#include "framework/graphics/Offscreen.h"
+#include "framework/graphics/images/Image.h"
+#include "framework/graphics/images/ImageAtlasManager.h"
+#include "framework/graphics/offscreen/Offscreen.h"
 #include "framework/resources/ResourceManager.h"
-#include "framework/resources/SoundPlayer.h"
+#include "framework/resources/sound/SoundPlayer.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "framework/app/ApplicationManager.h"
-#include "framework/io/Encrypter.h"
-#include "framework/io/RecordStore.h"
-#include "framework/io/StreamUtil.h"
+#include "framework/io/codecs/Encrypter.h"
+#include "framework/io/storage/RecordStore.h"
+#include "framework/io/streams/StreamUtil.h"
 #include "framework/runtime/Log.h"
 
 namespace {

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <vector>
 
-#include "engine/Device.h"
-#include "engine/Files.h"
+#include "engine/device/Device.h"
+#include "engine/system/Files.h"
 #include "engine/Player.h"
-#include "framework/runtime/StringUtil.h"
+#include "framework/runtime/text/StringUtil.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <span>
 #include <string>
 
-#include "engine/Texture.h"
+#include "engine/render/Texture.h"
 
 /// The engine's version, and those of its services that depend on it. All but the first on the UI thread only.
 class FenroUtil {

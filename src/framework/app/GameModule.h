@@ -9,7 +9,7 @@
 
 #include "base/Ref.h"
 #include "engine/Application.h"
-#include "framework/app/FieldRegistry.h"
+#include "framework/app/reflection/FieldRegistry.h"
 #include "framework/runtime/Config.h"
 
 class FormBase;

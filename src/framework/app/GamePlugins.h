@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "framework/io/SecureByteArray.h"
+#include "framework/io/masked/SecureByteArray.h"
 
 /// What the first game of a process offers to the games that it hosts.
 class IRootPlugin {

@@ -1,7 +1,7 @@
 #include "framework/app/HostServices.h"
 
-#include "framework/app/ActionReplay.h"
-#include "framework/app/Dialog.h"
+#include "framework/app/debug/ActionReplay.h"
+#include "framework/app/dialogs/Dialog.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/language/Language.h"
 #include "framework/platform/DisplayMetrics.h"

@@ -4,12 +4,12 @@
 #include <utility>
 
 #include "base/Finally.h"
-#include "engine/Files.h"
+#include "engine/system/Files.h"
 #include "framework/app/ApplicationManager.h"
-#include "framework/app/Canvas.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormManagerBase.h"
-#include "framework/forms/SurfaceManagerBase.h"
-#include "framework/graphics/Offscreen.h"
+#include "framework/forms/touch/SurfaceManagerBase.h"
+#include "framework/graphics/offscreen/Offscreen.h"
 #include "framework/runtime/Log.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "framework/forms/FormManagerBase.h"
 #include "framework/platform/AnalyticsTracker.h"
 #include "framework/platform/NotifyManager.h"
-#include "framework/runtime/ClockTime.h"
+#include "framework/runtime/time/ClockTime.h"
 #include "framework/runtime/Log.h"
 
 namespace {

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cctype>
 
-#include "engine/PackagedData.h"
+#include "engine/system/PackagedData.h"
 #include "framework/runtime/Log.h"
-#include "framework/runtime/StringUtil.h"
+#include "framework/runtime/text/StringUtil.h"
 
 namespace {
 

@@ -10,7 +10,7 @@
 #include <utility>
 #include <vector>
 
-#include "framework/app/FieldRegistry.h"
+#include "framework/app/reflection/FieldRegistry.h"
 #include "framework/app/IApplication.h"
 
 /// Marks a field as a setting. All but the last member describe it to whoever edits settings.

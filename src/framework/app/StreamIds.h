@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/app/IApplication.h"
-#include "framework/io/StreamUtil.h"
+#include "framework/io/streams/StreamUtil.h"
 
 /// Objects of the game in a stream: an int32, the number that its CommonControl knows them by, or -1 for none.
 namespace StreamUtil {

@@ -2,10 +2,10 @@
 
 #include <limits>
 
-#include "engine/Input.h"
-#include "framework/app/Canvas.h"
+#include "engine/input/Input.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/app/IApplication.h"
-#include "framework/app/Joystick.h"
+#include "framework/app/input/Joystick.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/forms/UIComponent.h"
 #include "framework/runtime/Config.h"

@@ -7,9 +7,9 @@
 #include <string>
 
 #include "framework/app/AppEvent.h"
-#include "framework/app/SoftLabels.h"
+#include "framework/app/input/SoftLabels.h"
 #include "framework/forms/IComponentContainer.h"
-#include "framework/forms/TouchValue.h"
+#include "framework/forms/touch/TouchValue.h"
 
 class FormManagerBase;
 class Graphics;

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "framework/app/ActionReplay.h"
-#include "framework/app/Canvas.h"
-#include "framework/app/Dialog.h"
-#include "framework/forms/SurfaceManagerBase.h"
+#include "framework/app/debug/ActionReplay.h"
+#include "framework/app/screen/Canvas.h"
+#include "framework/app/dialogs/Dialog.h"
+#include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/Profiler.h"
 #include "framework/service/NuvraBase.h"

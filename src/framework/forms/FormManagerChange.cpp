@@ -1,8 +1,8 @@
 #include "base/Finally.h"
-#include "framework/app/Canvas.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/forms/CurrentForm.h"
-#include "framework/forms/SurfaceManagerBase.h"
-#include "framework/graphics/Offscreen.h"
+#include "framework/forms/touch/SurfaceManagerBase.h"
+#include "framework/graphics/offscreen/Offscreen.h"
 #include "framework/runtime/Host.h"
 
 // How forms begin and end: at once, or on a worker while the screen shows that something is loading.

@@ -2,13 +2,13 @@
 #include <optional>
 #include <utility>
 
-#include "framework/app/Canvas.h"
-#include "framework/app/Joystick.h"
+#include "framework/app/screen/Canvas.h"
+#include "framework/app/input/Joystick.h"
 #include "framework/forms/CurrentForm.h"
-#include "framework/forms/SurfaceManagerBase.h"
+#include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/forms/UIComponent.h"
 #include "framework/graphics/GraphicsGuards.h"
-#include "framework/resources/Nuvralib.h"
+#include "framework/app/services/Nuvralib.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/Log.h"

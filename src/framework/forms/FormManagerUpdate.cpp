@@ -1,12 +1,12 @@
 #include <utility>
 
 #include "base/Finally.h"
-#include "framework/app/Canvas.h"
-#include "framework/app/Dialog.h"
+#include "framework/app/screen/Canvas.h"
+#include "framework/app/dialogs/Dialog.h"
 #include "framework/app/IApplication.h"
 #include "framework/forms/CurrentForm.h"
-#include "framework/forms/SurfaceManagerBase.h"
-#include "framework/io/SaveRecorder.h"
+#include "framework/forms/touch/SurfaceManagerBase.h"
+#include "framework/io/saves/SaveRecorder.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/Profiler.h"

@@ -5,9 +5,9 @@
 
 #include "base/Finally.h"
 #include "base/Numbers.h"
-#include "framework/app/Canvas.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormManagerBase.h"
-#include "framework/forms/SurfaceManagerBase.h"
+#include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/graphics/GraphicsGuards.h"
 
 namespace {

@@ -5,12 +5,12 @@
 #include <optional>
 #include <string>
 
-#include "framework/app/Keypad.h"
+#include "framework/app/input/Keypad.h"
 #include "framework/forms/IComponentContainer.h"
-#include "framework/forms/TouchValue.h"
-#include "framework/graphics/UIOffscreen.h"
-#include "framework/runtime/PointF.h"
-#include "framework/runtime/SizeF.h"
+#include "framework/forms/touch/TouchValue.h"
+#include "framework/graphics/offscreen/UIOffscreen.h"
+#include "framework/runtime/geometry/PointF.h"
+#include "framework/runtime/geometry/SizeF.h"
 
 class FormBase;
 class SurfaceBase;

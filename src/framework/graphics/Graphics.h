@@ -12,20 +12,20 @@
 
 #include "base/Array.h"
 #include "base/Ref.h"
-#include "engine/Geometry.h"
-#include "engine/Gui.h"
-#include "framework/graphics/Faces.h"
-#include "framework/graphics/Image.h"
+#include "engine/render/Geometry.h"
+#include "engine/gui/Gui.h"
+#include "framework/graphics/text/Faces.h"
+#include "framework/graphics/images/Image.h"
 #include "framework/graphics/Matrix.h"
-#include "framework/graphics/MeshManager.h"
+#include "framework/graphics/meshes/MeshManager.h"
 #include "framework/graphics/Rectangle.h"
 #include "framework/graphics/RenderPass.h"
 #include "framework/graphics/StateStack.h"
 #include "framework/graphics/ThickLine.h"
 #include "framework/graphics/TransformStack.h"
-#include "framework/resources/Font.h"
-#include "framework/resources/TextFormat.h"
-#include "framework/runtime/RectF.h"
+#include "framework/graphics/text/Font.h"
+#include "framework/graphics/text/TextFormat.h"
+#include "framework/runtime/geometry/RectF.h"
 
 class Material;
 class Offscreen;

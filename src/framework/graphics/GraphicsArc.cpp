@@ -4,7 +4,7 @@
 #include "base/Numbers.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
-#include "framework/runtime/JMath.h"
+#include "framework/runtime/math/JMath.h"
 
 // Arcs and what is made of them. Angles are degrees, 0 right and 90 up.
 

@@ -4,7 +4,7 @@
 #include "base/Numbers.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
-#include "framework/graphics/Offscreen.h"
+#include "framework/graphics/offscreen/Offscreen.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/Profiler.h"
 

@@ -4,7 +4,7 @@
 #include "base/Numbers.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
-#include "framework/graphics/ImageAtlas.h"
+#include "framework/graphics/images/ImageAtlas.h"
 #include "framework/runtime/Config.h"
 
 // One rectangle of one texture: what all drawing of images ends in.

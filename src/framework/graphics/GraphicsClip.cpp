@@ -4,7 +4,7 @@
 #include "base/Numbers.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
-#include "framework/graphics/Offscreen.h"
+#include "framework/graphics/offscreen/Offscreen.h"
 #include "framework/runtime/Log.h"
 
 // The clip. Its rectangle cuts faces before they are sent; only figures need the stencil.

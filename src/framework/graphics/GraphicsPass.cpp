@@ -1,9 +1,9 @@
 #include <algorithm>
 
 #include "base/Finally.h"
-#include "engine/Draw.h"
+#include "engine/render/Draw.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/graphics/MaterialManager.h"
+#include "framework/graphics/meshes/MaterialManager.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Log.h"
 

@@ -1,6 +1,6 @@
-#include "engine/Camera.h"
+#include "engine/render/Camera.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/graphics/Offscreen.h"
+#include "framework/graphics/offscreen/Offscreen.h"
 
 // Making, reset and the small pieces of state.
 

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "base/Exceptions.h"
-#include "framework/runtime/FastMath.h"
+#include "framework/runtime/math/FastMath.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "framework/runtime/Host.h"
 #include "framework/runtime/JRuntime.h"
 #include "framework/runtime/Profiler.h"
-#include "framework/runtime/Rect.h"
+#include "framework/runtime/geometry/Rect.h"
 
 namespace {
 

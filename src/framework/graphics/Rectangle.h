@@ -2,7 +2,7 @@
 
 #include <concepts>
 
-#include "framework/runtime/RectF.h"
+#include "framework/runtime/geometry/RectF.h"
 
 /// Edges instead of a size: how clips and targets are kept. `right` and `bottom` lie outside.
 template <class T>

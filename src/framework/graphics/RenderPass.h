@@ -3,7 +3,7 @@
 #include <array>
 #include <optional>
 
-#include "engine/Geometry.h"
+#include "engine/render/Geometry.h"
 
 /// An operator (Graphics::OP_...) with the shares of what is drawn and of the ground, 0 to 255.
 struct RenderMode {

@@ -1,7 +1,7 @@
 #include "framework/graphics/RenderTasks.h"
 
 #include "base/Numbers.h"
-#include "framework/forms/SurfaceBase.h"
+#include "framework/forms/touch/SurfaceBase.h"
 
 TouchTask::TouchTask(SurfaceBase& surface, Ref<TouchComponent> component)
     : surface_(&surface), component_(std::move(component)) {

@@ -5,9 +5,9 @@
 #include <vector>
 
 #include "base/Ref.h"
-#include "engine/Geometry.h"
-#include "framework/resources/Font.h"
-#include "framework/runtime/RectF.h"
+#include "engine/render/Geometry.h"
+#include "framework/graphics/text/Font.h"
+#include "framework/runtime/geometry/RectF.h"
 
 class Graphics;
 class SurfaceBase;

@@ -3,7 +3,7 @@
 #include <array>
 #include <optional>
 
-#include "engine/Geometry.h"
+#include "engine/render/Geometry.h"
 
 /// A line as it is drawn: where it was asked for, and both edges. The part of its width that doesn't halve into whole
 /// units lies on the far side: above a rightward line, to the right of a downward one.

@@ -1,6 +1,6 @@
 #include "framework/io/Id.h"
 
-#include "framework/io/StreamUtil.h"
+#include "framework/io/streams/StreamUtil.h"
 
 Id::Id(int value, ClassTag type, std::string name)
     : Value(value), Name(std::move(name)), Type(std::move(type.fullName)) {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "framework/io/Serializable.h"
+#include "framework/io/streams/Serializable.h"
 
 /// A number with a name; -1 stands for none. Only the numbers are compared. Stored as name, type, key and number.
 struct Id : ISerializable {

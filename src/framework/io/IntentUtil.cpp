@@ -1,10 +1,10 @@
 #include "framework/io/IntentUtil.h"
 
-#include "framework/io/Base64.h"
-#include "framework/io/CRC64.h"
-#include "framework/io/Compressor.h"
-#include "framework/io/Encrypter.h"
-#include "framework/io/Keys.h"
+#include "framework/io/codecs/Base64.h"
+#include "framework/io/codecs/CRC64.h"
+#include "framework/io/codecs/Compressor.h"
+#include "framework/io/codecs/Encrypter.h"
+#include "framework/io/codecs/Keys.h"
 
 SecureString IntentUtil::PackSendData(std::span<const std::uint8_t> sendData) {
   return EncodeSendData(AddCrcTo(Compressor::Compress(sendData)));

@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "base/Array.h"
-#include "framework/io/SecureString.h"
+#include "framework/io/masked/SecureString.h"
 
 /// Payloads that travel to and from a companion program as text: Base64 of the scrambled checksum and compressed bytes.
 class IntentUtil {

@@ -4,8 +4,8 @@
 #include <typeindex>
 #include <vector>
 
-#include "framework/io/GeometryStream.h"
-#include "framework/io/StreamUtilObjects.h"
+#include "framework/io/streams/GeometryStream.h"
+#include "framework/io/streams/StreamUtilObjects.h"
 
 namespace {
 

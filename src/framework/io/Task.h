@@ -8,8 +8,8 @@
 #include "base/Array.h"
 #include "base/Ref.h"
 #include "framework/io/Id.h"
-#include "framework/io/XInt.h"
-#include "framework/runtime/PointF.h"
+#include "framework/io/masked/XInt.h"
+#include "framework/runtime/geometry/PointF.h"
 
 class Graphics;
 class Task;

@@ -1,7 +1,7 @@
 #include "framework/io/TaskController.h"
 
 #include "base/Finally.h"
-#include "framework/io/StreamUtil.h"
+#include "framework/io/streams/StreamUtil.h"
 #include "framework/runtime/Log.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "framework/io/VersionCode.h"
 
-#include "framework/io/StreamUtil.h"
+#include "framework/io/streams/StreamUtil.h"
 
 VersionCode& VersionCode::Push(int version) {
   queue_.push_back(version);

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "framework/io/InputStream.h"
-#include "framework/io/OutputStream.h"
+#include "framework/io/streams/InputStream.h"
+#include "framework/io/streams/OutputStream.h"
 
 class VersionCode;
 

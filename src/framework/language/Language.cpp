@@ -1,7 +1,7 @@
 #include "framework/language/Language.h"
 
 #include "framework/app/IApplication.h"
-#include "framework/io/PlayerPrefs.h"
+#include "framework/io/storage/PlayerPrefs.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/runtime/Config.h"
 

@@ -10,7 +10,7 @@
 
 #include "base/Exceptions.h"
 #include "framework/language/TextTable.h"
-#include "framework/runtime/JLocale.h"
+#include "framework/runtime/text/JLocale.h"
 
 /// The language of the game. Texts are written in Japanese in the code, and that text is the key of its translation.
 class Language {

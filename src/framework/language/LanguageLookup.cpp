@@ -4,9 +4,9 @@
 #include "base/Text.h"
 #include "framework/language/Language.h"
 #include "framework/language/TranslateCache.h"
-#include "framework/resources/TextLayout.h"
-#include "framework/runtime/StringEx.h"
-#include "framework/runtime/StringUtil.h"
+#include "framework/graphics/text/TextLayout.h"
+#include "framework/runtime/text/StringEx.h"
+#include "framework/runtime/text/StringUtil.h"
 
 // From a source text to what is shown. A step that finds nothing hands its text back as it got it.
 

@@ -1,6 +1,6 @@
 #include "framework/language/TranslateCache.h"
 
-#include "framework/app/Canvas.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/app/IApplication.h"
 
 namespace {

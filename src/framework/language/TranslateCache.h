@@ -6,7 +6,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "framework/app/InputDevices.h"
+#include "framework/app/input/InputDevices.h"
 
 /// The texts that were translated in the last frames: screens ask for the same ones again and again. From any thread.
 /// The wording may depend on the input device, so a result counts only for the device that was in use.

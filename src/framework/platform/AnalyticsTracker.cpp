@@ -1,13 +1,13 @@
 #include "framework/platform/AnalyticsTracker.h"
 
 #include "base/Finally.h"
-#include "framework/io/PlayerPrefs.h"
+#include "framework/io/storage/PlayerPrefs.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/JThread.h"
 #include "framework/runtime/Log.h"
-#include "framework/runtime/NumberText.h"
-#include "framework/runtime/StringUtil.h"
+#include "framework/runtime/text/NumberText.h"
+#include "framework/runtime/text/StringUtil.h"
 #include "framework/service/HttpObject.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/Device.h"
+#include "engine/device/Device.h"
 
 /// Waits for work that the device does in the background:
 ///   AsyncThread::CallStatic([=](engine::Device& device) { return device.LaunchBonusFlow(data, code); });

@@ -1,6 +1,6 @@
 #include "framework/platform/DisplayMetrics.h"
 
-#include "engine/Device.h"
+#include "engine/device/Device.h"
 #include "engine/Screen.h"
 
 void DisplayMetrics::Update() {

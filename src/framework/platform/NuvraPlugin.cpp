@@ -5,7 +5,7 @@
 
 #include "framework/platform/PluginCall.h"
 #include "framework/runtime/Config.h"
-#include "framework/runtime/JCalendar.h"
+#include "framework/runtime/time/JCalendar.h"
 #include "framework/runtime/Log.h"
 
 using engine::Device;

@@ -10,9 +10,9 @@
 
 #include "base/Array.h"
 #include "base/Ref.h"
-#include "framework/runtime/Alignment.h"
-#include "framework/runtime/Size.h"
-#include "framework/runtime/SizeF.h"
+#include "framework/runtime/geometry/Alignment.h"
+#include "framework/runtime/geometry/Size.h"
+#include "framework/runtime/geometry/SizeF.h"
 
 class Image;
 

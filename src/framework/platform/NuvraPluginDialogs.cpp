@@ -1,7 +1,7 @@
 #include <utility>
 
 #include "framework/app/IApplication.h"
-#include "framework/app/StockScreens.h"
+#include "framework/app/dialogs/StockScreens.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/language/Language.h"
 #include "framework/platform/NuvraPlugin.h"

@@ -1,15 +1,15 @@
 #include <filesystem>
 
 #include "base/Finally.h"
-#include "engine/Files.h"
+#include "engine/system/Files.h"
 #include "framework/language/Language.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/platform/PluginCall.h"
 #include "framework/platform/StringUtil.h"
 #include "framework/runtime/Config.h"
-#include "framework/runtime/JCalendar.h"
+#include "framework/runtime/time/JCalendar.h"
 #include "framework/runtime/Log.h"
-#include "framework/runtime/StringUtil.h"
+#include "framework/runtime/text/StringUtil.h"
 
 using engine::Device;
 using engine::Files;

@@ -1,6 +1,6 @@
 #include <bit>
 
-#include "framework/graphics/Image.h"
+#include "framework/graphics/images/Image.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/platform/PluginCall.h"
 

@@ -3,7 +3,7 @@
 #include "base/Numbers.h"
 #include "engine/Screen.h"
 #include "framework/app/IApplication.h"
-#include "framework/platform/AdMobView.h"
+#include "framework/app/services/AdMobView.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/platform/PluginCall.h"
 #include "framework/runtime/Config.h"

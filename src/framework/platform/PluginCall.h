@@ -4,7 +4,7 @@
 #include <mutex>
 #include <optional>
 
-#include "engine/Device.h"
+#include "engine/device/Device.h"
 #include "framework/runtime/Host.h"
 
 // How the facade asks the device. What the caller hands over is copied: it may be torn from its wait.

@@ -1,6 +1,6 @@
 #include "framework/platform/StringUtil.h"
 
-#include "engine/EscapedList.h"
+#include "engine/device/EscapedList.h"
 
 namespace native {
 

@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "engine/PackagedData.h"
-#include "framework/io/AssetReader.h"
-#include "framework/io/Storage.h"
-#include "framework/io/StreamUtil.h"
+#include "engine/system/PackagedData.h"
+#include "framework/io/storage/AssetReader.h"
+#include "framework/io/storage/Storage.h"
+#include "framework/io/streams/StreamUtil.h"
 #include "framework/runtime/Config.h"
-#include "framework/runtime/JString.h"
+#include "framework/runtime/text/JString.h"
 #include "framework/runtime/Log.h"
-#include "framework/runtime/StringEx.h"
+#include "framework/runtime/text/StringEx.h"
 
 std::atomic<Bytes (*)(const std::string& name, Bytes data)> JarInflater::convertLanguagePack_ = nullptr;
 

@@ -10,7 +10,7 @@
 
 #include "base/Array.h"
 #include "base/SharedBytes.h"
-#include "framework/io/InputStream.h"
+#include "framework/io/streams/InputStream.h"
 #include "framework/resources/JarFormatException.h"
 
 /// Reads a pack, one file that holds many named ones, or a folder of loose files. Names are found in any case, and the

@@ -4,9 +4,9 @@
 
 #include "framework/runtime/Host.h"
 #include "framework/runtime/Log.h"
-#include "framework/runtime/NumberText.h"
-#include "framework/runtime/StringEx.h"
-#include "framework/runtime/StringUtil.h"
+#include "framework/runtime/text/NumberText.h"
+#include "framework/runtime/text/StringEx.h"
+#include "framework/runtime/text/StringUtil.h"
 
 namespace {
 

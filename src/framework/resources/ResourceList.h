@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "base/Array.h"
-#include "framework/graphics/Image.h"
+#include "framework/graphics/images/Image.h"
 
 /// The lines of a list file: "number TAB entry", or an entry alone, which takes the smallest number that is left. Blank
 /// lines count too.

@@ -4,11 +4,11 @@
 #include <mutex>
 
 #include "base/Numbers.h"
-#include "framework/graphics/Image.h"
-#include "framework/io/RecordStore.h"
+#include "framework/graphics/images/Image.h"
+#include "framework/io/storage/RecordStore.h"
 #include "framework/resources/ResourceList.h"
-#include "framework/resources/Seb.h"
-#include "framework/resources/SoundBase.h"
+#include "framework/resources/sprites/Seb.h"
+#include "framework/resources/sound/SoundBase.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/JSystem.h"
 

@@ -1,5 +1,5 @@
 #include "framework/resources/ResourceManager.h"
-#include "framework/resources/Seb.h"
+#include "framework/resources/sprites/Seb.h"
 
 void ResourceManager::DrawSeb(Graphics& g, float x, float y, int number) { seb[number]->Draw(g, x, y); }
 

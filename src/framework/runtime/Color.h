@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/Geometry.h"
+#include "engine/render/Geometry.h"
 
 class InputStream;
 class OutputStream;

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <map>
 
-#include "engine/Device.h"
-#include "engine/Preferences.h"
-#include "framework/runtime/JCalendar.h"
-#include "framework/runtime/StringUtil.h"
+#include "engine/device/Device.h"
+#include "engine/system/Preferences.h"
+#include "framework/runtime/time/JCalendar.h"
+#include "framework/runtime/text/StringUtil.h"
 
 #define CONFIG_KEY(Type, Name, Default) Type Config::Name{Default};
 #include "framework/runtime/ConfigKeys.inc"

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "base/Numbers.h"
-#include "framework/runtime/StringUtil.h"
+#include "framework/runtime/text/StringUtil.h"
 
 double Extensions::GetDecimals(double value) { return value - std::trunc(value); }
 

@@ -1,7 +1,7 @@
 #include "framework/runtime/Host.h"
 
-#include "engine/Clock.h"
-#include "engine/Files.h"
+#include "engine/system/Clock.h"
+#include "engine/system/Files.h"
 #include "framework/runtime/JThread.h"
 
 namespace {

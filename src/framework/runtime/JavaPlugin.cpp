@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Device.h"
+#include "engine/device/Device.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
 
@@ -22,7 +22,7 @@ struct ZoneGroup {
 };
 
 constexpr ZoneGroup UTC_OFFSETS[] = {
-#include "framework/runtime/UtcOffsets.inc"
+#include "framework/runtime/time/UtcOffsets.inc"
 };
 
 int TableOffset(const std::string& timezone) {

@@ -2,8 +2,8 @@
 
 #include <atomic>
 
-#include "engine/Console.h"
-#include "engine/Preferences.h"
+#include "engine/system/Console.h"
+#include "engine/system/Preferences.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
 

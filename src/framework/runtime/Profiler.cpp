@@ -4,9 +4,9 @@
 #include <cstdint>
 #include <memory>
 
-#include "engine/Clock.h"
+#include "engine/system/Clock.h"
 #include "framework/runtime/Extensions.h"
-#include "framework/runtime/NumberText.h"
+#include "framework/runtime/text/NumberText.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <atomic>
 #include <memory>
 
-#include "engine/Http.h"
+#include "engine/system/Http.h"
 
 /// A request to a server that runs on a thread of its own, and is given up when this object goes.
 class BackgroundRequest {

@@ -10,7 +10,7 @@
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/JThread.h"
-#include "framework/runtime/StringUtil.h"
+#include "framework/runtime/text/StringUtil.h"
 #include "framework/service/HttpObject.h"
 
 namespace {

@@ -3,18 +3,18 @@
 #include <algorithm>
 #include <functional>
 
-#include "framework/app/Dialog.h"
+#include "framework/app/dialogs/Dialog.h"
 #include "framework/app/IApplication.h"
-#include "framework/io/Base64.h"
-#include "framework/io/Encrypter.h"
-#include "framework/io/Keys.h"
-#include "framework/io/PlayerPrefs.h"
+#include "framework/io/codecs/Base64.h"
+#include "framework/io/codecs/Encrypter.h"
+#include "framework/io/codecs/Keys.h"
+#include "framework/io/storage/PlayerPrefs.h"
 #include "framework/platform/NotifyManager.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/Log.h"
-#include "framework/runtime/NumberText.h"
-#include "framework/runtime/StringUtil.h"
+#include "framework/runtime/text/NumberText.h"
+#include "framework/runtime/text/StringUtil.h"
 #include "framework/service/Http.h"
 
 namespace {

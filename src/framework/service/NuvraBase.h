@@ -10,8 +10,8 @@
 #include <string>
 
 #include "base/Array.h"
-#include "framework/io/SecureInt.h"
-#include "framework/io/SecureString.h"
+#include "framework/io/masked/SecureInt.h"
+#include "framework/io/masked/SecureString.h"
 #include "framework/service/ServiceRecords.h"
 
 class InputStream;

@@ -1,14 +1,14 @@
 #include <map>
 
-#include "framework/io/Encrypter.h"
-#include "framework/io/Storage.h"
-#include "framework/io/StreamUtil.h"
+#include "framework/io/codecs/Encrypter.h"
+#include "framework/io/storage/Storage.h"
+#include "framework/io/streams/StreamUtil.h"
 #include "framework/language/Language.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Log.h"
-#include "framework/runtime/NumberText.h"
-#include "framework/runtime/StringEx.h"
-#include "framework/runtime/StringUtil.h"
+#include "framework/runtime/text/NumberText.h"
+#include "framework/runtime/text/StringEx.h"
+#include "framework/runtime/text/StringUtil.h"
 #include "framework/service/NuvraBase.h"
 
 // A list is an int32 date and a text. Its first line names the columns by their ids; each further one is a game.

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "framework/io/StreamUtil.h"
+#include "framework/io/streams/StreamUtil.h"
 #include "framework/service/NuvraBase.h"
 
 // The client's part of the system save, in the forms of StreamUtil:

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "base/Array.h"
-#include "framework/io/SecureString.h"
+#include "framework/io/masked/SecureString.h"
 
 // What the client of the game service keeps in lists.
 

@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/Files.h"
-#include "engine/InputLatch.h"
-#include "engine/Preferences.h"
-#include "framework/app/ActionReplay.h"
+#include "engine/system/Files.h"
+#include "engine/input/InputLatch.h"
+#include "engine/system/Preferences.h"
+#include "framework/app/debug/ActionReplay.h"
 #include "framework/app/TestApplication.h"
-#include "framework/io/StreamUtil.h"
+#include "framework/io/streams/StreamUtil.h"
 #include "support/TestFolder.h"
 
 using engine::Files;

@@ -1,10 +1,10 @@
-#include "engine/Files.h"
+#include "engine/system/Files.h"
 #include "framework/app/ApplicationManager.h"
 #include "framework/app/ApplicationTest.h"
-#include "framework/app/FieldRegistry.h"
-#include "framework/graphics/Image.h"
-#include "framework/io/Encrypter.h"
-#include "framework/io/RecordStore.h"
+#include "framework/app/reflection/FieldRegistry.h"
+#include "framework/graphics/images/Image.h"
+#include "framework/io/codecs/Encrypter.h"
+#include "framework/io/storage/RecordStore.h"
 
 using engine::Player;
 using testing::Contains;

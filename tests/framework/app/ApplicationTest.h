@@ -3,10 +3,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/DesktopDevice.h"
+#include "engine/device/DesktopDevice.h"
 #include "engine/Player.h"
 #include "engine/Screen.h"
-#include "framework/app/Canvas.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/app/TestApplication.h"
 #include "support/TestFolder.h"
 

@@ -1,7 +1,7 @@
 #include <thread>
 
 #include "framework/app/ApplicationTest.h"
-#include "framework/app/AsyncConnects.h"
+#include "framework/app/services/AsyncConnects.h"
 #include "framework/service/NuvraBase.h"
 
 using engine::Player;

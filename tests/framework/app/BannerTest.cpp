@@ -1,7 +1,7 @@
 #include <thread>
 
 #include "framework/app/ApplicationTest.h"
-#include "framework/platform/AdMobView.h"
+#include "framework/app/services/AdMobView.h"
 #include "framework/platform/NuvraPlugin.h"
 
 using engine::Player;

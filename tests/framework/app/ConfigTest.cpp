@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "base/Exceptions.h"
-#include "engine/Files.h"
-#include "engine/Preferences.h"
+#include "engine/system/Files.h"
+#include "engine/system/Preferences.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
 #include "support/TestFolder.h"

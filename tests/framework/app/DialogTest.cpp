@@ -1,8 +1,8 @@
-#include "engine/Input.h"
-#include "engine/VirtualInput.h"
+#include "engine/input/Input.h"
+#include "engine/input/VirtualInput.h"
 #include "framework/app/ApplicationTest.h"
-#include "framework/app/Dialog.h"
-#include "framework/app/StockScreens.h"
+#include "framework/app/dialogs/Dialog.h"
+#include "framework/app/dialogs/StockScreens.h"
 #include "framework/platform/NuvraPlugin.h"
 
 using engine::Player;

@@ -1,5 +1,5 @@
 #include "framework/app/ApplicationTest.h"
-#include "framework/app/FieldInitializer.h"
+#include "framework/app/reflection/FieldInitializer.h"
 
 using FieldInitializerTest = ApplicationTest;
 

@@ -1,7 +1,7 @@
 #include <limits>
 #include <thread>
 
-#include "engine/Clock.h"
+#include "engine/system/Clock.h"
 #include "framework/app/ApplicationTest.h"
 #include "framework/app/Handler.h"
 

@@ -2,7 +2,7 @@
 
 #include "base/Finally.h"
 #include "framework/app/ApplicationTest.h"
-#include "framework/io/PlayerPrefs.h"
+#include "framework/io/storage/PlayerPrefs.h"
 #include "framework/platform/AnalyticsTracker.h"
 #include "framework/service/Http.h"
 #include "support/Server.h"

@@ -2,14 +2,14 @@
 #include <cstdlib>
 #include <thread>
 
-#include "engine/Clock.h"
-#include "engine/Files.h"
+#include "engine/system/Clock.h"
+#include "engine/system/Files.h"
 #include "framework/app/ApplicationTest.h"
-#include "framework/app/Canvas.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/app/FenroUtil.h"
 #include "framework/app/IApplication.h"
-#include "framework/app/StockScreens.h"
-#include "framework/app/XboxManager.h"
+#include "framework/app/dialogs/StockScreens.h"
+#include "framework/app/services/XboxManager.h"
 
 using engine::Player;
 using testing::ElementsAre;

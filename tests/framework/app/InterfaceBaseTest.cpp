@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "base/Finally.h"
-#include "engine/Files.h"
+#include "engine/system/Files.h"
 #include "framework/app/InterfaceBase.h"
 #include "support/TestFolder.h"
 

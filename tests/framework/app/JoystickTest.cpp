@@ -1,9 +1,9 @@
-#include "engine/Input.h"
-#include "framework/app/Joystick.h"
-#include "framework/app/SteamInputManager.h"
+#include "engine/input/Input.h"
+#include "framework/app/input/Joystick.h"
+#include "framework/app/input/SteamInputManager.h"
 #include "framework/forms/SmallGame.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/io/PlayerPrefs.h"
+#include "framework/io/storage/PlayerPrefs.h"
 #include "support/Picture.h"
 
 using engine::VirtualInput;

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "framework/app/KeyBits.h"
-#include "framework/app/Keypad.h"
+#include "framework/app/input/KeyBits.h"
+#include "framework/app/input/Keypad.h"
 
 using enum KeyBits::Key;
 using testing::ElementsAre;

@@ -1,5 +1,5 @@
 #include "framework/app/ApplicationTest.h"
-#include "framework/app/KInput.h"
+#include "framework/app/input/KInput.h"
 #include "framework/language/Language.h"
 
 using engine::Player;

@@ -1,5 +1,5 @@
 #include "framework/app/ApplicationTest.h"
-#include "framework/app/Links.h"
+#include "framework/app/services/Links.h"
 #include "framework/service/ServiceRecords.h"
 
 using testing::ElementsAre;

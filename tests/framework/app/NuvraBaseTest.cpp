@@ -1,9 +1,9 @@
 #include "framework/app/ApplicationTest.h"
-#include "framework/app/Dialog.h"
-#include "framework/io/Encrypter.h"
-#include "framework/io/Storage.h"
-#include "framework/io/StreamUtil.h"
-#include "framework/runtime/StringUtil.h"
+#include "framework/app/dialogs/Dialog.h"
+#include "framework/io/codecs/Encrypter.h"
+#include "framework/io/storage/Storage.h"
+#include "framework/io/streams/StreamUtil.h"
+#include "framework/runtime/text/StringUtil.h"
 #include "framework/service/NuvraBase.h"
 
 using engine::Player;

@@ -1,7 +1,7 @@
-#include "engine/Input.h"
-#include "engine/VirtualInput.h"
+#include "engine/input/Input.h"
+#include "engine/input/VirtualInput.h"
 #include "framework/app/ApplicationTest.h"
-#include "framework/app/PadHolds.h"
+#include "framework/app/input/PadHolds.h"
 
 using engine::Player;
 

@@ -1,13 +1,13 @@
 #include <filesystem>
 #include <future>
 
-#include "engine/Dialogs.h"
-#include "engine/Files.h"
+#include "engine/gui/Dialogs.h"
+#include "engine/system/Files.h"
 #include "framework/app/ApplicationTest.h"
 #include "framework/app/FenroUtil.h"
-#include "framework/app/StockScreens.h"
-#include "framework/graphics/Image.h"
-#include "framework/io/PlayerPrefs.h"
+#include "framework/app/dialogs/StockScreens.h"
+#include "framework/graphics/images/Image.h"
+#include "framework/io/storage/PlayerPrefs.h"
 #include "framework/platform/AsyncThread.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/platform/StringUtil.h"

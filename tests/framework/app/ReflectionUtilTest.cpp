@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "framework/app/ReflectionUtil.h"
+#include "framework/app/reflection/ReflectionUtil.h"
 
 namespace {
 

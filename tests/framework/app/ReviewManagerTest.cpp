@@ -1,9 +1,9 @@
-#include "engine/Preferences.h"
+#include "engine/system/Preferences.h"
 #include "framework/app/ApplicationTest.h"
-#include "framework/app/Canvas.h"
-#include "framework/app/ReviewManager.h"
-#include "framework/app/StockScreens.h"
-#include "framework/forms/SurfaceManagerBase.h"
+#include "framework/app/screen/Canvas.h"
+#include "framework/app/services/ReviewManager.h"
+#include "framework/app/dialogs/StockScreens.h"
+#include "framework/forms/touch/SurfaceManagerBase.h"
 
 using engine::Player;
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "framework/app/KeyBits.h"
-#include "framework/app/SoftLabels.h"
+#include "framework/app/input/KeyBits.h"
+#include "framework/app/input/SoftLabels.h"
 
 TEST(SoftLabelsTest, AreShownFromTheNextUpdateOn) {
   SoftLabels labels;

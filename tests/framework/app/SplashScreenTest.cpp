@@ -1,5 +1,5 @@
 #include "framework/app/ApplicationTest.h"
-#include "framework/app/SplashScreen.h"
+#include "framework/app/dialogs/SplashScreen.h"
 #include "support/Picture.h"
 
 using engine::Player;

@@ -11,11 +11,11 @@
 
 #include "engine/Player.h"
 #include "engine/Screen.h"
-#include "engine/VirtualInput.h"
-#include "framework/app/Canvas.h"
+#include "engine/input/VirtualInput.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/app/IApplication.h"
 #include "framework/forms/FormManagerBase.h"
-#include "framework/forms/SurfaceManagerBase.h"
+#include "framework/forms/touch/SurfaceManagerBase.h"
 #include "support/TestFolder.h"
 
 // A game of one view and a few screens, which a test plays through the player.

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "framework/graphics/AtlasPacker.h"
+#include "framework/graphics/images/AtlasPacker.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/graphics/ImageAtlasManager.h"
+#include "framework/graphics/images/ImageAtlasManager.h"
 #include "framework/io/FakeHost.h"
-#include "framework/io/Storage.h"
+#include "framework/io/storage/Storage.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/graphics/GraphicsRoads.h"
-#include "framework/graphics/Offscreen.h"
+#include "framework/graphics/offscreen/Offscreen.h"
 
 // Images that don't lie in a texture of their own, as they are drawn.
 

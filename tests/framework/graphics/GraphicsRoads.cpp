@@ -2,9 +2,9 @@
 
 #include <ostream>
 
-#include "framework/app/Canvas.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/graphics/GraphicsGuards.h"
-#include "framework/graphics/Offscreen.h"
+#include "framework/graphics/offscreen/Offscreen.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "engine/Draw.h"
-#include "framework/app/Canvas.h"
+#include "engine/render/Draw.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "support/Picture.h"
 

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "framework/graphics/Image.h"
-#include "framework/io/InputStream.h"
+#include "framework/graphics/images/Image.h"
+#include "framework/io/streams/InputStream.h"
 
 namespace {
 

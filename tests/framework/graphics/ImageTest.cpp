@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "framework/graphics/Graphics.h"
-#include "framework/graphics/Image.h"
+#include "framework/graphics/images/Image.h"
 #include "framework/io/FakeHost.h"
 #include "framework/runtime/JThread.h"
 #include "support/Picture.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "framework/graphics/Image.h"
-#include "framework/graphics/Material.h"
+#include "framework/graphics/images/Image.h"
+#include "framework/graphics/meshes/Material.h"
 #include "framework/runtime/Log.h"
 
 TEST(LogImages, CountsPicturesByTheirNames) {

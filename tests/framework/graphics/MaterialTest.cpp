@@ -3,8 +3,8 @@
 #include <functional>
 
 #include "framework/graphics/Graphics.h"
-#include "framework/graphics/MaterialManager.h"
-#include "framework/graphics/ShaderBuilder.h"
+#include "framework/graphics/meshes/MaterialManager.h"
+#include "framework/graphics/meshes/ShaderBuilder.h"
 #include "support/Picture.h"
 
 using engine::AlphaTest;

@@ -3,7 +3,7 @@
 #include <limits>
 
 #include "base/Exceptions.h"
-#include "framework/graphics/ImageTransform.h"
+#include "framework/graphics/images/ImageTransform.h"
 #include "framework/graphics/Matrix.h"
 
 TEST(Matrix, ChangesActInTheirOrder) {

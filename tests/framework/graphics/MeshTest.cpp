@@ -3,8 +3,8 @@
 
 #include "framework/forms/FormManagerBase.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/graphics/Material.h"
-#include "framework/graphics/Offscreen.h"
+#include "framework/graphics/meshes/Material.h"
+#include "framework/graphics/offscreen/Offscreen.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "framework/forms/SurfaceBase.h"
+#include "framework/forms/touch/SurfaceBase.h"
 #include "framework/graphics/GraphicsRoads.h"
-#include "framework/graphics/Offscreen.h"
-#include "framework/graphics/UIOffscreen.h"
+#include "framework/graphics/offscreen/Offscreen.h"
+#include "framework/graphics/offscreen/UIOffscreen.h"
 #include "framework/runtime/Config.h"
 
 namespace {

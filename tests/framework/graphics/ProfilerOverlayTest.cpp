@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/Clock.h"
+#include "engine/system/Clock.h"
 #include "framework/graphics/GraphicsRoads.h"
 #include "framework/io/FakeHost.h"
 #include "framework/runtime/Profiler.h"

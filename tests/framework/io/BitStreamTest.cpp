@@ -2,8 +2,8 @@
 
 #include <numeric>
 
-#include "framework/io/BitArrayInputStream.h"
-#include "framework/io/BitArrayOutputStream.h"
+#include "framework/io/streams/BitArrayInputStream.h"
+#include "framework/io/streams/BitArrayOutputStream.h"
 
 TEST(ByteListOutputStream, GivesAnyPart) {
   Bytes data(300);

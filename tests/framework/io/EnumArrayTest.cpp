@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "framework/io/Bytes.h"
-#include "framework/io/EnumArray.h"
+#include "framework/io/streams/EnumArray.h"
 
 using testing::ElementsAre;
 

@@ -3,8 +3,8 @@
 #include <functional>
 #include <map>
 
-#include "engine/Files.h"
-#include "engine/Preferences.h"
+#include "engine/system/Files.h"
+#include "engine/system/Preferences.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
 #include "support/TestFolder.h"

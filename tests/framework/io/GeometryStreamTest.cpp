@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "framework/io/Bytes.h"
-#include "framework/io/GeometryStream.h"
+#include "framework/io/streams/GeometryStream.h"
 
 namespace {
 

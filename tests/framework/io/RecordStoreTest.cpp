@@ -5,12 +5,12 @@
 #include <csignal>
 
 #include "base/Finally.h"
-#include "engine/PackagedData.h"
+#include "engine/system/PackagedData.h"
 #include "framework/io/Bytes.h"
-#include "framework/io/Encrypter.h"
+#include "framework/io/codecs/Encrypter.h"
 #include "framework/io/FakeHost.h"
-#include "framework/io/RecordStore.h"
-#include "framework/io/StreamUtil.h"
+#include "framework/io/storage/RecordStore.h"
+#include "framework/io/streams/StreamUtil.h"
 
 namespace {
 

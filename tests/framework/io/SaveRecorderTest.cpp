@@ -4,7 +4,7 @@
 #include "base/Finally.h"
 #include "framework/io/Bytes.h"
 #include "framework/io/FakeHost.h"
-#include "framework/io/SaveRecorder.h"
+#include "framework/io/saves/SaveRecorder.h"
 #include "framework/runtime/JThread.h"
 
 using testing::AllOf, testing::ElementsAre, testing::EndsWith, testing::HasSubstr, testing::StartsWith;

@@ -8,10 +8,10 @@
 #include <thread>
 #include <vector>
 
-#include "framework/io/SecureByteArray.h"
-#include "framework/io/SecureInt.h"
-#include "framework/io/SecureString.h"
-#include "framework/io/XInt.h"
+#include "framework/io/masked/SecureByteArray.h"
+#include "framework/io/masked/SecureInt.h"
+#include "framework/io/masked/SecureString.h"
+#include "framework/io/masked/XInt.h"
 
 namespace {
 

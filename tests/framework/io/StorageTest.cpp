@@ -3,13 +3,13 @@
 #include <unistd.h>
 
 #include "base/Finally.h"
-#include "engine/PackagedData.h"
-#include "framework/io/AssetReader.h"
+#include "engine/system/PackagedData.h"
+#include "framework/io/storage/AssetReader.h"
 #include "framework/io/Bytes.h"
-#include "framework/io/Encrypter.h"
+#include "framework/io/codecs/Encrypter.h"
 #include "framework/io/FakeHost.h"
-#include "framework/io/PlayerPrefs.h"
-#include "framework/io/Storage.h"
+#include "framework/io/storage/PlayerPrefs.h"
+#include "framework/io/storage/Storage.h"
 #include "framework/runtime/FrameworkExceptions.h"
 
 namespace {

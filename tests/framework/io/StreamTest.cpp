@@ -4,10 +4,10 @@
 #include <functional>
 
 #include "framework/io/Bytes.h"
-#include "framework/io/DataInputStream.h"
-#include "framework/io/DataOutputStream.h"
-#include "framework/io/StreamUtil.h"
-#include "framework/io/WrappedSystemStream.h"
+#include "framework/io/streams/DataInputStream.h"
+#include "framework/io/streams/DataOutputStream.h"
+#include "framework/io/streams/StreamUtil.h"
+#include "framework/io/streams/WrappedSystemStream.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 #include <gtest/gtest.h>
 
 #include "framework/io/Bytes.h"
-#include "framework/io/SecureInt.h"
-#include "framework/io/SecureString.h"
-#include "framework/io/StreamUtilObjects.h"
+#include "framework/io/masked/SecureInt.h"
+#include "framework/io/masked/SecureString.h"
+#include "framework/io/streams/StreamUtilObjects.h"
 #include "framework/runtime/Color.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "base/Finally.h"
-#include "engine/PackagedData.h"
+#include "engine/system/PackagedData.h"
 #include "framework/io/Bytes.h"
-#include "framework/io/DataInputStream.h"
+#include "framework/io/streams/DataInputStream.h"
 #include "framework/io/FakeHost.h"
 
 TEST(StreamUtil, TranslatesTextsByThePackagedTableAndCollectsNewTexts) {

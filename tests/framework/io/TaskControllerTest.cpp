@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "framework/io/InputStream.h"
-#include "framework/io/OutputStream.h"
-#include "framework/io/StreamUtil.h"
+#include "framework/io/streams/InputStream.h"
+#include "framework/io/streams/OutputStream.h"
+#include "framework/io/streams/StreamUtil.h"
 #include "framework/io/TaskController.h"
 
 using testing::ElementsAre;

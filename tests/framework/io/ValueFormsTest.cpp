@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "framework/io/Bytes.h"
-#include "framework/io/GeometryStream.h"
+#include "framework/io/streams/GeometryStream.h"
 #include "framework/runtime/Color.h"
-#include "framework/runtime/Padding.h"
+#include "framework/runtime/geometry/Padding.h"
 
 namespace {
 

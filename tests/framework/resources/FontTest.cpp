@@ -2,7 +2,7 @@
 
 #include "framework/graphics/Graphics.h"
 #include "framework/io/FakeHost.h"
-#include "framework/resources/Font.h"
+#include "framework/graphics/text/Font.h"
 
 namespace {
 

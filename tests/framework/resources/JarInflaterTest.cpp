@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/Files.h"
+#include "engine/system/Files.h"
 #include "framework/io/Bytes.h"
 #include "framework/resources/JarInflater.h"
 #include "support/TestFolder.h"

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "base/Finally.h"
-#include "engine/Clock.h"
-#include "framework/app/Canvas.h"
+#include "engine/system/Clock.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/graphics/GraphicsGuards.h"
-#include "framework/resources/Nuvralib.h"
+#include "framework/app/services/Nuvralib.h"
 #include "support/Picture.h"
 
 namespace {

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "framework/app/Canvas.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/resources/Seb.h"
+#include "framework/resources/sprites/Seb.h"
 #include "framework/resources/SpriteBytes.h"
-#include "framework/resources/TextLayout.h"
+#include "framework/graphics/text/TextLayout.h"
 #include "support/Picture.h"
 
 namespace {

@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "framework/graphics/ImageAtlas.h"
-#include "framework/graphics/ImageAtlasManager.h"
+#include "framework/graphics/images/ImageAtlas.h"
+#include "framework/graphics/images/ImageAtlasManager.h"
 #include "framework/io/Bytes.h"
 #include "framework/language/ResourceLanguage.h"
-#include "framework/resources/Nuvralib.h"
+#include "framework/app/services/Nuvralib.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/SpriteBytes.h"
 #include "framework/runtime/Config.h"

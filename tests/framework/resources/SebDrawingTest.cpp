@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "base/Finally.h"
-#include "framework/app/Canvas.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/graphics/GraphicsGuards.h"
-#include "framework/resources/RenderContents.h"
+#include "framework/resources/sprites/RenderContents.h"
 #include "framework/resources/ResourceManager.h"
-#include "framework/resources/Seb.h"
+#include "framework/resources/sprites/Seb.h"
 #include "framework/resources/SpriteBytes.h"
 #include "support/Picture.h"
 

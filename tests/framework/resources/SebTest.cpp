@@ -3,7 +3,7 @@
 
 #include "base/Finally.h"
 #include "framework/io/Bytes.h"
-#include "framework/resources/Seb.h"
+#include "framework/resources/sprites/Seb.h"
 #include "framework/resources/SpriteBytes.h"
 
 using testing::ElementsAre;

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "framework/resources/SoundOGG.h"
-#include "framework/resources/SoundPlayer.h"
+#include "framework/resources/sound/SoundOGG.h"
+#include "framework/resources/sound/SoundPlayer.h"
 
 namespace {
 

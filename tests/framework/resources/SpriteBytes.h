@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "framework/io/StreamUtil.h"
-#include "framework/resources/Sprite.h"
+#include "framework/io/streams/StreamUtil.h"
+#include "framework/resources/sprites/Sprite.h"
 
 /// A sprite-animation file with everything that one can hold.
 inline Bytes SpriteBytes(int frames, const std::vector<std::vector<Sprite>>& layers, const Bytes& chunks = {}) {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "base/Exceptions.h"
-#include "framework/resources/TextFormat.h"
+#include "framework/graphics/text/TextFormat.h"
 
 TEST(TextFormat, NudgesSizePlaceAndAnchor) {
   const struct {

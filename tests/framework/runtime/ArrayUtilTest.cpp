@@ -3,9 +3,9 @@
 
 #include <string>
 
-#include "framework/runtime/ArrayUtil.h"
+#include "framework/runtime/containers/ArrayUtil.h"
 #include "framework/runtime/JTool.h"
-#include "framework/runtime/Vector.h"
+#include "framework/runtime/containers/Vector.h"
 
 namespace {
 

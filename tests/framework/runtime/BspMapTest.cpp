@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "framework/runtime/BspMap.h"
+#include "framework/runtime/containers/BspMap.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -3,8 +3,8 @@
 #include <atomic>
 
 #include "base/Exceptions.h"
-#include "engine/Clock.h"
-#include "framework/runtime/ClockTime.h"
+#include "engine/system/Clock.h"
+#include "framework/runtime/time/ClockTime.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/JThread.h"
 

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "framework/runtime/FastLinkedList.h"
+#include "framework/runtime/containers/FastLinkedList.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

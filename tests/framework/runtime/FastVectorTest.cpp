@@ -5,7 +5,7 @@
 #include <string>
 
 #include "base/Ref.h"
-#include "framework/runtime/Vector.h"
+#include "framework/runtime/containers/Vector.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <limits>
 
 #include "base/Exceptions.h"
-#include "framework/runtime/FixedFloat.h"
+#include "framework/runtime/math/FixedFloat.h"
 
 namespace {
 

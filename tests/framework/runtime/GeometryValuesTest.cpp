@@ -3,14 +3,14 @@
 #include <cmath>
 
 #include "base/Exceptions.h"
-#include "framework/runtime/BitUtil.h"
+#include "framework/runtime/math/BitUtil.h"
 #include "framework/runtime/Color.h"
-#include "framework/runtime/CylinderF.h"
-#include "framework/runtime/Dir.h"
-#include "framework/runtime/PaddingF.h"
-#include "framework/runtime/PointF.h"
-#include "framework/runtime/RectF.h"
-#include "framework/runtime/SizeF.h"
+#include "framework/runtime/geometry/CylinderF.h"
+#include "framework/runtime/geometry/Dir.h"
+#include "framework/runtime/geometry/PaddingF.h"
+#include "framework/runtime/geometry/PointF.h"
+#include "framework/runtime/geometry/RectF.h"
+#include "framework/runtime/geometry/SizeF.h"
 
 namespace {
 

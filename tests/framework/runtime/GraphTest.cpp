@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "framework/runtime/Graph.h"
+#include "framework/runtime/math/Graph.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 
 #include "base/Exceptions.h"
 #include "base/Finally.h"
-#include "framework/runtime/JRandom.h"
+#include "framework/runtime/math/JRandom.h"
 
 namespace {
 

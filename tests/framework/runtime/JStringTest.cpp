@@ -2,10 +2,10 @@
 
 #include "base/Array.h"
 #include "base/Exceptions.h"
-#include "framework/runtime/JString.h"
-#include "framework/runtime/Size.h"
-#include "framework/runtime/StringEx.h"
-#include "framework/runtime/StringUtil.h"
+#include "framework/runtime/text/JString.h"
+#include "framework/runtime/geometry/Size.h"
+#include "framework/runtime/text/StringEx.h"
+#include "framework/runtime/text/StringUtil.h"
 
 namespace {
 

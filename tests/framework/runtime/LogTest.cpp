@@ -2,9 +2,9 @@
 
 #include "base/Exceptions.h"
 #include "base/Finally.h"
-#include "engine/Console.h"
-#include "engine/Files.h"
-#include "engine/Preferences.h"
+#include "engine/system/Console.h"
+#include "engine/system/Files.h"
+#include "engine/system/Preferences.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Log.h"
 #include "support/TestFolder.h"

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "framework/runtime/Extensions.h"
-#include "framework/runtime/JMath.h"
-#include "framework/runtime/JString.h"
-#include "framework/runtime/NumberText.h"
+#include "framework/runtime/math/JMath.h"
+#include "framework/runtime/text/JString.h"
+#include "framework/runtime/text/NumberText.h"
 
 namespace {
 

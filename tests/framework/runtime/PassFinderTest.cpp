@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "framework/runtime/Dir.h"
-#include "framework/runtime/PassFinder.h"
+#include "framework/runtime/geometry/Dir.h"
+#include "framework/runtime/math/PassFinder.h"
 
 namespace {
 

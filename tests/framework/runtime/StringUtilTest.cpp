@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "base/Finally.h"
-#include "framework/runtime/StringUtil.h"
+#include "framework/runtime/text/StringUtil.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "framework/runtime/Host.h"
-#include "framework/runtime/StringUtil.h"
-#include "framework/runtime/TimeUtil.h"
+#include "framework/runtime/text/StringUtil.h"
+#include "framework/runtime/time/TimeUtil.h"
 
 namespace {
 

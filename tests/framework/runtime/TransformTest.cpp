@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "framework/runtime/FastMath.h"
-#include "framework/runtime/Transform.h"
+#include "framework/runtime/math/FastMath.h"
+#include "framework/runtime/geometry/Transform.h"
 
 namespace {
 

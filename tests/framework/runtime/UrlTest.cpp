@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "base/Exceptions.h"
-#include "framework/runtime/URLDecoder.h"
-#include "framework/runtime/URLEncoder.h"
+#include "framework/runtime/text/URLDecoder.h"
+#include "framework/runtime/text/URLEncoder.h"
 
 namespace {
 

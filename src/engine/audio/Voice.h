@@ -1,0 +1,46 @@
+#pragma once
+
+#include <AL/al.h>
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "engine/audio/SampleReader.h"
+
+namespace engine {
+
+/// Samples on their way to the sound device: a queue of short buffers that goes from the end of a loop straight on to
+/// its start.
+class Voice {
+ public:
+  Voice(std::unique_ptr<SampleReader> reader, double startSeconds, bool loop);
+  ~Voice();
+  Voice(const Voice&) = delete;
+  Voice& operator=(const Voice&) = delete;
+
+  void SetVolume(float volume);
+  void SetPitch(float pitch);
+  void Start();
+  /// Keeps the queue full. It lasts for two seconds.
+  void Refill();
+  bool IsSounding() const;
+  /// The queue ran out before the end, because the program stood still for long.
+  bool IsStarved() const { return !ended_ && !IsSounding(); }
+
+ private:
+  static constexpr int BUFFERS = 8, BUFFERS_PER_SECOND = 4;
+
+  std::size_t ReadSamples();
+
+  const std::unique_ptr<SampleReader> reader_;
+  const bool loop_;
+  bool ended_ = false;  // all samples are queued
+  std::vector<std::int16_t> samples_;
+  ALuint source_ = 0;
+  std::array<ALuint, BUFFERS> buffers_{};
+  std::vector<ALuint> idle_;
+};
+
+}  // namespace engine

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/gui/Dialogs.h"
+#include "engine/input/InputLatch.h"
+
+namespace engine {
+
+/// A dialog on the screen. From its first to its last moment all input belongs to it.
+class DialogWindow {
+ public:
+  explicit DialogWindow(const DialogContent& content);
+  ~DialogWindow();
+  DialogWindow(const DialogWindow&) = delete;
+  DialogWindow& operator=(const DialogWindow&) = delete;
+
+  /// Takes the input of one frame and draws.
+  void Turn(float seconds);
+  /// As if its last button had been clicked, the most careful one.
+  void Dismiss();
+  const std::optional<DialogAnswer>& Answer() const { return answer_; }
+
+ private:
+  void Draw();
+  void DrawText(float width);
+  void DrawInput(float width);
+  void DrawRows(float width);
+  void DrawButtons(float width);
+  bool DrawChoice(int index, float width);
+  void HandleKeys();
+  void MoveFocus(int step);
+  void Choose(int index);
+  std::string NameOf(int index) const;
+  int ChoiceCount() const;
+  bool IsRow(int index) const { return index < static_cast<int>(content_.rows.size()); }
+
+  const DialogContent content_;
+  const std::string name_;
+  InputLatch input_;
+  InputLatch& receiverBefore_;
+  std::string text_;
+  float scale_ = 1;
+  int focus_;  // of the choices: rows, then buttons; -1 is the text field
+  std::optional<DialogAnswer> answer_;
+};
+
+}  // namespace engine

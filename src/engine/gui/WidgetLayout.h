@@ -1,0 +1,43 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/gui/Gui.h"
+
+namespace engine::gui {
+
+/// From one line of a text to the next, in parts of its size.
+constexpr float LINE_HEIGHT = 1.35f;
+
+/// A widget with what it holds. Measured from the inside out, then placed from the outside in.
+struct Widget {
+  enum class Kind { Column, Row, Scroll, Space, FlexibleSpace, Text, Button, Field };
+
+  explicit Widget(Kind widgetKind) : kind(widgetKind) {}
+
+  void Measure(float available);
+  void Place(const Rect& place);
+  /// Of all that a scroll holds.
+  float ContentHeight() const;
+
+  Kind kind;
+  std::string name, text;
+  Style style;
+  float width = 0, height = 0;        // wanted, 0: as it comes
+  float maxWidth = 0, maxHeight = 0;  // 0: any
+  float scrolled = 0;
+  std::vector<std::unique_ptr<Widget>> children;
+
+  Vec2 size;
+  Rect box;
+
+ private:
+  void MeasureText(float available);
+  void MeasureChildren(float available);
+  void PlaceColumn();
+  void PlaceRow();
+};
+
+}  // namespace engine::gui

@@ -1,0 +1,64 @@
+#include "engine/render/Draw.h"
+
+#include <array>
+
+#include "engine/render/DrawState.h"
+
+namespace engine {
+namespace {
+
+/// The primitive that is being collected.
+struct Corners {
+  int needed = 4, count = 0;
+  Color color;
+  Vec2 texturePoint;
+  std::array<BatchVertex, 4> vertices;
+};
+Corners corners;
+
+}  // namespace
+
+void PushMatrix() { CurrentDrawState().matrix.Push(); }
+
+void PopMatrix() { CurrentDrawState().matrix.Pop(); }
+
+void LoadPixelMatrix() {
+  const RenderTexture* target = CurrentTarget();
+  if (!target) return;
+  // A little deeper than told, so that boxes on the very ends are drawn.
+  constexpr float NEAR = 2, FAR = -101;
+  CurrentDrawState().matrix.Top() =
+      Mat4::Orthographic(0, static_cast<float>(target->Width()), 0, static_cast<float>(target->Height()), NEAR, FAR);
+}
+
+void Viewport(int x, int y, int width, int height) {
+  const PixelBox box{x, y, width, height};
+  if (CurrentDrawState().viewport == box) return;
+  Flush();
+  CurrentDrawState().viewport = box;
+}
+
+void Begin(Primitive primitive) {
+  constexpr int CORNERS[] = {2, 3, 4};
+  corners.needed = CORNERS[static_cast<int>(primitive)];
+  corners.count = 0;
+}
+
+void SetColor(Color color) { corners.color = color; }
+
+void TexCoord(float u, float v) { corners.texturePoint = {u, v}; }
+
+void Vertex(float x, float y, float z) {
+  DrawState& state = CurrentDrawState();
+  BatchVertex& vertex = corners.vertices[corners.count++];
+  vertex.position = state.matrix.Top() * Vec3{x, y, z};
+  vertex.texturePoint = corners.texturePoint;
+  vertex.color = state.vertexColor ? corners.color : Color{};
+  if (corners.count < corners.needed) return;
+  corners.count = 0;
+  AddToBatch(state.paint, state.source, std::span(corners.vertices).first(corners.needed));
+}
+
+void End() { corners.count = 0; }
+
+}  // namespace engine

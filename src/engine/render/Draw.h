@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/render/Geometry.h"
+
+// Immediate drawing with the current material (Material::SetPass): in call order. Neighbouring draws of equal state,
+// those of Gui.h and Font.h among them, are sent to the driver as one.
+namespace engine {
+
+enum class Primitive { Lines, Triangles, Quads };
+
+void PushMatrix();
+void PopMatrix();
+/// One unit is one pixel of the target, origin bottom left, y up; z from 1 (near) to -100 (far).
+void LoadPixelMatrix();
+void Viewport(int x, int y, int width, int height);
+
+/// Vertices get the colour and texture point that were set last. A quad is the triangles 0 1 2 and 0 2 3.
+void Begin(Primitive primitive);
+void SetColor(Color color);
+void TexCoord(float u, float v);
+void Vertex(float x, float y, float z = 0);
+void End();
+
+/// Sends what is still collected to the driver. Whatever needs it calls it: read-back, meshes, Present().
+void Flush();
+
+/// What the last presented frame cost.
+struct DrawStatistics {
+  int drawCalls = 0;
+  int vertices = 0;
+  double driverSeconds = 0;  // spent in OpenGL
+};
+DrawStatistics LastFrameStatistics();
+
+}  // namespace engine

@@ -1,0 +1,248 @@
+#include "engine/render/DrawBatch.h"
+
+#include <epoxy/gl.h>
+
+#include <array>
+#include <cmath>
+#include <cstddef>
+#include <cstdint>
+
+#include "engine/render/DrawProgram.h"
+#include "engine/render/DrawState.h"
+#include "engine/render/GlyphAtlas.h"
+#include "engine/Window.h"
+
+namespace engine {
+namespace {
+
+constexpr std::size_t MAX_VERTICES = 65'532;  // so that 16 bits number them
+
+/// What a call with several sources may cover: each pixel looks at all of them, which costs more than another call when
+/// there are many.
+constexpr float MAX_MIXED_PIXELS = 25'000;
+
+struct Batch {
+  Paint paint;
+  SourceSet sources = 0;
+  float pixels = 0;  // that it covers
+  bool lines = false;
+  std::vector<BatchVertex> vertices;
+  std::vector<std::uint16_t> indexes;
+};
+Batch batch;
+DrawStatistics frame, lastFrame;
+
+GLenum ToGl(Factor factor) {
+  constexpr GLenum FACTORS[] = {GL_ZERO, GL_ONE, GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA};
+  return FACTORS[static_cast<int>(factor)];
+}
+
+void UseBlending(const RenderState& state) {
+  if (!state.blend) return glDisable(GL_BLEND);
+  glEnable(GL_BLEND);
+  glBlendEquationSeparate(state.reverseSubtract ? GL_FUNC_REVERSE_SUBTRACT : GL_FUNC_ADD, GL_FUNC_ADD);
+  glBlendFuncSeparate(ToGl(state.sourceColor), ToGl(state.targetColor), ToGl(state.sourceAlpha),
+                      ToGl(state.targetAlpha));
+}
+
+void UseStencil(const RenderState& state) {
+  if (state.stencil == Stencil::Off) return glDisable(GL_STENCIL_TEST);
+  const bool write = state.stencil == Stencil::Write;
+  glEnable(GL_STENCIL_TEST);
+  glStencilFunc(write ? GL_ALWAYS : GL_NOTEQUAL, write ? state.stencilValue : 0, 0xFF);
+  glStencilOp(GL_KEEP, GL_KEEP, write ? GL_REPLACE : GL_KEEP);
+}
+
+void UseState(const RenderState& state) {
+  UseBlending(state);
+  UseStencil(state);
+  glColorMask(state.colorWrite, state.colorWrite, state.colorWrite, state.colorWrite);
+  if (state.depthAlways && !state.depthWrite) return glDisable(GL_DEPTH_TEST);
+  glEnable(GL_DEPTH_TEST);
+  glDepthFunc(state.depthAlways ? GL_ALWAYS : GL_LEQUAL);
+  glDepthMask(state.depthWrite);
+}
+
+PixelBox Viewport() {
+  const RenderTexture* const target = CurrentTarget();
+  const PixelBox whole = target ? PixelBox{0, 0, target->Width(), target->Height()} : PixelBox();
+  return CurrentDrawState().viewport.value_or(whole);
+}
+
+void UseTarget() {
+  const PixelBox view = Viewport();
+  glBindFramebuffer(GL_FRAMEBUFFER, CurrentTarget()->Framebuffer());
+  glViewport(view.x, view.y, view.width, view.height);
+}
+
+/// Samplers by number: bit 0 is smooth, bit 1 repeats.
+GLuint Sampler(int number) {
+  static std::array<GlName, 4> samplers;
+  GlName& sampler = samplers[number];
+  if (sampler.Get() == 0) {
+    sampler = GlName(GlName::Kind::Sampler);
+    const GLint filter = number & 1 ? GL_LINEAR : GL_NEAREST, wrap = number & 2 ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glSamplerParameteri(sampler.Get(), GL_TEXTURE_MIN_FILTER, filter);
+    glSamplerParameteri(sampler.Get(), GL_TEXTURE_MAG_FILTER, filter);
+    glSamplerParameteri(sampler.Get(), GL_TEXTURE_WRAP_S, wrap);
+    glSamplerParameteri(sampler.Get(), GL_TEXTURE_WRAP_T, wrap);
+  }
+  return sampler.Get();
+}
+
+void UseTexture(int unit, GLuint texture, int sampler) {
+  glActiveTexture(GL_TEXTURE0 + unit);
+  glBindTexture(GL_TEXTURE_2D, texture);
+  glBindSampler(unit, Sampler(sampler));
+}
+
+void UsePaint(const Paint& paint, SourceSet sources, const Mat4& transform) {
+  // The picture last: the others may be made just now, and bind textures while they are.
+  UseTarget();
+  if (sources & Only(Source::Glyph)) UseTexture(1, GlyphAtlas::Get().Handle(), 0);
+  UseTexture(0, paint.picture, paint.sampler);
+  UseState(paint.state);
+  if (sources == Only(Source::SolidPicture)) glDisable(GL_BLEND);  // the same, but quicker for large ones
+  UseProgram(sources, paint, transform);
+}
+
+/// The arrays in graphics memory that every batch is copied into.
+struct Stream {
+  GlName vertexArray{GlName::Kind::VertexArray}, vertices{GlName::Kind::Buffer}, indexes{GlName::Kind::Buffer};
+
+  Stream() {
+    struct Attribute {
+      GLint size;
+      std::size_t offset;
+    };
+    constexpr Attribute ATTRIBUTES[] = {{3, offsetof(BatchVertex, position)},
+                                        {2, offsetof(BatchVertex, texturePoint)},
+                                        {4, offsetof(BatchVertex, color)},
+                                        {1, offsetof(BatchVertex, source)}};
+    Bind();
+    GLuint location = 0;
+    for (const Attribute& attribute : ATTRIBUTES) {
+      glEnableVertexAttribArray(location);
+      glVertexAttribPointer(location++, attribute.size, GL_FLOAT, GL_FALSE, sizeof(BatchVertex),
+                            reinterpret_cast<const void*>(attribute.offset));
+    }
+  }
+
+  void Bind() const {
+    glBindVertexArray(vertexArray.Get());
+    glBindBuffer(GL_ARRAY_BUFFER, vertices.Get());
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexes.Get());
+  }
+};
+
+void SendBatch() {
+  const CountedDraw count(static_cast<int>(batch.vertices.size()));
+  static std::optional<Stream> stream;
+  if (!stream || stream->vertexArray.Get() == 0) stream.emplace();
+  UsePaint(batch.paint, batch.sources, Mat4());
+  stream->Bind();
+  glBufferData(GL_ARRAY_BUFFER, batch.vertices.size() * sizeof(BatchVertex), batch.vertices.data(), GL_STREAM_DRAW);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, batch.indexes.size() * sizeof(std::uint16_t), batch.indexes.data(),
+               GL_STREAM_DRAW);
+  glDrawElements(batch.lines ? GL_LINES : GL_TRIANGLES, static_cast<GLsizei>(batch.indexes.size()), GL_UNSIGNED_SHORT,
+                 nullptr);
+}
+
+float CountPixels(std::span<const BatchVertex> corners) {
+  float area = 0;
+  const Vec3* before = &corners.back().position;
+  for (const BatchVertex& corner : corners) {
+    area += before->x * corner.position.y - corner.position.x * before->y;
+    before = &corner.position;
+  }
+  const PixelBox view = Viewport();
+  return std::abs(area) / 8 * static_cast<float>(view.width) * static_cast<float>(view.height);
+}
+
+bool JoinsBatch(const Paint& paint, Source source, float pixels, bool lines) {
+  const Paint& open = batch.paint;
+  if (lines != batch.lines || !(paint.state == open.state)) return false;
+  if ((batch.sources | Only(source)) != Only(source) && batch.pixels + pixels > MAX_MIXED_PIXELS) return false;
+  if (paint.state.tint && !(paint.blendColor == open.blendColor && paint.blendAlpha == open.blendAlpha)) return false;
+  return !UsesPicture(Only(source)) || !UsesPicture(batch.sources) ||
+         (paint.picture == open.picture && paint.sampler == open.sampler);
+}
+
+}  // namespace
+
+Paint::Paint(const RenderState& from) : state(from) {
+  state.queue = 0;
+  state.texture = state.vertexColor = true;
+  if (state.stencil != Stencil::Write) state.stencilValue = 0;
+}
+
+void Paint::SetPicture(const Texture& texture) {
+  picture = texture.Handle();
+  sampler = (texture.GetFilter() != Filter::Point ? 1 : 0) | (texture.Repeats() ? 2 : 0);
+}
+
+void AddToBatch(const Paint& paint, Source source, std::span<BatchVertex> corners) {
+  const bool lines = corners.size() == 2;
+  const float pixels = CountPixels(corners);
+  if (batch.vertices.size() + corners.size() > MAX_VERTICES || !JoinsBatch(paint, source, pixels, lines)) Flush();
+  if (batch.vertices.empty()) {
+    batch.paint = paint;
+    batch.lines = lines;
+  }
+  if (UsesPicture(Only(source))) {
+    batch.paint.picture = paint.picture;
+    batch.paint.sampler = paint.sampler;
+  }
+  batch.sources |= Only(source);
+  batch.pixels += pixels;
+
+  const auto first = static_cast<std::uint16_t>(batch.vertices.size());
+  for (BatchVertex& corner : corners) {
+    corner.source = static_cast<float>(source);
+    batch.vertices.push_back(corner);
+  }
+  constexpr int ORDER[] = {0, 1, 2, 0, 2, 3};
+  const int count = corners.size() == 4 ? 6 : static_cast<int>(corners.size());
+  for (int i = 0; i < count; ++i) batch.indexes.push_back(static_cast<std::uint16_t>(first + ORDER[i]));
+}
+
+void Flush() {
+  if (batch.vertices.empty()) return;
+  if (CurrentTarget()) SendBatch();
+  batch.vertices.clear();
+  batch.indexes.clear();
+  batch.sources = 0;
+  batch.pixels = 0;
+}
+
+void UsePaint(const Paint& paint, Source source, const Mat4& transform) { UsePaint(paint, Only(source), transform); }
+
+CountedDraw::CountedDraw(int vertices) {
+  ++frame.drawCalls;
+  frame.vertices += vertices;
+}
+
+CountedDraw::~CountedDraw() {
+  frame.driverSeconds += std::chrono::duration<double>(std::chrono::steady_clock::now() - start_).count();
+}
+
+void ClearFramebuffer(unsigned framebuffer, std::optional<Color> color, bool depthAndStencil) {
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+  if (color) {
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glClearColor(color->r, color->g, color->b, color->a);
+  }
+  glDepthMask(GL_TRUE);
+  glClear((color ? GL_COLOR_BUFFER_BIT : 0) | (depthAndStencil ? GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT : 0));
+}
+
+void EndDrawFrame() {
+  Flush();
+  lastFrame = std::exchange(frame, {});
+  CurrentDrawState() = DrawState();
+  GlName::DeleteReleased();
+}
+
+DrawStatistics LastFrameStatistics() { return lastFrame; }
+
+}  // namespace engine

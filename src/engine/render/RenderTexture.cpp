@@ -1,0 +1,58 @@
+#include <epoxy/gl.h>
+
+#include "engine/render/DrawBatch.h"
+#include "engine/render/Texture.h"
+
+namespace engine {
+
+RenderTexture::RenderTexture(int width, int height, Format format) : Texture(width, height, format) {}
+
+void RenderTexture::Resize(int width, int height) {
+  SetSize(width, height);
+  framebuffer_ = {};
+}
+
+unsigned RenderTexture::Handle() const {
+  if (framebuffer_.Get() == 0) Create();
+  return color_.Get();
+}
+
+unsigned RenderTexture::Framebuffer() const {
+  if (framebuffer_.Get() == 0) Create();
+  return framebuffer_.Get();
+}
+
+void RenderTexture::Create() const {
+  framebuffer_ = GlName(GlName::Kind::Framebuffer);
+  color_ = GlName(GlName::Kind::Texture);
+  depthStencil_ = GlName(GlName::Kind::Renderbuffer);
+  if (framebuffer_.Get() == 0) return;
+
+  glBindTexture(GL_TEXTURE_2D, color_.Get());
+  glTexStorage2D(GL_TEXTURE_2D, 1, HasAlpha() ? GL_RGBA8 : GL_RGB8, Width(), Height());
+  glBindRenderbuffer(GL_RENDERBUFFER, depthStencil_.Get());
+  glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, Width(), Height());
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_.Get());
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, color_.Get(), 0);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depthStencil_.Get());
+  ClearFramebuffer(framebuffer_.Get(), Color{0, 0, 0, 0}, true);
+}
+
+void RenderTexture::Clear(Color color) {
+  Flush();
+  ClearFramebuffer(Framebuffer(), color, false);
+}
+
+Pixmap RenderTexture::Read(int x, int y, int width, int height) const {
+  if (x < 0 || y < 0 || width < 0 || height < 0 || x > Width() - width || y > Height() - height) {
+    throw ArgumentOutOfRangeException("pixels outside of the render texture");
+  }
+  Pixmap block(width, height);
+  Flush();
+  if (Framebuffer() == 0) return block;
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, Framebuffer());
+  glReadPixels(x, y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, block.rgba.data());
+  return block;
+}
+
+}  // namespace engine

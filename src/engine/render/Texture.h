@@ -1,0 +1,125 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "engine/render/Geometry.h"
+#include "engine/render/GlName.h"
+#include "engine/render/Pixmap.h"
+
+namespace engine {
+
+class RenderTexture;
+
+/// Pixel formats by the numbers that image lists use. All are kept with 8 bits; RGB ones read alpha 1.
+enum class Format { ARGB4444 = 2, RGB24 = 3, ARGB32 = 5, RGB565 = 7 };
+/// There are no smaller copies of a texture, so Trilinear draws like Bilinear.
+enum class Filter { Point, Bilinear, Trilinear };
+
+/// The longest side that a texture can have here.
+int MaxTextureSize();
+/// Bytes that all living textures take: for benchmarks and the debug overlay.
+std::int64_t TextureMemory();
+
+/// A picture that can be drawn. Row 0 is the lowest row and v = 0 the lower edge, for every kind of texture.
+/// Main thread only, but the last owner may let go on any thread.
+class Texture {
+ public:
+  Texture(const Texture&) = delete;
+  Texture& operator=(const Texture&) = delete;
+  virtual ~Texture();
+
+  int Width() const { return width_; }
+  int Height() const { return height_; }
+  Format GetFormat() const { return format_; }
+  bool HasAlpha() const { return format_ == Format::ARGB32 || format_ == Format::ARGB4444; }
+
+  void SetFilter(Filter filter) { filter_ = filter; }
+  Filter GetFilter() const { return filter_; }
+  void SetRepeat(bool repeat) { repeat_ = repeat; }
+  bool Repeats() const { return repeat_; }
+
+  /// The name under which OpenGL knows the picture as it is now. For the drawing code of this layer.
+  virtual unsigned Handle() const = 0;
+
+ protected:
+  Texture(int width, int height, Format format);
+  void SetSize(int width, int height);
+
+ private:
+  int width_ = 0, height_ = 0;
+  Format format_;
+  Filter filter_ = Filter::Point;
+  bool repeat_ = false;
+};
+
+/// A texture whose pixels can be read and written at any time. Changes show after Apply().
+class Texture2D : public Texture {
+ public:
+  Texture2D(int width, int height, Format format = Format::ARGB32);
+  explicit Texture2D(Pixmap picture, Format format = Format::ARGB32);
+
+  /// Takes over a PNG, JPEG or GIF picture with its size. False and unchanged when it can't be decoded.
+  bool Decode(std::span<const std::uint8_t> picture);
+  /// Takes over a picture that was decoded elsewhere.
+  void Set(Pixmap picture);
+  Bytes EncodePng() const;
+
+  /// A block of pixels, lowest row first. A block that leaves the texture throws.
+  std::vector<Color> Read(int x, int y, int width, int height) const;
+  void Write(int x, int y, int width, int height, std::span<const Color> pixels);
+  /// The colour at u, v from 0 to 1, mixed from the four nearest pixels.
+  Color Sample(float u, float v) const;
+  /// The same pixels as bytes R, G, B, A, lowest row first: the quick road for whole pictures.
+  std::span<const std::uint8_t> Pixels() const { return pixels_.rgba; }
+  std::span<std::uint8_t> ChangePixels();
+
+  /// Leaves the content undefined.
+  void Resize(int width, int height);
+  void Apply();
+  /// Copies a block of a render target to dx, dy of this texture.
+  void ReadTarget(const RenderTexture& source, int x, int y, int width, int height, int dx, int dy);
+
+  unsigned Handle() const override;
+
+ private:
+  struct Rows {
+    int begin = 0, end = 0;
+    void Add(int from, int to);
+  };
+
+  void CheckBlock(int x, int y, int width, int height) const;
+  std::uint8_t* PixelAt(int x, int y) { return pixels_.rgba.data() + (std::size_t(y) * Width() + x) * 4; }
+  const std::uint8_t* PixelAt(int x, int y) const { return const_cast<Texture2D*>(this)->PixelAt(x, y); }
+  void ForceSolid(int fromRow, int toRow);
+  void Upload(Rows rows) const;
+
+  Pixmap pixels_;
+  Rows changed_;           // since the last Apply()
+  mutable Rows unsent_;    // applied, but not yet in graphics memory
+  mutable GlName handle_;  // made when it is drawn for the first time
+};
+
+/// A picture that is drawn into, with depth and stencil. It keeps its content between frames; a new one is clear.
+class RenderTexture : public Texture {
+ public:
+  RenderTexture(int width, int height, Format format = Format::ARGB32);
+
+  /// Leaves the content clear.
+  void Resize(int width, int height);
+  /// Fills the picture and leaves depth and stencil.
+  void Clear(Color color);
+  Pixmap Read(int x, int y, int width, int height) const;
+
+  unsigned Handle() const override;
+  /// The framebuffer behind it. For the drawing code of this layer.
+  unsigned Framebuffer() const;
+
+ private:
+  void Create() const;
+
+  mutable GlName color_, depthStencil_, framebuffer_;
+};
+
+}  // namespace engine

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "base/Array.h"
+#include "engine/system/PackagedData.h"
+
+namespace engine {
+
+/// Files by full path, from any thread. "Access denied" is UnauthorizedAccessException, all else IOException.
+class Files {
+ public:
+  static bool Exists(const std::string& path);
+  /// -1 when there is no such file.
+  static std::int64_t Size(const std::string& path);
+  static std::optional<Bytes> Read(const std::string& path);
+  /// Makes missing folders. Whatever happens meanwhile, the old or the new content stands whole.
+  static void Replace(const std::string& path, std::span<const std::uint8_t> content);
+  /// With those above it.
+  static void MakeFolder(const std::string& folder);
+  static void Remove(const std::string& path);
+  static void RemoveTree(const std::string& folder);
+  /// Moves a file or folder over what is there.
+  static void Rename(const std::string& from, const std::string& to);
+  /// Relative names of all files below a folder, sorted; unfinished ones of Replace are left out.
+  static std::vector<std::string> List(const std::string& folder);
+  /// Milliseconds since 1970 of the last change, 0 when there is no such file.
+  static std::int64_t ModifiedMillis(const std::string& path);
+
+  /// Where the program keeps what it writes: no "/" at the end. XDG_DATA_HOME or ~/.local/share, or what --data says.
+  static std::string DataFolder();
+  static void SetDataFolder(const std::string& folder);
+};
+
+}  // namespace engine

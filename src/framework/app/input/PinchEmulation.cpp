@@ -1,0 +1,93 @@
+#include "framework/app/input/PinchEmulation.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/input/Input.h"
+#include "engine/Screen.h"
+#include "framework/app/screen/Canvas.h"
+#include "framework/app/IApplication.h"
+#include "framework/forms/touch/SurfaceManagerBase.h"
+#include "framework/runtime/JSystem.h"
+
+using engine::Input;
+using engine::Screen;
+
+namespace {
+
+constexpr std::int64_t IDLE_MILLIS = 500;
+/// Widths are given for a screen this wide.
+constexpr int DESIGN_WIDTH = 1920, DESIGN_DISTANCE = 500;
+
+bool IsHeld(std::initializer_list<int> keyCodes) { return std::ranges::any_of(keyCodes, Input::Key); }
+
+}  // namespace
+
+float PinchEmulation::ReadKeys() {
+  float zoom = Config::JOYSTICK_ENABLE ? Canvas::GetJoystickAxis(Canvas::JOYSTICK_INDEX_StickRUp) : 0;
+  if (zoom == 0 && Config::APPLI_TYPE != Config::APPLITYPE_STEAM) zoom = -10 * Input::Axis("Mouse ScrollWheel");
+  if (IApplication::Exists() && IApplication::GetCurrentApp().IsGUIOpen()) return zoom;
+  if (IsHeld({'-', engine::key::KeypadMinus})) return 1;
+  if (IsHeld({'+', engine::key::KeypadPlus})) return -1;
+  // A phone tells the key on which the plus sign stands, not the sign.
+  return zoom == 0 && Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && IsHeld({':', '='}) ? -1 : zoom;
+}
+
+void PinchEmulation::UpdateByKeys(bool zooms) {
+  constexpr float weakest = 0.5f, step = -20;
+  const float zoom = zooms ? ReadKeys() : 0;
+  if (std::abs(zoom) < weakest) return EndWhenIdle();
+
+  const int width = Screen::Width();
+  const float distance = zoom * step * static_cast<float>(width) / DESIGN_WIDTH;
+  const auto x = static_cast<float>(width / 2), y = static_cast<float>(Screen::Height() / 2);
+  const auto reach = static_cast<float>(width * DESIGN_DISTANCE / DESIGN_WIDTH);
+  if (!isOn_) Begin({distance < 0 ? x - reach : x, y}, {x + reach, y});
+  Spread(distance);
+}
+
+void PinchEmulation::UpdateByWheel(float wheel) {
+  constexpr float reach = 500, margin = 200, step = 200;
+  if (wheel == 0) return EndWhenIdle();
+
+  const int width = Screen::Width();
+  const auto left = static_cast<float>((width - Resolution::GetWidth()) / 2);
+  const auto y = static_cast<float>(Screen::Height() / 2);
+  const float right = left + reach;
+  const auto limit = static_cast<float>(width) - margin;
+  if (!isOn_) Begin({left, y}, {right >= limit ? limit - 1 : right, y});
+  Spread(wheel * step);
+}
+
+void PinchEmulation::Begin(engine::Vec2 first, engine::Vec2 second) {
+  isOn_ = true;
+  first_ = first;
+  second_ = second;
+  Send(MotionEvent::ACTION_DOWN, 1);
+  Send(MotionEvent::ACTION_POINTER_2_DOWN, 2);
+}
+
+void PinchEmulation::Spread(float distance) {
+  second_.x = std::max(second_.x + distance, first_.x);
+  Send(MotionEvent::ACTION_MOVE, 2);
+  time_ = JSystem::CurrentTimeMillis();
+}
+
+void PinchEmulation::EndWhenIdle() {
+  if (!isOn_ || JSystem::CurrentTimeMillis() - time_ < IDLE_MILLIS) return;
+  Send(MotionEvent::ACTION_POINTER_2_UP, 2);
+  isOn_ = false;
+}
+
+void PinchEmulation::Drop() {
+  if (!std::exchange(isOn_, false)) return;
+  SurfaceManagerBase* const surfaces = Canvas::GetInstance().GetSurfaceManager();
+  if (!surfaces) return;
+  for (const Ref<SurfaceBase>& surface : surfaces->GetSurfaceList()) surface->ForgetTouches();
+}
+
+void PinchEmulation::Send(int action, int fingers) const {
+  MotionEvent event{action, {{0, first_.x, first_.y}}, true};
+  if (fingers == 2) event.pointers.push_back({1, second_.x, second_.y});
+  Canvas::GetInstance().OnTouchEvent(event);
+}

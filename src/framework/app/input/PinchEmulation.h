@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/render/Geometry.h"
+#include "framework/forms/touch/MotionEvent.h"
+
+/// Two fingers that aren't there: the wheel, a stick or keys zoom with them.
+class PinchEmulation {
+ public:
+  /// Once a frame. Plus and minus, the right stick and a phone's wheel.
+  void UpdateByKeys(bool zooms);
+  /// The wheel of a desktop's mouse.
+  void UpdateByWheel(float wheel);
+  /// The mouse is used for something else: nobody hears of an end.
+  void Drop();
+
+ private:
+  static float ReadKeys();
+  void Begin(engine::Vec2 first, engine::Vec2 second);
+  void Spread(float distance);
+  void EndWhenIdle();
+  void Send(int action, int fingers) const;
+
+  bool isOn_ = false;
+  engine::Vec2 first_, second_;
+  std::int64_t time_ = 0;  // of the last step
+};

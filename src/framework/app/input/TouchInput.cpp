@@ -1,0 +1,136 @@
+#include "framework/app/input/TouchInput.h"
+
+#include <cmath>
+#include <utility>
+
+#include "engine/Screen.h"
+#include "framework/app/screen/Canvas.h"
+#include "framework/app/IApplication.h"
+#include "framework/platform/DisplayMetrics.h"
+#include "framework/platform/NuvraPlugin.h"
+
+using engine::Input;
+using engine::Screen;
+using engine::Touch;
+using engine::TouchPhase;
+
+namespace {
+
+/// The screen settles first.
+constexpr int FIRST_FRAME = 11;
+constexpr std::size_t MOST_FINGERS_OF_DEVELOPER = 2;
+
+/// Some devices count touches from below a status bar that isn't there.
+bool CountsStatusBar() {
+  constexpr int lastSdk = 25, firstVersion = 540;
+  if (Config::APPLI_TYPE != Config::APPLITYPE_ANDROID) return false;
+  if (NuvraPlugin::GetSDK() > lastSdk || NuvraPlugin::GetFenroVarsion() < firstVersion) return false;
+  const bool portrait = Screen::Width() < Screen::Height();
+  return portrait && !NuvraPlugin::IsFullscreen() && NuvraPlugin::GetStatusBarPosition() == 0 &&
+         !(IApplication::Exists() && IApplication::GetCurrentApp().IsIllegalHiddenStatusBar());
+}
+
+void Send(int action, std::vector<MotionEvent::Pointer> pointers) {
+  if (!pointers.empty()) Canvas::GetInstance().OnTouchEvent({action, std::move(pointers)});
+}
+
+/// `action` with the bits of the fingers.
+void SendFurther(int action, std::vector<MotionEvent::Pointer> pointers) {
+  for (const MotionEvent::Pointer& pointer : pointers) action |= static_cast<int>(256u << (pointer.id & 31));
+  Send(action, std::move(pointers));
+}
+
+std::vector<MotionEvent::Pointer> AllButFirst(const std::vector<MotionEvent::Pointer>& pointers) {
+  return {pointers.begin() + 1, pointers.end()};
+}
+
+}  // namespace
+
+std::span<const Touch> TouchInput::Fingers() {
+  if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) return {};
+  return Input::Touches();
+}
+
+engine::Vec2 TouchInput::PlaceOf(const Touch& touch) {
+  constexpr float barHeight = 25;
+  const float correction = CountsStatusBar() ? barHeight * DisplayMetrics::Density : 0;
+  return {touch.x, static_cast<float>(Screen::Height()) - touch.y + correction};
+}
+
+void TouchInput::Update() {
+  if (invalid_ || canvas_.touchCancel_ || IApplication::TotalFrames() < FIRST_FRAME) return;
+
+  const Changes changes = Sort();
+  SendDown(changes);
+  Send(MotionEvent::ACTION_MOVE, changes.moved);
+  Send(MotionEvent::ACTION_CANCEL, changes.canceled);
+  SendUp(changes);
+}
+
+TouchInput::Changes TouchInput::Sort() {
+  Changes changes;
+  if (Config::DEBUG && Fingers().size() > MOST_FINGERS_OF_DEVELOPER) {
+    canvas_.touchCancel_ = true;
+    for (const Touch& touch : Fingers()) {
+      if (touch.phase != TouchPhase::Began) changes.canceled.push_back(PointerOf(touch));
+    }
+    return changes;
+  }
+  for (const Touch& touch : Fingers()) {
+    switch (touch.phase) {
+      case TouchPhase::Began:
+        changes.down.push_back(PointerOf(touch));
+        break;
+      case TouchPhase::Moved:
+        changes.moved.push_back(PointerOf(touch));
+        break;
+      case TouchPhase::Ended:
+        changes.up.push_back(PointerOf(touch));
+        break;
+      case TouchPhase::Canceled:
+        changes.canceled.push_back(PointerOf(touch));
+        break;
+      case TouchPhase::Stationary:
+        break;
+    }
+  }
+  return changes;
+}
+
+MotionEvent::Pointer TouchInput::PointerOf(const Touch& touch) {
+  const engine::Vec2 place = PlaceOf(touch);
+  const bool trembles = std::hypot(touch.dx, touch.dy) < 1;
+  const float share = trembles ? touch.seconds : 1;
+  return {touch.finger, std::trunc(place.x), std::trunc(place.y), touch.dx * share, touch.dy * share, touch.seconds};
+}
+
+void TouchInput::SendDown(const Changes& changes) {
+  if (changes.down.empty()) return;
+  // While another finger moves nobody waits for a first one.
+  if (!changes.moved.empty()) return SendFurther(MotionEvent::ACTION_POINTER_DOWN, changes.down);
+  const MotionEvent::Pointer& first = changes.down.front();
+  canvas_.AddTouchEffect(first.x, first.y);
+  Send(MotionEvent::ACTION_DOWN, {first});
+  SendFurther(MotionEvent::ACTION_POINTER_DOWN, AllButFirst(changes.down));
+}
+
+void TouchInput::SendUp(const Changes& changes) {
+  if (changes.up.empty()) return;
+  if (!changes.moved.empty()) return SendFurther(MotionEvent::ACTION_POINTER_UP, changes.up);
+  SendFurther(MotionEvent::ACTION_POINTER_UP, AllButFirst(changes.up));
+  Send(MotionEvent::ACTION_UP, {changes.up.front()});
+}
+
+void TouchInput::Invalidate() {
+  invalid_ = true;
+  Pointers canceled;
+  for (const Touch& touch : Fingers()) {
+    const MotionEvent::Pointer pointer = PointerOf(touch);
+    if (touch.phase == TouchPhase::Canceled) canceled.push_back({pointer.id, pointer.x, pointer.y});
+  }
+  Send(MotionEvent::ACTION_CANCEL, std::move(canceled));
+}
+
+void TouchInput::CheckReleased() {
+  if (Fingers().empty() && !Input::MouseButton(0)) invalid_ = false;
+}

@@ -1,6 +1,0 @@
-#pragma once
-
-#include "framework/io/MaskedArray.h"
-
-/// Masked bytes: keys, and data that is shared through the service.
-using SecureByteArray = MaskedArray<std::uint8_t>;

@@ -1,7 +1,0 @@
-#include "framework/app/IApplication.h"
-#include "framework/resources/Seb.h"
-
-void Seb::Frame() {
-  if (autoAnimation_ || !IApplication::commonFramesUpdate_) return;
-  currentFrame_ = Rem(currentFrame_ + 1, GetMaxFrame());
-}

@@ -1,6 +1,0 @@
-#pragma once
-
-#include "framework/runtime/CircleF.h"
-#include "framework/runtime/Cylinder.h"
-
-using CylinderF = BasicCylinder<float>;

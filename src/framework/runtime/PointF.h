@@ -1,5 +1,0 @@
-#pragma once
-
-#include "framework/runtime/Point.h"
-
-using PointF = BasicPoint<float>;

@@ -1,5 +1,0 @@
-#pragma once
-
-#include "framework/runtime/Size.h"
-
-using SizeF = BasicSize<float>;

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "framework/runtime/geometry/CircleF.h"
+#include "framework/runtime/geometry/Cylinder.h"
+
+using CylinderF = BasicCylinder<float>;

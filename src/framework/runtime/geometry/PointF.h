@@ -1,0 +1,5 @@
+#pragma once
+
+#include "framework/runtime/geometry/Point.h"
+
+using PointF = BasicPoint<float>;

@@ -1,0 +1,5 @@
+#pragma once
+
+#include "framework/runtime/geometry/Size.h"
+
+using SizeF = BasicSize<float>;
