@@ -13,12 +13,13 @@
 namespace engine {
 
 struct PlayerOptions {
-  std::string title = "NUVRAWERK";
-  std::string packageName = "jp.nuvrawerk.studio";  // by which stores and services know the program
-  int width = 480, height = 800;
+  std::string title = "Vantro";
+  std::string packageName = "jp.nuvrawerk.vantro";  // by which stores and services know the program
+  int width = 0, height = 0;                        // 0: what suits the display
   bool headless = false;
-  std::string dataFolder;                        // empty: the user's own
-  std::string script;                            // a file of commands for a headless run, see Script.h
+  bool lockstep = false;   // headless only: threads take turns, so that a run with workers can be repeated
+  std::string dataFolder;  // empty: the user's own
+  std::string script;      // a file of commands for a headless run, see Script.h
   std::vector<std::string> launchArguments;      // handed to the application as its launch text
   std::int64_t startMillis = 1'735'700'400'000;  // the wall clock at which a headless run begins
 };

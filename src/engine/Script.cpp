@@ -3,11 +3,12 @@
 #include <charconv>
 
 #include "base/Numbers.h"
-#include "engine/gui/Dialogs.h"
-#include "engine/system/Files.h"
-#include "engine/input/Input.h"
 #include "engine/Player.h"
+#include "engine/gui/Dialogs.h"
+#include "engine/input/Input.h"
 #include "engine/input/VirtualInput.h"
+#include "engine/system/Clock.h"
+#include "engine/system/Files.h"
 
 namespace engine {
 
@@ -24,6 +25,7 @@ constexpr Form FORMS[] = {
     {"move", 2, Form::NoText},    {"release", 0, Form::NoText},     {"key", 0, Form::NeedsText},
     {"text", 0, Form::NeedsText}, {"answer", 1, Form::MayHaveText}, {"pause", 0, Form::NoText},
     {"resume", 0, Form::NoText},  {"picture", 0, Form::NeedsText},  {"quit", 0, Form::NoText},
+    {"jump", 1, Form::NoText},
 };
 
 std::string_view Trim(std::string_view text) {
@@ -66,6 +68,7 @@ void Run(const Script::Command& command, Player& player) {
   if (name == "key") VirtualInput::Key(key::FromName(command.text));
   if (name == "text") VirtualInput::Type(command.text);
   if (name == "answer") Dialogs::AnswerNext(ToInt(command.x) - 1, command.text);
+  if (name == "jump") Clock::Advance(ToInt(command.x) * std::int64_t{1'000'000'000});
   if (name == "pause") player.Pause();
   if (name == "resume") player.Resume();
   if (name == "picture") Files::Replace(command.text, EncodePng(player.Screenshot()));

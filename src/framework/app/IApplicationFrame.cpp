@@ -1,23 +1,24 @@
 #include "base/Finally.h"
 #include "base/Numbers.h"
-#include "engine/input/Input.h"
 #include "engine/Player.h"
-#include "framework/app/screen/Canvas.h"
-#include "framework/app/debug/DrawLog.h"
+#include "engine/input/Input.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/InterfaceBase.h"
+#include "framework/app/debug/DrawLog.h"
 #include "framework/app/input/KInput.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/app/services/XboxManager.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/graphics/images/Image.h"
 #include "framework/language/Language.h"
 #include "framework/platform/DisplayMetrics.h"
 #include "framework/platform/NuvraPlugin.h"
-#include "framework/resources/sprites/Seb.h"
 #include "framework/resources/sound/SoundPlayer.h"
+#include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/Profiler.h"
+#include "framework/runtime/Turns.h"
 
 using engine::GuiEvent;
 
@@ -41,7 +42,7 @@ bool IApplication::UpdateFrame() {
   frameBeginTime_ = JSystem::CurrentTimeMillis();
   frameWatch_ = {};
   if (!splash_) advertisingId_.Update();
-  if (DelaysQuit() || TerminateCheck(false)) return false;
+  if (TickQuitDelay() || TerminateCheck(false)) return false;
   const bool togglesTranslation = Config::DEBUG && engine::Input::KeyDown('q');
   if (togglesTranslation) Language::SetTranslateEnable(!Language::GetTranslateEnable());
 
@@ -55,7 +56,7 @@ bool IApplication::UpdateFrame() {
   return true;
 }
 
-bool IApplication::DelaysQuit() {
+bool IApplication::TickQuitDelay() {
   if (delayQuitFrames_ == 0) return false;
   if (delayQuitFrames_ == 1) {
     engine::Player::Get().RequestQuit();
@@ -77,6 +78,9 @@ void IApplication::UpdateGame() {
   update_ = true;
   const bool ending = termination_;
   try {
+    while (Turns::Give()) {
+      if (!splash_) ExecuteUIMethods();
+    }
     if (!splash_) {
       SoundPlayer::GetInstance().UpdateJingle();
       ExecuteUIMethods();
@@ -123,7 +127,7 @@ void IApplication::HostGui(GuiEvent event) {
   if (!repaint) return;
   renderTime_ = JSystem::CurrentTimeMillis() - renderBeginTime_;
   DrawLog::Print();
-  if (Config::FAST_LOADER) ServeLoaders();
+  if (Config::FAST_LOADER && !Turns::IsEnabled()) ServeLoaders();
 }
 
 void IApplication::HandleInput(GuiEvent event) {

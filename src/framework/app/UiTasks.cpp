@@ -6,6 +6,7 @@
 
 #include "framework/runtime/JThread.h"
 #include "framework/runtime/Log.h"
+#include "framework/runtime/Turns.h"
 
 struct UiTasks::Task {
   enum States { Queued, Running, Finished, Withdrawn };
@@ -21,6 +22,7 @@ struct UiTasks::Task {
   std::function<void()> action;
   std::exception_ptr error;
   std::atomic<States> state = Queued;
+  Turns::Handle waiter;
 };
 
 void UiTasks::Task::Run() {
@@ -32,17 +34,19 @@ void UiTasks::Task::Run() {
   }
   action = nullptr;  // what it owns goes on this thread, before its poster goes on
   state = Finished;
-  state.notify_all();
+  Turns::Wake(waiter);
 }
 
 void UiTasks::Task::Withdraw() {
   // The task may use what lies on its poster's stack: it must not begin any more, or else has to end first.
-  if (!Change(Queued, Withdrawn)) state.wait(Running);
+  if (Change(Queued, Withdrawn)) return;
+  while (state == Running) JThread::Yield();
 }
 
 void UiTasks::Post(std::function<void()> action, bool wait) {
   const auto task = std::make_shared<Task>();
   task->action = std::move(action);
+  if (wait) task->waiter = Turns::Current();
   {
     const std::lock_guard lock(lock_);
     tasks_.push_back(task);

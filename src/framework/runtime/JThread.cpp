@@ -10,10 +10,12 @@
 
 #include "base/Exceptions.h"
 #include "framework/runtime/Log.h"
+#include "framework/runtime/Turns.h"
 
 struct JThread::Thread {
   std::function<void()> start;
   bool interrupted = false;
+  Turns::Handle turn;
 };
 
 namespace {
@@ -67,12 +69,15 @@ std::shared_ptr<JThread::Thread>& JThread::Self() {
 void JThread::Start() {
   if (!thread_ || !thread_->start) return;
   AddRunning(1);
+  thread_->turn = Turns::Enlist();
   try {
     std::thread([thread = thread_, body = std::exchange(thread_->start, nullptr)]() mutable {
       Self() = std::move(thread);
+      Turns::Begin(Self()->turn);
       RunLogged(body);
       body = nullptr;  // what it owns goes before the thread counts as ended
       AddRunning(-1);
+      Turns::End();
     }).detach();
   } catch (...) {
     AddRunning(-1);
@@ -85,6 +90,7 @@ void JThread::Interrupt() {
   Workers& workers = AllWorkers();
   const std::lock_guard lock(workers.mutex);
   thread_->interrupted = true;
+  Turns::Wake(thread_->turn);
   workers.changed.notify_all();
 }
 
@@ -92,12 +98,22 @@ void JThread::Sleep(std::int64_t millis) {
   Thread& self = *Self();
   Workers& workers = AllWorkers();
   std::unique_lock lock(workers.mutex);
-  workers.changed.wait_for(lock, Duration(millis), [&] { return self.interrupted || workers.abort; });
+  const auto isWoken = [&] { return self.interrupted || workers.abort; };
+  if (!Turns::IsEnabled()) {
+    workers.changed.wait_for(lock, Duration(millis), isWoken);
+  } else if (!isWoken()) {
+    lock.unlock();
+    Turns::Sleep(millis);
+    lock.lock();
+  }
   if (std::exchange(self.interrupted, false)) throw ThreadInterruptedException("sleep interrupted");
   if (workers.abort) throw ThreadAbortException("the program ends");
 }
 
-void JThread::Yield() { std::this_thread::yield(); }
+void JThread::Yield() {
+  if (Turns::IsEnabled()) return Turns::Sleep(0);
+  std::this_thread::yield();
+}
 
 JThread JThread::CurrentThread() {
   JThread current;
@@ -111,6 +127,7 @@ void JThread::SetAbort(bool abort) {
   Workers& workers = AllWorkers();
   const std::lock_guard lock(workers.mutex);
   workers.abort = abort;
+  if (abort) Turns::Enable(false);
   workers.changed.notify_all();
 }
 

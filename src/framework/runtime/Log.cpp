@@ -12,11 +12,14 @@ bool Log::IsLoggingDrawCall = false, Log::IsLoggingMesh = false;
 namespace {
 
 std::atomic<LogListener*> listener = nullptr;
+std::atomic<Log::FailureWatcher> failureWatcher = nullptr;
 std::map<std::string, int> drawCallLog;
 std::vector<Log::MeshLog> meshLog;
 
 void PrintFailure(const Throwable& failure) {
-  if (failure && Config::PRINT) engine::Console::Error(failure.Text());
+  if (!failure) return;
+  if (Config::PRINT) engine::Console::Error(failure.Text());
+  if (const Log::FailureWatcher watcher = failureWatcher) watcher(failure);
 }
 
 void CutEnd(std::string& name, std::string_view end) {
@@ -54,6 +57,8 @@ std::string Log::Error(const Throwable& failure) {
 }
 
 void Log::SetListener(LogListener* receiver) { listener = receiver; }
+
+void Log::SetFailureWatcher(FailureWatcher watcher) { failureWatcher = watcher; }
 
 std::string Log::GetThrowableName(const Throwable& failure) {
   std::string name = failure.TypeName();

@@ -31,6 +31,9 @@ class Log {
   static std::string Error(const Throwable& failure);
   /// None clears it. The listener outlives its being set.
   static void SetListener(LogListener* listener);
+  /// For tests: called with every failure that is logged, on the thread that logs it. Null in the product.
+  using FailureWatcher = void (*)(const Throwable& failure);
+  static void SetFailureWatcher(FailureWatcher watcher);
 
   /// The type's name without "Exception" and "Error": "IO" for an IOException.
   static std::string GetThrowableName(const Throwable& failure);

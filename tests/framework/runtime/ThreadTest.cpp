@@ -4,9 +4,11 @@
 
 #include "base/Array.h"
 #include "base/Ref.h"
+#include "engine/system/Clock.h"
 #include "framework/runtime/FrameworkExceptions.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/JThread.h"
+#include "framework/runtime/Turns.h"
 
 namespace {
 
@@ -123,3 +125,30 @@ TEST(FrameworkExceptions, NotPermitTellsThePlayerAndReportsItsCause) {
 }
 
 }  // namespace
+
+TEST_F(Threads, TakeTurnsByTheSteppedClock) {
+  engine::Clock::Freeze(0);
+  Turns::Enable(true);
+  std::string order;
+  const auto start = [&](char name, int sleep) {
+    JThread worker([&order, name, sleep] {
+      for (int round = 0; round < 2; ++round, JThread::Sleep(sleep)) order += name;
+    });
+    worker.Start();
+    return worker;
+  };
+  start('a', 100);
+  start('b', 30);
+  start('c', LONG);
+  EXPECT_EQ(order, "");
+  Turns::Give();
+  EXPECT_EQ(order, "abc");
+  EXPECT_FALSE(Turns::Give());
+  JThread::Sleep(50);
+  EXPECT_EQ(order, "abcb");
+  JThread::Sleep(50);
+  EXPECT_EQ(order, "abcba");
+  JThread::SetAbort(true);  // wakes those that still sleep
+  EXPECT_TRUE(JThread::JoinAll(LONG));
+  engine::Clock::Release();
+}

@@ -5,6 +5,7 @@
 #include "base/Finally.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/JThread.h"
+#include "framework/runtime/Turns.h"
 
 void RecorderLock::Take() {
   std::unique_lock guard(mutex_);
@@ -35,7 +36,9 @@ void RecorderLock::Enter() {
 }
 
 void RecorderLock::WaitAWhile(std::unique_lock<std::mutex>& guard) {
-  released_.wait_for(guard, std::chrono::milliseconds(10));
+  if (!Turns::IsEnabled()) released_.wait_for(guard, std::chrono::milliseconds(10));
+  guard.unlock();
+  const Finally relock([&] { guard.lock(); });
   JThread::Sleep(0);  // throws when the program ends
 }
 
