@@ -8,11 +8,11 @@
 #include <thread>
 #include <utility>
 
+#include "engine/Screen.h"
 #include "engine/audio/Audio.h"
+#include "engine/input/InputLatch.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Files.h"
-#include "engine/input/InputLatch.h"
-#include "engine/Screen.h"
 
 namespace engine {
 
@@ -20,7 +20,7 @@ namespace {
 
 constexpr std::int64_t SECOND = 1'000'000'000;
 
-FrameLoop* current = nullptr;
+FrameLoop* currentLoop = nullptr;
 
 /// Graphics drivers don't like to be unloaded and loaded again, as it would happen to tests with many players.
 void KeepDrivers() {
@@ -54,15 +54,15 @@ FrameLoop::FrameLoop(const PlayerOptions& options)
   KeepDrivers();
   if (headless_) Clock::Freeze(options.startMillis);
   lastNanos_ = Clock::SteadyNanos();
-  current = this;
+  currentLoop = this;
 }
 
 FrameLoop::~FrameLoop() {
-  current = nullptr;
+  currentLoop = nullptr;
   if (headless_) Clock::Release();
 }
 
-FrameLoop* FrameLoop::Current() { return current; }
+FrameLoop* FrameLoop::Current() { return currentLoop; }
 
 void FrameLoop::Begin() {
   if (headless_) Clock::Advance(SECOND / std::max(Screen::TargetFrameRate(), 1));

@@ -1,12 +1,14 @@
 #include "engine/Main.h"
 
 #include <algorithm>
+#include <charconv>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
 
 #include "base/Exceptions.h"
 #include "engine/system/Console.h"
+#include "engine/system/Files.h"
 
 namespace engine {
 
@@ -14,9 +16,10 @@ namespace {
 
 constexpr std::string_view HELP = R"(Options:
   --headless      run without a display, as fast as possible
-  --size WxH      the size of the window, 480x800 unless it is given
+  --size WxH      the size of the window
   --data FOLDER   where saves and settings are kept, instead of the user's own folder
   --script FILE   carry out the commands of this file, then end
+  --start MILLIS  the time at which a headless run begins, in milliseconds since 1970
   --help          show this text
 Anything else is handed to the application.)";
 
@@ -28,6 +31,16 @@ void ParseSize(const std::string& text, PlayerOptions& options) {
   if (!valid || std::max(options.width, options.height) > LARGEST) {
     throw ArgumentException("--size needs something like 480x800, not " + text);
   }
+}
+
+std::int64_t ParseMillis(const std::string& text) {
+  constexpr std::int64_t LATEST = 9'000'000'000'000;  // the clock counts nanoseconds in 64 bits
+  std::int64_t millis = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), millis);
+  if (error != std::errc() || end != text.data() + text.size() || millis < 0 || millis > LATEST) {
+    throw ArgumentException("--start needs milliseconds since 1970, not " + text);
+  }
+  return millis;
 }
 
 [[noreturn]] void Leave(int status) {
@@ -53,12 +66,15 @@ PlayerOptions ParseCommandLine(const std::vector<std::string>& arguments) {
       options.dataFolder = value();
     } else if (argument == "--script") {
       options.script = value();
+    } else if (argument == "--start") {
+      options.startMillis = ParseMillis(value());
     } else if (argument.starts_with("--")) {
       throw ArgumentException("unknown option " + argument + ", see --help");
     } else {
       options.launchArguments.push_back(argument);
     }
   }
+  options.lockstep = options.headless && !options.script.empty();
   return options;
 }
 
@@ -71,7 +87,10 @@ void RunProgram(int argc, char** argv, const ApplicationFactory& factory) {
     Leave(0);
   }
   try {
-    Player player(ParseCommandLine(arguments), factory);
+    const PlayerOptions options = ParseCommandLine(arguments);
+    if (!options.dataFolder.empty()) Files::SetDataFolder(options.dataFolder);
+    Files::LockDataFolder();
+    Player player(options, factory);
     Leave(player.Run());
   } catch (const Exception& e) {
     Console::Error(e.Message());

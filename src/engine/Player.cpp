@@ -5,17 +5,17 @@
 #include <utility>
 
 #include "base/Exceptions.h"
+#include "engine/FrameLoop.h"
+#include "engine/Screen.h"
 #include "engine/audio/Audio.h"
+#include "engine/gui/Dialogs.h"
+#include "engine/gui/Widgets.h"
+#include "engine/input/InputLatch.h"
 #include "engine/render/Camera.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Console.h"
-#include "engine/gui/Dialogs.h"
 #include "engine/system/Files.h"
-#include "engine/FrameLoop.h"
-#include "engine/input/InputLatch.h"
 #include "engine/system/Preferences.h"
-#include "engine/Screen.h"
-#include "engine/gui/Widgets.h"
 
 namespace engine {
 
@@ -23,8 +23,9 @@ namespace {
 
 constexpr int MILLIS_FOR_THREADS = 2000;
 constexpr int FRAMES_WHILE_PAUSED = 10;
+constexpr const char* ICON = "icon.png";
 
-Player* current = nullptr;
+Player* currentPlayer = nullptr;
 
 /// A failure ends the call that it comes from and nothing else.
 template <class Call>
@@ -140,18 +141,19 @@ void Player::State::Quit() {
 }
 
 Player::Player(const PlayerOptions& options, const ApplicationFactory& factory) {
-  if (current) throw InvalidOperationException("there is a player already");
+  if (currentPlayer) throw InvalidOperationException("there is a player already");
   if (!options.dataFolder.empty()) Files::SetDataFolder(options.dataFolder);
   Preferences::Reload();
   InputLatch::OfApplication() = {};
   SuspendAudio(false);
   state_ = std::make_unique<State>(options);
   Screen::BeginFrame(state_->loop.window);
-  current = this;
+  if (const auto icon = PackagedData::Load(ICON)) state_->loop.window.SetIcon(DecodePicture(*icon));
+  currentPlayer = this;
   try {
     state_->Create(factory);
   } catch (...) {
-    current = nullptr;
+    currentPlayer = nullptr;
     throw;
   }
 }
@@ -159,15 +161,15 @@ Player::Player(const PlayerOptions& options, const ApplicationFactory& factory) 
 Player::~Player() {
   state_->Quit();
   state_->application.reset();
-  current = nullptr;
+  currentPlayer = nullptr;
 }
 
 Player& Player::Get() {
-  if (!current) throw InvalidOperationException("there is no player");
-  return *current;
+  if (!currentPlayer) throw InvalidOperationException("there is no player");
+  return *currentPlayer;
 }
 
-bool Player::Exists() { return current != nullptr; }
+bool Player::Exists() { return currentPlayer != nullptr; }
 
 int Player::Run() {
   int status = 0;
@@ -188,7 +190,12 @@ bool Player::Step() {
   if (state.loop.events.closed) return false;
   state.FollowWindow();
   state.AnswerPermissions();
-  if (!state.paused) state.RunFrame();
+  const bool exposed = std::exchange(state.loop.events.exposed, false);
+  if (!state.paused) {
+    state.RunFrame();
+  } else if (exposed) {
+    state.loop.window.Present();
+  }
   state.loop.CheckFailure();
   return !state.quitRequested;
 }

@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <epoxy/gl.h>
 
+#include <algorithm>
 #include <atomic>
 #include <cstdlib>
 
@@ -11,11 +12,23 @@
 namespace engine {
 namespace {
 
-Window* current = nullptr;
+constexpr int LEAST_SIDE = 240;
+
+Window* currentWindow = nullptr;
 std::atomic<int> maxTextureSize = 8192;
 
 [[noreturn]] void Fail(const std::string& what) {
   throw InvalidOperationException(what + " can't be opened: " + SDL_GetError());
+}
+
+/// In points: the largest 3:5 size up to 480 x 800 that fits the usable screen, more on a dense one.
+SDL_Point DefaultSize(bool hidden) {
+  constexpr int USUAL_HEIGHT = 800, USUAL_SCREEN_HEIGHT = 1200, TITLE_BAR = 48;
+  SDL_Rect usable{};
+  if (hidden || SDL_GetDisplayUsableBounds(0, &usable) != 0) return {USUAL_HEIGHT * 3 / 5, USUAL_HEIGHT};
+  const int wanted = USUAL_HEIGHT * std::max(usable.h, USUAL_SCREEN_HEIGHT) / USUAL_SCREEN_HEIGHT;
+  const int fifth = std::max(std::min({wanted / 5, (usable.h - TITLE_BAR) / 5, usable.w / 3}), LEAST_SIDE / 3);
+  return {fifth * 3, fifth * 5};
 }
 
 SDL_Window* OpenWindow(const std::string& title, int width, int height, bool hidden) {
@@ -28,11 +41,20 @@ SDL_Window* OpenWindow(const std::string& title, int width, int height, bool hid
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 0);
-  const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | (hidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_SHOWN);
+  const Uint32 flags =
+      SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | (hidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE);
+  const SDL_Point size = width > 0 && height > 0 ? SDL_Point{width, height} : DefaultSize(hidden);
   SDL_Window* window =
-      SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+      SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
   if (!window) Fail("a window with OpenGL ES 3");
+  if (!hidden) SDL_SetWindowMinimumSize(window, LEAST_SIDE, LEAST_SIDE);
   return window;
+}
+
+RenderTexture SurfaceFor(SDL_Window* window) {
+  int width = 0, height = 0;
+  SDL_GL_GetDrawableSize(window, &width, &height);
+  return {width, height, Format::RGB24};
 }
 
 int NewContextNumber() {
@@ -42,7 +64,7 @@ int NewContextNumber() {
 
 }  // namespace
 
-Window* Window::Current() { return current; }
+Window* Window::Current() { return currentWindow; }
 
 int Window::MaxTextureSize() { return maxTextureSize; }
 
@@ -50,8 +72,8 @@ Window::Window(const std::string& title, int width, int height, bool hidden)
     : window_(OpenWindow(title, width, height, hidden)),
       context_(NewContextNumber()),
       hidden_(hidden),
-      previous_(current),
-      surface_(width, height, Format::RGB24) {
+      previous_(currentWindow),
+      surface_(SurfaceFor(window_)) {
   Flush();
   glContext_ = SDL_GL_CreateContext(window_);
   if (!glContext_) Fail("a window with OpenGL ES 3");
@@ -69,14 +91,14 @@ Window::~Window() {
   SDL_GL_DeleteContext(glContext_);
   SDL_DestroyWindow(window_);
   SDL_FlushEvent(SDL_WINDOWEVENT);  // else the next window would hear that it was hidden
-  current = nullptr;
+  currentWindow = nullptr;
   if (previous_) previous_->MakeCurrent();
 }
 
 void Window::MakeCurrent() {
   SDL_GL_MakeCurrent(window_, glContext_);
   GlName::SetContext(context_);
-  current = this;
+  currentWindow = this;
 }
 
 float Window::PixelsPerPoint() const {
@@ -100,6 +122,19 @@ void Window::UpdateSize() {
   if (width < 1 || height < 1 || (width == Width() && height == Height())) return;
   Flush();
   surface_.Resize(width, height);
+}
+
+void Window::SetIcon(const Pixmap& picture) {
+  SDL_Surface* const icon =
+      SDL_CreateRGBSurfaceWithFormat(0, picture.width, picture.height, 32, SDL_PIXELFORMAT_RGBA32);
+  if (!icon) return;
+  const int rowBytes = picture.width * 4;
+  for (int y = 0; y < picture.height; ++y) {  // a pixmap begins with its lowest row
+    std::copy_n(&picture.rgba[(picture.height - 1 - y) * rowBytes], rowBytes,
+                static_cast<Uint8*>(icon->pixels) + y * icon->pitch);
+  }
+  SDL_SetWindowIcon(window_, icon);
+  SDL_FreeSurface(icon);
 }
 
 void Window::Present() {

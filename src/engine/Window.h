@@ -12,6 +12,7 @@ namespace engine {
 /// Present() shows; a hidden window, for headless runs and tests, needs no display. For the engine layer only.
 class Window {
  public:
+  /// A size of 0 stands for one that suits the display.
   Window(const std::string& title, int width, int height, bool hidden);
   ~Window();
   Window(const Window&) = delete;
@@ -29,6 +30,7 @@ class Window {
   void Resize(int width, int height);
   /// Takes over the size that the window has now.
   void UpdateSize();
+  void SetIcon(const Pixmap& picture);
 
   /// Shows what was drawn and ends the frame for everything that counts or collects by frames.
   void Present();

@@ -5,15 +5,15 @@
 #include <cctype>
 #include <string_view>
 
+#include "engine/Window.h"
 #include "engine/input/InputLatch.h"
 #include "engine/input/KeyNames.h"
-#include "engine/Window.h"
 
 namespace engine {
 
 namespace {
 
-constexpr std::int64_t MOUSE = -1;  // no finger of SDL has this number
+constexpr std::int64_t MOUSE = InputLatch::MOUSE;
 constexpr float WHEEL_NOTCH = 0.1f;
 
 void Paste() {
@@ -116,6 +116,9 @@ void WindowEvents::HandleWindow(int change) {
     case SDL_WINDOWEVENT_RESTORED:
     case SDL_WINDOWEVENT_SHOWN:
       hidden = false;
+      break;
+    case SDL_WINDOWEVENT_EXPOSED:
+      exposed = true;
       break;
     case SDL_WINDOWEVENT_SIZE_CHANGED:
       window_.UpdateSize();

@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "engine/render/Geometry.h"
 #include "engine/input/Pads.h"
+#include "engine/render/Geometry.h"
 
 namespace engine {
 
@@ -21,6 +21,7 @@ class WindowEvents {
   bool closed = false;
   bool focused = true;
   bool hidden = false;
+  bool exposed = false;  // the window has to be shown again; whoever does it clears this
 
  private:
   void HandleWindow(int change);

@@ -4,13 +4,13 @@
 #include <cstdlib>
 
 #include "base/Finally.h"
-#include "engine/system/Clock.h"
-#include "engine/system/Console.h"
+#include "engine/Player.h"
 #include "engine/device/DesktopDevice.h"
 #include "engine/device/Device.h"
-#include "engine/system/Files.h"
-#include "engine/Player.h"
 #include "engine/input/VirtualInput.h"
+#include "engine/system/Clock.h"
+#include "engine/system/Console.h"
+#include "engine/system/Files.h"
 #include "support/FakeDevice.h"
 #include "support/RecordingApplication.h"
 #include "support/TestFolder.h"
@@ -83,12 +83,30 @@ TEST(DesktopDevice, ItsClockIgnoresChangesOfTheWallClock) {
   EXPECT_EQ(device.GetClockTime(), 1250);
 }
 
-TEST(DesktopDevice, KnowsRegions) {
-  const Variable all("LC_ALL", ""), language("LANG", "en_GB.UTF-8"), zone("TZ", ":Europe/Paris");
-  EXPECT_THAT(DesktopDevice().Locale(), ElementsAre("en", "GB"));
+TEST(DesktopDevice, ReadsTheLocaleAsOtherProgramsDo) {
+  struct Case {
+    const char *language, *all, *messages, *lang, *expected;
+  };
+  constexpr Case CASES[] = {
+      {"", "", "", "", "en_US"},
+      {"", "", "", "en_GB.UTF-8", "en_GB"},
+      {"", "", "ja_JP.UTF-8", "en_GB", "ja_JP"},
+      {"", "POSIX", "ja_JP", "ja_JP", "en_US"},
+      {"ja", "", "", "C.UTF-8", "en_US"},
+      {"ja:en", "", "", "de_DE@euro", "ja_"},
+      {"de", "", "", "de_AT", "de_AT"},
+  };
+  for (const Case& test : CASES) {
+    const Variable language("LANGUAGE", test.language), all("LC_ALL", test.all);
+    const Variable messages("LC_MESSAGES", test.messages), lang("LANG", test.lang);
+    const auto locale = DesktopDevice().Locale();
+    EXPECT_EQ(locale[0] + "_" + locale[1], test.expected);
+  }
+}
+
+TEST(DesktopDevice, KnowsTimeZones) {
+  const Variable zone("TZ", ":Europe/Paris");
   EXPECT_EQ(DesktopDevice().TimeZoneId(), "Europe/Paris");
-  const Variable plain("LANG", "C.UTF-8");
-  EXPECT_THAT(DesktopDevice().Locale(), ElementsAre("ja", "JP"));
 
   EXPECT_EQ(DesktopDevice().RawOffsetMillis("Asia/Tokyo"), 9 * 3'600'000);
   EXPECT_EQ(DesktopDevice().RawOffsetMillis("No/Where"), std::nullopt);

@@ -129,6 +129,46 @@ TEST(Files, AnswersForWhatIsMissing) {
   EXPECT_NO_THROW(Files::RemoveTree(folder / "none"));
 }
 
+TEST(Files, AFolderThatMayNotBeReadIsNotEmpty) {
+  const TestFolder folder;
+  Files::Replace(folder / "saves/0000", Filled(1, 's'));
+  chmod(folder.Path().c_str(), 0755);
+  chmod((folder / "saves").c_str(), 0);
+  const auto isRefused = [](auto question) {
+    try {
+      question();
+    } catch (const UnauthorizedAccessException&) {
+      return true;
+    }
+    return false;
+  };
+  const pid_t child = Fork([&] {
+    constexpr uid_t NOBODY = 65534;
+    if (getuid() == 0 && setuid(NOBODY) != 0) return 2;
+    const bool refused = isRefused([&] { Files::List(folder / "saves"); }) &&
+                         isRefused([&] { Files::Size(folder / "saves/0000"); }) &&
+                         isRefused([&] { Files::Exists(folder / "saves/0000"); });
+    return refused ? 0 : 1;
+  });
+  EXPECT_EQ(ExitStatus(child), 0);
+  chmod((folder / "saves").c_str(), 0700);
+}
+
+TEST(Files, ADataFolderServesOneProcess) {
+  const TestFolder folder;
+  const auto lock = [&] {
+    Files::SetDataFolder(folder.Path());
+    try {
+      Files::LockDataFolder();
+    } catch (const IOException&) {
+      return 1;
+    }
+    return 0;
+  };
+  EXPECT_EQ(ExitStatus(Fork([&] { return lock() == 0 ? ExitStatus(Fork(lock)) : 2; })), 1);
+  EXPECT_EQ(ExitStatus(Fork(lock)), 0);
+}
+
 TEST(PackagedData, IsFoundWithAndWithoutExtensionAndOnlyInItsFolder) {
   const TestFolder folder;
   Files::Replace(folder / "Data/sound/tap.ogg", Filled(3, 's'));

@@ -33,6 +33,10 @@ std::span<const std::uint8_t> First(const Bytes& bytes, std::size_t count) { ret
 
 }  // namespace
 
+TEST(DecodePicture, KeepsTheStoredValuesOfSixteenBits) {
+  EXPECT_EQ(Picture(DecodePicture(Load("gray16.png"))).At(0, 0), (Pixel{64, 64, 64}));
+}
+
 TEST(DecodePicture, ReadsEveryFormatUpright) {
   for (const File& file : FILES) {
     SCOPED_TRACE(file.name);

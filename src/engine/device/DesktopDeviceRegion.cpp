@@ -31,18 +31,35 @@ std::optional<int> OffsetOfRule(const std::string& rule) {
   return east ? seconds : -seconds;
 }
 
+std::string FirstVariable(std::initializer_list<const char*> names) {
+  for (const char* name : names) {
+    const char* const value = std::getenv(name);
+    if (value && *value) return value;
+  }
+  return {};
+}
+
+/// Language and country of "ja_JP.UTF-8" or "de:en". Empty for "C", "POSIX" and the like.
+std::optional<std::array<std::string, 2>> ParseLocale(const std::string& locale) {
+  const std::string name = locale.substr(0, locale.find_first_of(".@:"));
+  const std::string language = name.substr(0, name.find('_'));
+  if (language.size() != 2 && language.size() != 3) return std::nullopt;
+  return std::array{language, name.size() > language.size() ? name.substr(language.size() + 1) : ""};
+}
+
 }  // namespace
 
 std::int64_t DesktopDevice::FreeMemory() { return std::int64_t{sysconf(_SC_AVPHYS_PAGES)} * sysconf(_SC_PAGESIZE); }
 std::int64_t DesktopDevice::TotalMemory() { return std::int64_t{sysconf(_SC_PHYS_PAGES)} * sysconf(_SC_PAGESIZE); }
 
 std::array<std::string, 2> DesktopDevice::Locale() {
-  for (const char* variable : {"LC_ALL", "LANG"}) {
-    const char* const value = std::getenv(variable);
-    const std::string locale = value ? value : "";
-    if (locale.size() >= 5 && locale[2] == '_') return {locale.substr(0, 2), locale.substr(3, 2)};
-  }
-  return {"ja", "JP"};
+  const std::string locale = FirstVariable({"LC_ALL", "LC_MESSAGES", "LANG"});
+  const auto messages = ParseLocale(locale);
+  if (!messages) return {"en", "US"};
+  // As with gettext, LANGUAGE goes first, but only where a locale is set.
+  const auto wanted = ParseLocale(FirstVariable({"LANGUAGE"}));
+  if (!wanted || ((*wanted)[0] == (*messages)[0] && (*wanted)[1].empty())) return *messages;
+  return *wanted;
 }
 
 std::string DesktopDevice::TimeZoneId() {
@@ -54,10 +71,11 @@ std::string DesktopDevice::TimeZoneId() {
   std::error_code error;
   const std::string place = std::filesystem::read_symlink("/etc/localtime", error).string();
   const std::size_t folder = place.find("zoneinfo/");
-  return folder == place.npos ? "Asia/Tokyo" : place.substr(folder + 9);
+  return folder == place.npos ? "UTC" : place.substr(folder + 9);
 }
 
 std::optional<int> DesktopDevice::RawOffsetMillis(const std::string& zoneId) {
+  if (zoneId == "UTC") return 0;
   if (zoneId == "Asia/Tokyo") return 9 * 3'600'000;
   if (zoneId.empty() || zoneId.find("..") != zoneId.npos) return std::nullopt;
   const std::string file = std::string(ZONE_FOLDER) + zoneId;

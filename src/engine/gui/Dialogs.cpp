@@ -6,13 +6,13 @@
 #include <utility>
 
 #include "base/Exceptions.h"
-#include "engine/system/Clock.h"
-#include "engine/gui/DialogWindow.h"
-#include "engine/render/DrawState.h"
 #include "engine/FrameLoop.h"
-#include "engine/gui/Panels.h"
 #include "engine/Screen.h"
+#include "engine/gui/DialogWindow.h"
+#include "engine/gui/Panels.h"
 #include "engine/gui/Widgets.h"
+#include "engine/render/DrawState.h"
+#include "engine/system/Clock.h"
 
 namespace engine {
 
@@ -64,6 +64,8 @@ DialogAnswer RunDialog(const DialogContent& content, FrameLoop& loop) {
   const Backdrop backdrop(loop.window);
   while (!dialog.Answer()) {
     loop.Begin();
+    Screen::BeginFrame(loop.window);
+    const DrawScope resized(loop.window.Surface(), {});
     if (const auto scripted = TakeScripted(content)) return *scripted;
     if (loop.Unattended()) FailUnanswered(content);
     if (loop.events.closed) dialog.Dismiss();

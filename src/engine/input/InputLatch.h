@@ -20,6 +20,8 @@ enum class EditKey : char { Left = 1, Right, Home, End, Backspace = 8, Delete = 
 /// frame: what comes quicker waits for the next one. The application has one latch, each dialog one of its own.
 class InputLatch {
  public:
+  static constexpr std::int64_t MOUSE = -1;  // its source number, which no finger has
+
   static InputLatch& OfApplication();
   /// The latch that gets all events now.
   static InputLatch& Receiver();
@@ -63,6 +65,7 @@ class InputLatch {
   const std::optional<Rect>& TextField() const { return textField_; }
 
   bool multiTouch = true;
+  bool mouseTouchedLast = false;
 
  private:
   enum class Change { Down, Move, Up, Cancel };

@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-constexpr char VERTEX_CODE[] = R"(
+constexpr char DRAW_VERTEX_CODE[] = R"(
 uniform mat4 transform;
 layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 texturePoint;
@@ -29,7 +29,7 @@ void main() {
 )";
 
 // SOURCE is the only one in the draw, or `from` where they are mixed.
-constexpr char FRAGMENT_CODE[] = R"(
+constexpr char DRAW_FRAGMENT_CODE[] = R"(
 uniform sampler2D picture, glyphs;
 uniform vec4 blendColor;
 uniform vec2 visibleAlpha;
@@ -80,7 +80,7 @@ ShaderProgram& ProgramFor(SourceSet sources, bool tint, bool alphaTest) {
     if (tint) defines += "#define TINT\n";
     if (alphaTest) defines += "#define ALPHA_TEST\n";
     program = std::make_unique<ShaderProgram>(
-        VERTEX_CODE, defines + FRAGMENT_CODE,
+        DRAW_VERTEX_CODE, defines + DRAW_FRAGMENT_CODE,
         std::vector<std::string>{"transform", "picture", "glyphs", "blendColor", "visibleAlpha"});
   }
   return *program;

@@ -29,7 +29,15 @@ constexpr std::string_view UNFINISHED = ".~";
   throw IOException(message);
 }
 
-bool IsMissing(int error) { return error == ENOENT || error == ENOTDIR; }
+bool IsMissing(int error) { return error == ENOENT || error == ENOTDIR || error == ENAMETOOLONG; }
+
+/// Empty only when there is no such file: a refusal must not look like a first start.
+std::optional<struct stat> StatusOf(const std::string& path) {
+  struct stat status {};
+  if (stat(path.c_str(), &status) == 0) return status;
+  if (!IsMissing(errno)) Fail("look for", path, errno);
+  return std::nullopt;
+}
 
 std::string Beside(const std::string& path) {
   const fs::path name(path);
@@ -77,9 +85,9 @@ void Reserve(Bytes& memory, std::size_t size) {
 
 std::string UsersDataFolder() {
   const char* data = std::getenv("XDG_DATA_HOME");
-  if (data && *data == '/') return std::string(data) + "/nuvrawerk";
+  if (data && *data == '/') return std::string(data) + "/vantro";
   const char* home = std::getenv("HOME");
-  return std::string(home && *home ? home : "/tmp") + "/.local/share/nuvrawerk";
+  return std::string(home && *home ? home : "/tmp") + "/.local/share/vantro";
 }
 
 std::mutex dataFolderMutex;
@@ -87,11 +95,11 @@ std::string dataFolder;
 
 }  // namespace
 
-bool Files::Exists(const std::string& path) { return access(path.c_str(), F_OK) == 0; }
+bool Files::Exists(const std::string& path) { return StatusOf(path).has_value(); }
 
 std::int64_t Files::Size(const std::string& path) {
-  struct stat status {};
-  return stat(path.c_str(), &status) == 0 && S_ISREG(status.st_mode) ? status.st_size : -1;
+  const auto status = StatusOf(path);
+  return status && S_ISREG(status->st_mode) ? status->st_size : -1;
 }
 
 std::optional<Bytes> Files::Read(const std::string& path) {
@@ -169,7 +177,7 @@ void Files::Rename(const std::string& from, const std::string& to) {
 std::vector<std::string> Files::List(const std::string& folder) {
   std::vector<std::string> names;
   std::error_code error;
-  fs::recursive_directory_iterator entry(folder, fs::directory_options::skip_permission_denied, error);
+  fs::recursive_directory_iterator entry(folder, error);
   for (; !error && entry != fs::recursive_directory_iterator(); entry.increment(error)) {
     if (entry->path().filename().string().starts_with(UNFINISHED)) {
       entry.disable_recursion_pending();
@@ -183,16 +191,35 @@ std::vector<std::string> Files::List(const std::string& folder) {
   return names;
 }
 
+void Files::RemoveUnfinished(const std::string& folder) {
+  std::vector<std::string> unfinished;
+  std::error_code error;
+  for (const auto& entry : fs::recursive_directory_iterator(folder, error)) {
+    if (entry.path().filename().string().starts_with(UNFINISHED)) unfinished.push_back(entry.path());
+  }
+  for (const std::string& path : unfinished) RemoveTree(path);
+}
+
 std::int64_t Files::ModifiedMillis(const std::string& path) {
-  struct stat status {};
-  if (stat(path.c_str(), &status) != 0) return 0;
-  return status.st_mtim.tv_sec * 1000LL + status.st_mtim.tv_nsec / 1'000'000;
+  const auto status = StatusOf(path);
+  return status ? status->st_mtim.tv_sec * 1000LL + status->st_mtim.tv_nsec / 1'000'000 : 0;
 }
 
 std::string Files::DataFolder() {
   const std::lock_guard lock(dataFolderMutex);
   if (dataFolder.empty()) dataFolder = UsersDataFolder();
   return dataFolder;
+}
+
+void Files::LockDataFolder() {
+  const std::string folder = DataFolder();
+  MakeFolder(folder);
+  const int lock = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (lock < 0) Fail("open", folder, errno);
+  // The descriptor stays open until the process ends. A file system without locks is used unlocked.
+  if (flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+  close(lock);
+  throw IOException("the game is running already with the saves in " + folder);
 }
 
 void Files::SetDataFolder(const std::string& folder) {

@@ -28,12 +28,16 @@ class Files {
   static void Rename(const std::string& from, const std::string& to);
   /// Relative names of all files below a folder, sorted; unfinished ones of Replace are left out.
   static std::vector<std::string> List(const std::string& folder);
+  /// Removes what a Replace that was killed has left below a folder.
+  static void RemoveUnfinished(const std::string& folder);
   /// Milliseconds since 1970 of the last change, 0 when there is no such file.
   static std::int64_t ModifiedMillis(const std::string& path);
 
   /// Where the program keeps what it writes: no "/" at the end. XDG_DATA_HOME or ~/.local/share, or what --data says.
   static std::string DataFolder();
   static void SetDataFolder(const std::string& folder);
+  /// Keeps other processes out until this one ends. Throws IOException when another has the folder.
+  static void LockDataFolder();
 };
 
 }  // namespace engine

@@ -4,13 +4,17 @@
 #include <utility>
 
 #include "base/Finally.h"
+#include "engine/Player.h"
+#include "engine/Screen.h"
 #include "engine/system/Files.h"
 #include "framework/app/ApplicationManager.h"
 #include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/graphics/offscreen/Offscreen.h"
+#include "framework/platform/NuvraPlugin.h"
 #include "framework/runtime/Log.h"
+#include "framework/runtime/Turns.h"
 
 namespace {
 
@@ -33,6 +37,7 @@ bool IApplication::commonFramesUpdate_ = true;
 
 IApplication::IApplication(const GameModule& module) : module_(module), uiThread_(JThread::CurrentThread()) {
   JThread::SetAbort(false);
+  Turns::Enable(engine::Player::Exists() && engine::Player::Get().Options().lockstep);
   ApplicationManager::Enter(module);
   Init(*this);
 }
@@ -116,7 +121,7 @@ bool IApplication::Wait(const std::function<bool()>& condition, std::int64_t int
       ExecuteUIMethods();
       AdjustLayout();
     }
-    if (interval > 0) JThread::Sleep(interval);
+    interval > 0 ? JThread::Sleep(interval) : JThread::Yield();
   }
   return true;
 }
@@ -142,4 +147,21 @@ bool IApplication::IsRendering() const { return rendering_ || Offscreen::IsRende
 
 void IApplication::Deactivate() {
   if (FormManagerBase* const manager = GetFormManager()) manager->Deactivate();
+}
+
+PointF IApplication::CanvasMargin() {
+  const Canvas& canvas = Canvas::GetInstance();
+  const int width = engine::Screen::Width(), height = engine::Screen::Height();
+  const bool lowWindow =
+      Config::Platform() == Config::Platforms::x86 && NuvraPlugin::GetSteamScreenSize().Height < height;
+  return {screenLimit_ ? static_cast<float>(width - canvas.GetWidth()) / 2 : 0,
+          lowWindow ? static_cast<float>(height - canvas.GetHeight()) / 2 : 0};
+}
+
+int IApplication::BackColor() { return Canvas::GetInstance().GetBackColor(); }
+
+bool IApplication::IsMainWindowOnTop() {
+  const FormManagerBase* const forms = FormManagerBase::GetInstance();
+  const Ref<FormBase> top = forms ? forms->GetTopForm() : nullptr;
+  return top && top->CheckMainWindow();
 }

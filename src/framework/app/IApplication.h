@@ -13,22 +13,22 @@
 
 #include "engine/Application.h"
 #include "engine/Routine.h"
-#include "framework/app/services/AdvertisingId.h"
-#include "framework/app/services/AsyncConnects.h"
 #include "framework/app/CommonControl.h"
 #include "framework/app/GameModule.h"
-#include "framework/app/dialogs/GuiDialog.h"
 #include "framework/app/Handler.h"
 #include "framework/app/HostServices.h"
-#include "framework/app/input/PadHolds.h"
-#include "framework/app/services/Permissions.h"
-#include "framework/app/screen/Resolution.h"
-#include "framework/app/screen/ScreenWatch.h"
-#include "framework/app/dialogs/SplashScreen.h"
-#include "framework/app/dialogs/StartFailure.h"
 #include "framework/app/Stopwatch.h"
 #include "framework/app/UiTasks.h"
 #include "framework/app/UpdatedEvent.h"
+#include "framework/app/dialogs/GuiDialog.h"
+#include "framework/app/dialogs/SplashScreen.h"
+#include "framework/app/dialogs/StartFailure.h"
+#include "framework/app/input/PadHolds.h"
+#include "framework/app/screen/Resolution.h"
+#include "framework/app/screen/ScreenWatch.h"
+#include "framework/app/services/AdvertisingId.h"
+#include "framework/app/services/AsyncConnects.h"
+#include "framework/app/services/Permissions.h"
 #include "framework/runtime/JThread.h"
 #include "framework/runtime/geometry/Point.h"
 
@@ -96,7 +96,7 @@ class IApplication : public engine::Application, public HostServices {
     updated_.Add(target, name, std::move(handler));
   }
   void RemoveUpdatedEvent(const void* target, std::string_view name) { updated_.Remove(target, name); }
-  bool IsRendering() const;
+  bool IsRendering() const override;
   /// Milliseconds that the last ones took.
   std::int64_t GetUpdateTime() const { return updateTime_; }
   std::int64_t GetRenderTime() const { return renderTime_; }
@@ -253,6 +253,9 @@ class IApplication : public engine::Application, public HostServices {
  private:
   // For the layers below
   float ScaleRatio() override { return GetScaleRatio(false); }
+  PointF CanvasMargin() override;
+  int BackColor() override;
+  bool IsMainWindowOnTop() override;
   bool Terminating() override { return termination_; }
 
   /// RunOnUiThread, with a line in the log for every failure.
@@ -278,7 +281,7 @@ class IApplication : public engine::Application, public HostServices {
   // Pause and end
   void Suspend();
   void Resume();
-  bool DelaysQuit();
+  bool TickQuitDelay();
 
   static inline IApplication* instance_ = nullptr;
 

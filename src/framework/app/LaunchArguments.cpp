@@ -12,7 +12,7 @@ std::string_view BlankOf(std::string_view text) {
   return {};
 }
 
-bool IsBlank(std::string_view text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
+bool IsArgumentGap(std::string_view text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
 
 }  // namespace
 
@@ -21,7 +21,7 @@ std::vector<std::string> LaunchArguments::Split(std::string_view text) {
   std::string word;
   bool quoted = false;
   const auto endWord = [&] {
-    if (quoted || !IsBlank(word)) words.push_back(word);
+    if (quoted || !IsArgumentGap(word)) words.push_back(word);
     word.clear();
   };
   while (!text.empty()) {

@@ -1,11 +1,12 @@
 #include "framework/forms/FormManagerBase.h"
 
 #include <algorithm>
+#include <cassert>
 #include <utility>
 
 #include "framework/app/debug/ActionReplay.h"
-#include "framework/app/screen/Canvas.h"
 #include "framework/app/dialogs/Dialog.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/Profiler.h"
@@ -66,8 +67,13 @@ bool FormManagerBase::Push(const FormBase* position, const Ref<FormBase>& form, 
   return true;
 }
 
+bool FormManagerBase::TakeOff(const FormBase& form) {
+  return formStack_.Remove(&form) && form.GetProcessMode() != FormBase::MODE_FINISH;
+}
+
 void FormManagerBase::Insert(const FormBase* position, const Ref<FormBase>& form, bool before) {
-  if (!formStack_.Remove(form.get())) form->SetProcessMode(FormBase::MODE_INIT);
+  assert(Host::Get().CheckUiThread());
+  if (!TakeOff(*form)) form->SetProcessMode(FormBase::MODE_INIT);
   const int anchor = position && position->IsAlive() ? formStack_.IndexOf(position) : -1;
   if (anchor >= 0) {
     formStack_.Insert(form, before ? anchor : anchor + 1);
@@ -109,7 +115,7 @@ bool FormManagerBase::ChangeCurrentForm(const Ref<FormBase>& form, bool async) {
 void FormManagerBase::Change(const Ref<FormBase>& form, bool async) {
   ActionReplay::Start(*form);
   asyncChange_ = async;
-  const bool wasThere = formStack_.Remove(form.get());
+  const bool wasThere = TakeOff(*form);
   const Ref<FormBase> reference = GetCurrentForm();
   for (const Ref<FormBase>& other : formStack_.All()) other->SetProcessMode(FormBase::MODE_FINISH);
   // A form that changes to itself begins anew.

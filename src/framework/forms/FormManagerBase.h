@@ -147,6 +147,8 @@ class FormManagerBase {
   enum class Loop { Again, NextPass, Done };
 
   // Stack
+  /// False when it was not on the stack or had been popped: it then counts as new.
+  bool TakeOff(const FormBase& form);
   void Insert(const FormBase* position, const Ref<FormBase>& form, bool before);
   void Leave(const Ref<FormBase>& form);
   void Change(const Ref<FormBase>& form, bool async);
@@ -165,7 +167,7 @@ class FormManagerBase {
   // Update (FormManagerUpdate.cpp)
   bool UpdatePass();
   void LayOutOnce();
-  bool IsEnding();
+  bool ShutDownIfTerminating();
   void ResumeTopForm();
   bool AskTermination();
   void EndProgram();

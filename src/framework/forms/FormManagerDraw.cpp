@@ -2,13 +2,14 @@
 #include <optional>
 #include <utility>
 
-#include "framework/app/screen/Canvas.h"
+#include "base/Finally.h"
 #include "framework/app/input/Joystick.h"
-#include "framework/forms/CurrentForm.h"
-#include "framework/forms/touch/SurfaceManagerBase.h"
-#include "framework/forms/UIComponent.h"
-#include "framework/graphics/GraphicsGuards.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/app/services/Nuvralib.h"
+#include "framework/forms/CurrentForm.h"
+#include "framework/forms/UIComponent.h"
+#include "framework/forms/touch/SurfaceManagerBase.h"
+#include "framework/graphics/GraphicsGuards.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/Log.h"
@@ -52,13 +53,17 @@ void FormManagerBase::OnDraw() {
   CountNewFrame();
   SurfaceManagerBase* const surfaces = canvas.GetSurfaceManager();
   if (surfaces) surfaces->ClearTouchComponent();
-  if (!std::exchange(drawskip_, false)) Paint(surfaces);
-
-  const Ref<FormBase> top = GetTopForm();
-  if (top && top->IsAlive()) top->SetProcessMode(FormBase::MODE_PREUPDATE);
+  {
+    // Also when a surface fails: otherwise the top form would never get input again.
+    const Finally awaitInput([this] {
+      const Ref<FormBase> top = GetTopForm();
+      if (top && top->IsAlive()) top->SetProcessMode(FormBase::MODE_PREUPDATE);
+    });
+    if (!std::exchange(drawskip_, false)) Paint(surfaces);
+  }
   Drawn();
   ResourceManager::CloseJarCache();
-  IsEnding();
+  ShutDownIfTerminating();
 }
 
 void FormManagerBase::Paint(SurfaceManagerBase* surfaces) {
@@ -72,8 +77,10 @@ void FormManagerBase::Paint(SurfaceManagerBase* surfaces) {
     Joystick::UpdateOnceButtons();
     if (surfaces) {
       surfaces->BeginTouchRegist(g);
-      surfaces->Draw(g);
-      surfaces->EndTouchRegist(g);
+      {
+        const Finally endRegist([&] { surfaces->EndTouchRegist(g); });
+        surfaces->Draw(g);
+      }
       surfaces->DrawComponents(g);
     }
     canvas.DrawJoystickButtons(g);

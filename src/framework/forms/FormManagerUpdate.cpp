@@ -1,9 +1,9 @@
 #include <utility>
 
 #include "base/Finally.h"
-#include "framework/app/screen/Canvas.h"
-#include "framework/app/dialogs/Dialog.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/dialogs/Dialog.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/forms/CurrentForm.h"
 #include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/io/saves/SaveRecorder.h"
@@ -32,7 +32,7 @@ void FormManagerBase::Execute() {
 }
 
 bool FormManagerBase::UpdatePass() {
-  if (GetFormsNum() == 0 || IsEnding()) return true;
+  if (GetFormsNum() == 0 || ShutDownIfTerminating()) return true;
   if (IApplication::Exists() && !IApplication::GetCurrentApp().Visibe()) {
     IApplication::Sleep(SLEEP_WHILE_HIDDEN);
     return true;
@@ -42,7 +42,7 @@ bool FormManagerBase::UpdatePass() {
   if (SaveRecorderBase* const recorder = SaveRecorderBase::GetInstance()) recorder->Lock();
   ResumeTopForm();
   ExecuteInitAndFinish();
-  if (IsEnding() || AskTermination()) return true;
+  if (ShutDownIfTerminating() || AskTermination()) return true;
 
   if (pause_ || asyncRunning_) {
     PreUpdate();
@@ -59,7 +59,7 @@ void FormManagerBase::LayOutOnce() {
   if (surfaces && !std::exchange(surfaceInitialized_, true)) surfaces->DoAdjustSurfaceLayout();
 }
 
-bool FormManagerBase::IsEnding() {
+bool FormManagerBase::ShutDownIfTerminating() {
   if (!Host::Get().Terminating()) return false;
   StopAsyncThread();
   formStack_.Clear();
@@ -168,7 +168,7 @@ void FormManagerBase::EndPass() {
   if (std::exchange(softlabel_, true)) Canvas::GetInstance().UpdateSoftLabel();
   CountFrame();
   Updated();
-  IsEnding();
+  ShutDownIfTerminating();
 }
 
 void FormManagerBase::CountFrame() {

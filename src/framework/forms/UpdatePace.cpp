@@ -7,14 +7,14 @@
 #include "framework/runtime/JSystem.h"
 
 namespace {
-constexpr int SECOND = 1000;
+constexpr int MILLIS_PER_SECOND = 1000;
 }
 
 int UpdatePace::CountFor(const FormBase& form, int framesPerSecond) {
   if (lastForm_.lock().get() != &form) remainder_ = 0;
   int count = 1;
   if (const std::optional<int> rate = form.updateFrameRate_) {
-    const int frameTime = Div(SECOND, framesPerSecond), updateTime = Div(SECOND, *rate);
+    const int frameTime = Div(MILLIS_PER_SECOND, framesPerSecond), updateTime = Div(MILLIS_PER_SECOND, *rate);
     const int time = remainder_ + frameTime - updateTime;
     const int extra = Div(time, updateTime);
     remainder_ = time - extra * updateTime;
@@ -27,10 +27,11 @@ int UpdatePace::CatchUp(const FormBase& form, int framesPerSecond) const {
   constexpr int longestFrames = 2;
   const std::int64_t time = JSystem::CurrentTimeMillis() - lastTime_;
   // After a longer gap the game goes on where it stood.
-  if (!form.frameSkip_ || lastForm_.lock().get() != &form || time >= SECOND) return 0;
-  const auto counted = static_cast<float>(std::min<std::int64_t>(time, Div(longestFrames * SECOND, framesPerSecond)));
+  if (!form.frameSkip_ || lastForm_.lock().get() != &form || time >= MILLIS_PER_SECOND) return 0;
+  const auto counted =
+      static_cast<float>(std::min<std::int64_t>(time, Div(longestFrames * MILLIS_PER_SECOND, framesPerSecond)));
   const int rate = form.updateFrameRate_.value_or(framesPerSecond);
-  return ToInt(counted / (static_cast<float>(SECOND) / static_cast<float>(rate)) + 0.1f);
+  return ToInt(counted / (static_cast<float>(MILLIS_PER_SECOND) / static_cast<float>(rate)) + 0.1f);
 }
 
 void UpdatePace::EndFrame(const std::shared_ptr<FormBase>& top) {

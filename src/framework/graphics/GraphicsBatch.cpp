@@ -34,8 +34,8 @@ void Graphics::EndGLRender(bool force) {
 void Graphics::FlushGLRender(bool meshOnly) {
   if (!IsGLRender()) return;
   const Profiler::Controller sample = Profiler::BeginSample("FlushGLRender");
-  // Whole steps of the screen's depth, of which there are a hundred.
-  const std::int64_t depth = std::int64_t{cameraDepth_} * -100 / 1'500'000;
+  constexpr int DEPTH_STEPS = 100, DEPTH_RANGE = 1'500'000;  // the screen tells only whole steps apart
+  const std::int64_t depth = std::int64_t{cameraDepth_} * -DEPTH_STEPS / DEPTH_RANGE;
   const engine::Mat4 view = glMatrix_ * engine::Mat4::Translation(0, 0, static_cast<float>(depth));
   bool drawn = false;
   for (const auto& manager : meshManagers_) {

@@ -159,7 +159,8 @@ void Graphics::ShowTasks(Image& image, const RectF& target, const RectF& source)
   const RenderTasks& tasks = image.Tasks();
   if (tasks.texts.empty() && tasks.balloons.empty() && tasks.touches.empty()) return;
   const float scale = std::min(target.Width / source.Width, target.Height / source.Height);
-  const ShownPicture picture{target, source.X, source.Y, scale};
+  const float density = static_cast<float>(image.GetWidth()) / static_cast<float>(image.GetDesignWidth());
+  const ShownPicture picture{target, source.X, source.Y, scale, density};
   for (const TouchTask& touch : tasks.touches) touch.Show(picture);
 
   const ClipGuard clip(*this, target.X, target.Y, target.Width, target.Height);

@@ -5,6 +5,7 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/graphics/offscreen/Offscreen.h"
+#include "framework/runtime/Host.h"
 #include "framework/runtime/Log.h"
 
 // The clip. Its rectangle cuts faces before they are sent; only figures need the stencil.
@@ -51,7 +52,8 @@ void Graphics::ClearClip() { SetClipPixels(renderRect_); }
 
 std::array<int, 4> Graphics::GetClip() const {
   const RectF& clip = clipRect_.Get();
-  return {ToInt(clip.X), ToInt(clip.Y), ToInt(clip.Width), ToInt(clip.Height)};
+  const PointF margin = Host::Get().CanvasMargin();
+  return {ToInt(clip.X - margin.X), ToInt(clip.Y - margin.Y), ToInt(clip.Width), ToInt(clip.Height)};
 }
 
 bool Graphics::SetClipEnable(bool enable) {

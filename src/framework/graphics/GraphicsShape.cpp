@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "framework/app/screen/Canvas.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
+#include "framework/runtime/Host.h"
 
 // Rectangles and lines.
 
@@ -31,7 +31,7 @@ void Graphics::FillRectPoint(float left, float top, float right, float bottom, i
 }
 
 void Graphics::ClearRect(float x, float y, float width, float height) {
-  FillRect(x, y, width, height, Canvas::GetInstance().GetBackColor());
+  FillRect(x, y, width, height, Host::Get().BackColor());
 }
 
 void Graphics::DrawRect(float x, float y, float width, float height) {

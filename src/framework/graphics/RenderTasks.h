@@ -18,6 +18,7 @@ struct ShownPicture {
   RectF target;             // design units of the context
   float left = 0, top = 0;  // the corner that is shown, in pixels of the picture
   float scale = 1;
+  float density = 1;  // pixels of the picture for each of its design units
 
   engine::Vec2 Place(float x, float y) const { return {target.X + (x - left) * scale, target.Y + (y - top) * scale}; }
 };
@@ -42,7 +43,7 @@ class BalloonRenderTask {
   virtual void Mask(const Rect& /*area*/) {}
 };
 
-/// A touch area that follows its picture to where that is shown.
+/// A touch area that follows its picture to where that is shown. Defined with the surfaces.
 class TouchTask {
  public:
   /// Scales the component itself, by the surface's ratio.

@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "base/Exceptions.h"
-#include "framework/language/TextTable.h"
+#include "framework/language/TranslationTable.h"
 #include "framework/runtime/text/JLocale.h"
 
 /// The language of the game. Texts are written in Japanese in the code, and that text is the key of its translation.
@@ -61,7 +61,7 @@ class Language {
 
   // What the lookup reads, without a lock: to be changed only while no worker translates.
   /// The game's texts or those of the language pack, and the framework's own.
-  static inline TextTable textTable_, builtInTextTable_;
+  static inline TranslationTable textTable_, builtInTextTable_;
   /// The sources that the language pack has; none while no pack is loaded.
   static inline std::optional<std::set<std::string>> langPackDefines_;
   /// For developers: regular expressions and what replaces them in texts that no table has.

@@ -2,9 +2,9 @@
 #include <regex>
 
 #include "base/Text.h"
+#include "framework/graphics/text/TextLayout.h"
 #include "framework/language/Language.h"
 #include "framework/language/TranslateCache.h"
-#include "framework/graphics/text/TextLayout.h"
 #include "framework/runtime/text/StringEx.h"
 #include "framework/runtime/text/StringUtil.h"
 
@@ -127,7 +127,7 @@ std::string Language::TranslateInsideTags(const std::string& text) {
 
 std::string Language::LookUp(const std::string& text, bool force) {
   const std::string position = text.substr(0, PositionTagLength(text)), source = text.substr(position.size());
-  if (const TextTable::Row* const row = textTable_.Find(source)) {
+  if (const TranslationTable::Row* const row = textTable_.Find(source)) {
     const std::string& target = (*row)[1];
     return position + InConsoleWording(target.substr(PositionTagLength(target)));
   }
@@ -138,7 +138,7 @@ std::string Language::LookUp(const std::string& text, bool force) {
 
 std::optional<std::string> Language::LookUpBuiltIn(const std::string& source) {
   constexpr int packColumn = 2;
-  const TextTable::Row* const row = Japanese() ? nullptr : builtInTextTable_.Find(source);
+  const TranslationTable::Row* const row = Japanese() ? nullptr : builtInTextTable_.Find(source);
   if (!row || row->Length() <= ENGLISH) return std::nullopt;
   if (langPackDefines_ && packColumn < row->Length()) return (*row)[packColumn];
   return (*row)[Get() < row->Length() ? Get() : ENGLISH];

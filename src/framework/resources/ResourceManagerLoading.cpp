@@ -4,13 +4,13 @@
 #include "framework/language/ResourceLanguage.h"
 #include "framework/resources/ResourceList.h"
 #include "framework/resources/ResourceManager.h"
-#include "framework/resources/sprites/Seb.h"
 #include "framework/resources/sound/SoundOGG.h"
+#include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
-#include "framework/runtime/text/JString.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/Log.h"
+#include "framework/runtime/text/JString.h"
 #include "framework/runtime/text/StringEx.h"
 #include "framework/runtime/text/StringUtil.h"
 
@@ -19,7 +19,7 @@ namespace {
 /// An entry that is completed by a later load, from another pack.
 bool IsFromOtherPack(const std::string& entry) { return entry.starts_with("../") || entry.starts_with("..\\"); }
 
-std::string WithoutFolder(const std::string& entry) {
+std::string WithoutOtherPack(const std::string& entry) {
   return IsFromOtherPack(entry) ? entry.substr(entry.find_last_of("/\\") + 1) : entry;
 }
 
@@ -120,7 +120,7 @@ void ResourceManager::LoadStart(const JarInflater& jar) {
     RunInSlices(YieldTime, [&](int number) {
       if (number >= list_[type].Length()) return false;
       const std::string& entry = list_[type][number];
-      if (!entry.empty() && IsFromOtherPack(entry) == loaded_) LoadEntry(jar, type, number, WithoutFolder(entry));
+      if (!entry.empty() && IsFromOtherPack(entry) == loaded_) LoadEntry(jar, type, number, WithoutOtherPack(entry));
       ++loadCnt_;
       return true;
     });
@@ -204,7 +204,7 @@ void ResourceManager::LoadSound(int number, const std::string& entry) {
 void ResourceManager::LoadImageOptions(const JarInflater& jar) {
   for (int number = 0; number < img.Length(); ++number) {
     if (!img[number]) continue;
-    const std::string file = Image::GetOptionFile(WithoutFolder(list_[RES_IMAGE][number]));
+    const std::string file = Image::GetOptionFile(WithoutOtherPack(list_[RES_IMAGE][number]));
     if (jar.Exist(file)) img[number]->LoadOptimize(ReadFile(jar, file), img);
   }
 }

@@ -34,4 +34,6 @@ std::string Host::DataPath() { return engine::Files::DataFolder(); }
 
 std::string Host::Translate(const std::string& text, const std::string&) { return text; }
 
+void Host::PutPreference(const std::string& key, const Bytes&) { throw IOException("no store for preference " + key); }
+
 std::int64_t Host::GetClockTime() { return engine::Clock::NowMillis(); }

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "base/Array.h"
+#include "framework/runtime/geometry/PointF.h"
 
 class InputStream;
 
@@ -49,11 +50,20 @@ class Host {
   // Device store: where records are kept besides the files
   virtual std::vector<std::string> PreferenceKeys() { return {}; }
   virtual std::optional<Bytes> GetPreference(const std::string& /*key*/) { return std::nullopt; }
-  virtual void PutPreference(const std::string& /*key*/, const Bytes& /*value*/) {}
+  /// Throws IOException without an application: nothing would keep the value.
+  virtual void PutPreference(const std::string& key, const Bytes& value);
   virtual void RemovePreference(const std::string& /*key*/) {}
   virtual float DisplayDensity() { return 1.6f; }
   virtual float ScaleRatio() { return 100; }
   virtual void ShowToast(const std::string& /*text*/) {}
+
+  // Drawing
+  virtual bool IsRendering() const { return false; }
+  /// Pixels left of and above a canvas that is centred on a larger screen.
+  virtual PointF CanvasMargin() { return {0, 0}; }
+  virtual int BackColor() { return 0xff000000; }
+  /// False while a sub-screen may cover what is not drawn.
+  virtual bool IsMainWindowOnTop() { return false; }
 
   // Clock and service
   virtual bool SetClockTime(std::int64_t /*millis*/, int /*precision*/) { return false; }

@@ -9,7 +9,7 @@ namespace {
 class LanguageTest : public ApplicationTest {
  protected:
   LanguageTest() {
-    const TextTable::Row rows[] = {
+    const TranslationTable::Row rows[] = {
         {"はい", "Yes"},
         {"はい", "Aye"},
         {"いいえ", "No"},
@@ -20,7 +20,7 @@ class LanguageTest : public ApplicationTest {
         {"右", "<po=r>Right"},
         {"<0>の<1>", "<1> of <0>"},
     };
-    for (const TextTable::Row& row : rows) Language::textTable_.Add(row);
+    for (const TranslationTable::Row& row : rows) Language::textTable_.Add(row);
     Language::SetTranslateEnable(true);
     Language::ClearCache();
   }

@@ -29,6 +29,19 @@ TEST_F(FormStackTest, AFormThatLeavesGivesTheRestOfItsFrameToTheNext) {
   EXPECT_THAT(Take(), ElementsAre("Menu update", "Menu finish", "Office update", "Office draw"));
 }
 
+TEST_F(FormStackTest, AFormThatWasPoppedInThisFrameCountsAsNew) {
+  for (const bool change : {false, true}) {
+    Manager().Push(menu_);
+    Step();
+    Take();
+    menu_->Pop();
+    change ? Manager().ChangeCurrentForm(menu_) : Manager().Push(menu_);
+    Step();
+    EXPECT_THAT(Take(), testing::IsSupersetOf({"Menu init", "Menu update"}));
+    EXPECT_EQ(Manager().GetTopForm(), menu_);
+  }
+}
+
 TEST_F(FormStackTest, AChangeEndsAllOthersWithinTheFrame) {
   form_->onUpdate = [this] { Manager().ChangeCurrentForm(menu_); };
   Step();

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "framework/forms/FormManagerBase.h"
+#include "base/Finally.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/meshes/Material.h"
 #include "framework/graphics/offscreen/Offscreen.h"
@@ -19,12 +19,6 @@ void AddQuad(MeshBuilder& builder, float x = 0) {
   constexpr int INDICES[] = {0, 1, 2, 0, 2, 3};
   builder.AddTriangles(corners, TEXTURE_POINTS, COLORS, INDICES);
 }
-
-struct MainWindow : FormBase {
-  MainWindow() : FormBase(1) {}
-  std::string GetTypeName() const override { return "MainWindow"; }
-  bool CheckMainWindow() const override { return true; }
-};
 
 /// Managers of an image's context: they need neither a window nor a target.
 class Meshes : public testing::Test {
@@ -105,8 +99,11 @@ TEST_F(Meshes, ForgetAMaterialAfterAHundredEmptyFrames) {
   manager_.EndMesh();
   EXPECT_EQ(count(200), 2);  // nothing is on top
 
-  FormManagerBase forms;
-  forms.Push(New<MainWindow>());
+  struct : Host {
+    bool IsMainWindowOnTop() override { return true; }
+  } host;
+  Host::Set(&host);
+  const Finally reset([] { Host::Set(nullptr); });
   EXPECT_EQ(count(99), 2);
   EXPECT_EQ(count(1), 1);
 }

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "base/Finally.h"
 #include "framework/forms/touch/SurfaceBase.h"
 #include "framework/graphics/GraphicsRoads.h"
 #include "framework/graphics/offscreen/Offscreen.h"
@@ -299,4 +300,27 @@ TEST_F(Targets, ComeAndGoWithTheirComponent) {
   EXPECT_EQ(holder.GetImage()->GetWidth(), 64);
   holder.SetEnable(false);
   EXPECT_FALSE(holder.Object());
+}
+
+TEST_F(Targets, KeepTheirDesignSizeAndHoldTheDisplaysDensity) {
+  struct : Host {
+    float ScaleRatio() override { return 250; }
+  } host;
+  Host::Set(&host);
+  const Finally reset([] { Host::Set(nullptr); });
+
+  const Ref<Image> image = Image::CreateImage(10, 10);
+  Offscreen::Render(image, [](Graphics& g, Offscreen&) {
+    g.FillRect(0, 0, 5, 10, Graphics::RED);
+    return true;
+  });
+  EXPECT_EQ(image->GetDesignWidth(), 10);
+  EXPECT_EQ(image->GetWidth(), 30);
+  EXPECT_EQ(Read(*image).At(14, 29), RED);
+  EXPECT_NE(Read(*image).At(15, 29), RED);
+
+  layout_.zoom = 70;
+  const Ref<Offscreen> target = Create(Offscreen::DISPLAY_DENSITY);
+  EXPECT_EQ(target->UseDensity(), 2);
+  EXPECT_EQ(target->GetImage()->GetDesignWidth(), 32);
 }

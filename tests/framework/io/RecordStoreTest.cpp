@@ -7,8 +7,8 @@
 #include "base/Finally.h"
 #include "engine/system/PackagedData.h"
 #include "framework/io/Bytes.h"
-#include "framework/io/codecs/Encrypter.h"
 #include "framework/io/FakeHost.h"
+#include "framework/io/codecs/Encrypter.h"
 #include "framework/io/storage/RecordStore.h"
 #include "framework/io/streams/StreamUtil.h"
 
@@ -142,16 +142,23 @@ TEST_F(RecordFilesTest, KeepsOneBackup) {
   EXPECT_FALSE(RecordStore::ExistBackup(0, 5));
 }
 
+TEST_F(RecordFilesTest, RemovingAllTakesTheUnfinishedFileOfAKilledWriteAlong) {
+  store_.WriteRecord(0, Hex("1"));
+  engine::Files::Replace(File(".~0001"), Hex("1"));
+  store_.RemoveAllRecord();
+  EXPECT_FALSE(engine::Files::Exists(File(".~0001")));
+}
+
 TEST_F(RecordFilesTest, LeavesTheSavesAloneWhenPackagedArchivesAreRemoved) {
   for (int id = 0; id < 9; ++id) store_.WriteRecord(id, Hex("1"));
   engine::Files::Replace(File("sys"), Hex("1"));
-  RecordStore::SetResourceFiles({"xls", "event.dat"});
+  RecordStore::SetResourceFiles({"absent", "event.dat"});
   RecordStore archives = RecordStore::OpenRecordStore(1);
   archives.RemoveAllRecord();
   archives.WriteRecord(0, Hex("2"));
   EXPECT_EQ(archives.AddRecord(), -1);
   EXPECT_EQ(archives.ReadRecord(0), Bytes());
-  EXPECT_EQ(RecordStore::GetFileName(1, 0), "xls.dat");
+  EXPECT_EQ(RecordStore::GetFileName(1, 0), "absent.dat");
   EXPECT_EQ(store_.GetNumRecords(), 9);
   EXPECT_TRUE(engine::Files::Exists(File("sys")));
 }

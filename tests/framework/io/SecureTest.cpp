@@ -12,6 +12,7 @@
 #include "framework/io/masked/SecureInt.h"
 #include "framework/io/masked/SecureString.h"
 #include "framework/io/masked/XInt.h"
+#include "framework/runtime/math/JMath.h"
 
 namespace {
 
@@ -196,4 +197,13 @@ TEST(SecureString, MakesNewTexts) {
   const SecureString list = "a,,b,c";
   EXPECT_EQ(SecureString::ToArray(list.Split(u",")), (Array<std::string>{"a", "", "b", "c"}));
   EXPECT_EQ(SecureString::ToArray(list.Split(u",", 2, true)), (Array<std::string>{"a", "b,c"}));
+}
+
+TEST(Masked, ComputesLikeThePlainNumber) {
+  SecureInt number = 10;
+  number -= 0.5f;
+  EXPECT_EQ(number.Get(), 9);
+  number *= 2;
+  EXPECT_EQ(JMath::Max(number, 0), 18);
+  EXPECT_EQ(JMath::Clamp(SecureLong(1000), 0, 99), 99);
 }

@@ -3,6 +3,7 @@
 
 #include <functional>
 #include <string>
+#include <thread>
 
 #include "base/Ref.h"
 #include "framework/runtime/containers/Vector.h"
@@ -222,3 +223,32 @@ TEST(Vector, StopsALoopOverAChangedList) {
 }
 
 }  // namespace
+
+TEST(FastVector, AnElementOutlivesAMethodThatRemovesIt) {
+  struct Piece {
+    bool LeaveAndLive(FastVector<Ref<Piece>>& list) {
+      const std::weak_ptr<Piece> self = list.ElementAt(0);
+      list.RemoveElementAt(0);
+      return !self.expired();
+    }
+  };
+  FastVector<Ref<Piece>> list;
+  list.Add(New<Piece>());
+  EXPECT_TRUE(list.ElementAt(0)->LeaveAndLive(list));
+  list.Add(New<Piece>());
+  for (const Ref<Piece>& piece : list) EXPECT_TRUE(piece->LeaveAndLive(list));
+}
+
+TEST(FastVector, CanBeReadByTwoThreads) {
+  FastVector<bool> list;
+  list.Add(true);
+  const auto read = [&] {
+    int count = 0;
+    for (int round = 0; round < 200'000; ++round) {
+      for (const bool flag : list) count += flag;
+    }
+    EXPECT_EQ(count, 200'000);
+  };
+  const std::jthread other(read);
+  read();
+}

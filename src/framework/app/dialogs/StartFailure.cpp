@@ -3,8 +3,8 @@
 #include "base/Exceptions.h"
 #include "base/Numbers.h"
 #include "engine/gui/Widgets.h"
-#include "framework/app/screen/Canvas.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/FrameworkExceptions.h"
@@ -13,7 +13,7 @@
 namespace {
 
 constexpr std::int64_t READING_MILLIS = 3001;
-constexpr int TEXT_SIZE = 9;  // design units
+constexpr int FAILURE_TEXT_SIZE = 9;  // design units
 constexpr int LEFT = 5, TOP = 80;
 
 /// A failed sign-in has a message for the player.
@@ -44,7 +44,7 @@ void StartFailure::Draw() const {
   const PaintScope paint;
   Graphics* const g = paint.Get();
   if (!g) return;
-  const int size = ToInt(IApplication::GetCurrentApp().GetScaleRatio(false) * TEXT_SIZE / 100),
+  const int size = ToInt(IApplication::GetCurrentApp().GetScaleRatio(false) * FAILURE_TEXT_SIZE / 100),
             width = g->GetTargetWidth();
   const engine::gui::Style style{.font = Font::GetDefaultGUIFont(), .size = size};
   g->FillRect(0, 0, width, g->GetTargetHeight(), Graphics::BLACK);

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/input/Input.h"
 #include "engine/Screen.h"
-#include "framework/app/screen/Canvas.h"
+#include "engine/input/Input.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/runtime/JSystem.h"
 
@@ -19,7 +19,7 @@ constexpr std::int64_t IDLE_MILLIS = 500;
 /// Widths are given for a screen this wide.
 constexpr int DESIGN_WIDTH = 1920, DESIGN_DISTANCE = 500;
 
-bool IsHeld(std::initializer_list<int> keyCodes) { return std::ranges::any_of(keyCodes, Input::Key); }
+bool IsPinchKeyHeld(std::initializer_list<int> keyCodes) { return std::ranges::any_of(keyCodes, Input::Key); }
 
 }  // namespace
 
@@ -27,10 +27,10 @@ float PinchEmulation::ReadKeys() {
   float zoom = Config::JOYSTICK_ENABLE ? Canvas::GetJoystickAxis(Canvas::JOYSTICK_INDEX_StickRUp) : 0;
   if (zoom == 0 && Config::APPLI_TYPE != Config::APPLITYPE_STEAM) zoom = -10 * Input::Axis("Mouse ScrollWheel");
   if (IApplication::Exists() && IApplication::GetCurrentApp().IsGUIOpen()) return zoom;
-  if (IsHeld({'-', engine::key::KeypadMinus})) return 1;
-  if (IsHeld({'+', engine::key::KeypadPlus})) return -1;
+  if (IsPinchKeyHeld({'-', engine::key::KeypadMinus})) return 1;
+  if (IsPinchKeyHeld({'+', engine::key::KeypadPlus})) return -1;
   // A phone tells the key on which the plus sign stands, not the sign.
-  return zoom == 0 && Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && IsHeld({':', '='}) ? -1 : zoom;
+  return zoom == 0 && Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && IsPinchKeyHeld({':', '='}) ? -1 : zoom;
 }
 
 void PinchEmulation::UpdateByKeys(bool zooms) {

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cassert>
 #include <exception>
 #include <functional>
 
@@ -44,6 +45,7 @@ void Canvas::AbandonPaint(Graphics* g) {
 }
 
 Graphics* Canvas::OpenPass(Graphics* g, int meshId, bool beginsMeshes) {
+  assert(Host::Get().CheckUiThread());
   const bool lends = !g;
   if (lends && graphics_) return nullptr;
   if (lends && !graphicsBuffer_) graphicsBuffer_ = std::make_unique<Graphics>();

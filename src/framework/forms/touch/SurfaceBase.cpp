@@ -42,7 +42,7 @@ int SurfaceBase::GetGameHeight() const { return GameLength(rect_.Height); }
 int SurfaceBase::GetTouchOffset() const {
   constexpr float designDpi = 320;
   int offset = 0;
-  if (IApplication::Exists() && IApplication::GetCurrentApp().TouchOffset()) {
+  if (IApplication::Exists() && IApplication::GetCurrentApp().TouchOffset() && !engine::Input::IsMouseTouch()) {
     const float resolution = IApplication::GetCurrentApp().GetResolutionScaleRatio() / 100;
     offset = ToInt(static_cast<float>(DisplayMetrics::DensityDPI * touchOffset_) / designDpi * resolution);
   }

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int TYPE_MASK = 0x7FFF0000;
+constexpr int DRAG_TYPE_MASK = 0x7FFF0000;
 
 float Limited(int value, float lowest, float highest) {
   auto limited = static_cast<float>(value);
@@ -61,7 +61,7 @@ bool SurfaceBase::DragGrid(const Ref<TouchComponent>& component, TouchPoint& sta
   if (option.dragGridW <= 0 && option.dragGridH <= 0) return false;
   const bool hasLimits = !std::isnan(option.dragTop) || !std::isnan(option.dragLeft);
   const bool isList = component->value != 0 && component->value != -1 && option.args.Length() >= 2;
-  if (!hasLimits && isList) LimitGrid(start, option, GetValue(*component, component->value & TYPE_MASK));
+  if (!hasLimits && isList) LimitGrid(start, option, GetValue(*component, component->value & DRAG_TYPE_MASK));
 
   const float x = Limited(LastPlace().X, option.dragLeft, option.dragRight);
   const float y = Limited(LastPlace().Y, option.dragTop, option.dragBottom);

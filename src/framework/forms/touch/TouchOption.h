@@ -43,6 +43,8 @@ struct TouchOption {
   // TouchOption::Create().Margin(5, 5, 5, 5).OnTouchEvent(...)
   static TouchOption Create(int flag = 0);
   static TouchOption Create(Array<int> args, int flag = 0);
+  /// Without this, Create({4}) would set a flag.
+  static TouchOption Create(std::initializer_list<int> args, int flag = 0) { return Create(Array<int>(args), flag); }
   /// A drag tells whole steps of this grid, 0 for a direction without one.
   static TouchOption Drag(float gridX, float gridY, int flag = 0);
   static TouchOption Drag(const Cells& cells, int flag = 0);

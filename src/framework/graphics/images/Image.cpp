@@ -177,6 +177,14 @@ void Image::SetStandardResolution(int width, int height) {
   standardHeight_ = height;
 }
 
+void Image::SetDensity(int density) {
+  const int width = GetDesignWidth(), height = GetDesignHeight();
+  if (!isCreateImage_ || !image_ || width_ == width * density) return;
+  SetTexture(std::make_shared<engine::Texture2D>(width * density, height * density, image_->GetFormat()));
+  image_->SetFilter(engine::Filter::Bilinear);
+  SetStandardResolution(width, height);
+}
+
 engine::Texture2D* Image::GetTexture2D() const {
   if (!image_) return nullptr;
   const auto texture = dynamic_cast<engine::Texture2D*>(image_.get());

@@ -14,8 +14,8 @@
 #include "base/Ref.h"
 #include "base/SharedBytes.h"
 #include "engine/render/Texture.h"
-#include "framework/graphics/images/ImageOptions.h"
 #include "framework/graphics/RenderTasks.h"
+#include "framework/graphics/images/ImageOptions.h"
 #include "framework/runtime/Host.h"
 
 class Graphics;
@@ -145,6 +145,8 @@ class Image : public std::enable_shared_from_this<Image>, ImageContent {
   int Height() const { return height_; }
   /// The size in which callers give source rectangles; 0: the texture's own.
   void SetStandardResolution(int width, int height);
+  /// Gives an image from CreateImage a new blank texture with this many pixels for each design unit.
+  void SetDensity(int density);
   int StandardWidth() const { return standardWidth_; }
   int StandardHeight() const { return standardHeight_; }
   /// The size at which it is drawn.

@@ -5,10 +5,10 @@
 #include "base/Finally.h"
 #include "base/Numbers.h"
 #include "engine/render/Draw.h"
-#include "framework/forms/FormManagerBase.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/meshes/Material.h"
 #include "framework/graphics/offscreen/Offscreen.h"
+#include "framework/runtime/Host.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/Profiler.h"
 
@@ -18,13 +18,6 @@ constexpr float FIRST_DEPTH = 1'498'976;  // room for what SetDepth puts at the 
 constexpr int MIDDLE_DEPTH = 750'000;
 constexpr int LAYER_QUEUE = 100'000;
 constexpr int MAX_EMPTY_FRAMES = 100;
-
-/// Else what isn't drawn may only be covered.
-bool IsMainWindowOnTop() {
-  const FormManagerBase* forms = FormManagerBase::GetInstance();
-  const Ref<FormBase> top = forms ? forms->GetTopForm() : nullptr;
-  return top && top->CheckMainWindow();
-}
 
 }  // namespace
 
@@ -75,7 +68,7 @@ void MeshManager::BeginMesh() {
 void MeshManager::EndAlterRender() { UpdateLayerMeshes(); }
 
 void MeshManager::EndMesh() {
-  if (IsMainWindowOnTop()) {
+  if (Host::Get().IsMainWindowOnTop()) {
     for (MeshBuilder* builder : sortedMeshList_) {
       builder->emptyFrames_ = builder->GetTriangleCount() > 0 ? 0 : builder->emptyFrames_ + 1;
     }

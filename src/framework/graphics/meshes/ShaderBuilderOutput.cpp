@@ -6,13 +6,13 @@
 
 namespace {
 
-using Bits = std::vector<int>;
+using BitList = std::vector<int>;
 
 /// Every way to take one of each.
-Bits Combine(std::initializer_list<Bits> choices) {
-  Bits combined{0};
-  for (const Bits& choice : choices) {
-    Bits next;
+BitList Combine(std::initializer_list<BitList> choices) {
+  BitList combined{0};
+  for (const BitList& choice : choices) {
+    BitList next;
     for (const int bits : combined) {
       for (const int chosen : choice) next.push_back(bits | chosen);
     }
@@ -21,15 +21,15 @@ Bits Combine(std::initializer_list<Bits> choices) {
   return combined;
 }
 
-Bits AllNameIds() {
+BitList AllNameIds() {
   using S = ShaderBuilder;
-  const Bits gui{0, S::NAMEBIT_GUI}, texture{0, S::NAMEBIT_TEXTURE}, clip{0, S::NAMEBIT_USECLIP},
+  const BitList gui{0, S::NAMEBIT_GUI}, texture{0, S::NAMEBIT_TEXTURE}, clip{0, S::NAMEBIT_USECLIP},
       color{0, S::NAMEBIT_BLEND, S::NAMEBIT_UNTICOLOR}, replace{0, S::NAMEBIT_OPAQUE},
       alpha{0, S::NAMEBIT_TRANSPARENT, S::NAMEBIT_ALPHATEST}, part{0, S::NAMEBIT_OPATRANS1, S::NAMEBIT_OPATRANS2};
-  const Bits operators =
+  const BitList operators =
       Combine({{S::NAMEBIT_ADD, S::NAMEBIT_SUB}, {S::NAMEBIT_INDEX0, S::NAMEBIT_INDEX1, S::NAMEBIT_INDEX2}});
-  Bits ids;
-  for (const Bits& family : {
+  BitList ids;
+  for (const BitList& family : {
            Combine({{0, S::NAMEBIT_CLEAR_COLOR}, {0, S::NAMEBIT_CLEAR_DEPTH}, {0, S::NAMEBIT_CLEAR_STENCIL}}),
            Combine({gui, texture, {S::NAMEBIT_SETCLIP, S::NAMEBIT_SETCLIP | S::NAMEBIT_MASKMODE}}),
            Combine({gui, texture, clip, color, replace}),

@@ -1,8 +1,10 @@
 #include "framework/graphics/offscreen/Offscreen.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "base/Exceptions.h"
+#include "base/Numbers.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
@@ -14,11 +16,18 @@ namespace {
 
 constexpr int FIRST_ORDER = -100;  // before the screen
 constexpr int MIN_SIZE = 32;
+constexpr int MAX_DISPLAY_DENSITY = 4;  // that of the packaged pictures
 
 /// In the order in which they were made.
 std::vector<Offscreen*>& Targets() {
   static std::vector<Offscreen*> targets;
   return targets;
+}
+
+/// A power of two, rounded up to whole units: source rectangles are scaled by the ratio of pixels to units.
+int Side(int units, int density) {
+  const int pixels = std::max(Image::GetPowerOf2Value(units * density), MIN_SIZE);
+  return (pixels + density - 1) / density * density;
 }
 
 /// The largest usual size of a texture here.
@@ -32,7 +41,7 @@ int MaxResolution() {
 }  // namespace
 
 Offscreen::Offscreen(int order, int density)
-    : camera_(order + FIRST_ORDER), density_(std::max(density, 1)), useDensity_(density_) {
+    : camera_(order + FIRST_ORDER), density_(std::max(density, DISPLAY_DENSITY)), useDensity_(std::max(density, 1)) {
   camera_.onPreRender = [this] {
     if (onDemand_ || !isFormChanging_) Run(&Offscreen::ApplyLayout);
   };
@@ -103,9 +112,19 @@ void Offscreen::Run(void (Offscreen::*work)()) {
 void Offscreen::ApplyLayout() {
   const Layout layout = getLayout_();
   if (dispose_) return;
-  useDensity_ = AdjustDensity(layout.width, layout.height, density_);
-  ResizeNow(layout.width * useDensity_, layout.height * useDensity_, layout.format, layout.filter, false);
-  if (useDensity_ > 1) image_->SetStandardResolution(GetWidth() / useDensity_, GetHeight() / useDensity_);
+  const bool followsDisplay = density_ == DISPLAY_DENSITY;
+  const int density =
+      AdjustDensity(layout.width, layout.height, followsDisplay ? DisplayDensity(layout.zoom) : density_);
+  const bool changed = std::exchange(useDensity_, density) != density;
+  // The display's scale is seldom a whole number.
+  const Image::Filter filter = followsDisplay && density > 1 ? Image::Filter::Bilinear : layout.filter;
+  ResizeNow(Side(layout.width, density), Side(layout.height, density), layout.format, filter, changed);
+  if (density > 1) image_->SetStandardResolution(GetWidth() / density, GetHeight() / density);
+}
+
+int Offscreen::DisplayDensity(int zoom) {
+  const float shown = Host::Get().ScaleRatio() / 100 * static_cast<float>(zoom) / 100;
+  return std::clamp(ToInt(std::ceil(shown - 0.01f)), 1, MAX_DISPLAY_DENSITY);
 }
 
 int Offscreen::AdjustDensity(int width, int height, int density) {
@@ -122,13 +141,12 @@ int Offscreen::AdjustDensity(int width, int height, int density) {
 }
 
 bool Offscreen::Resize(int width, int height, Image::Format format, Image::Filter filter, bool force) {
-  return Host::Get().AskOnUiThread([=, this] { return ResizeNow(width, height, format, filter, force); });
+  return Host::Get().AskOnUiThread(
+      [=, this] { return ResizeNow(Side(width, 1), Side(height, 1), format, filter, force); });
 }
 
 bool Offscreen::ResizeNow(int width, int height, Image::Format format, Image::Filter filter, bool force) {
   if (dispose_) return false;
-  width = std::max(Image::GetPowerOf2Value(width), MIN_SIZE);
-  height = std::max(Image::GetPowerOf2Value(height), MIN_SIZE);
   if (format == Image::Format::Default) format = Image::Format::ARGB32;
   const bool same =
       image_ && width == GetWidth() && height == GetHeight() && camera_.target->GetFormat() == Image::ToEngine(format);

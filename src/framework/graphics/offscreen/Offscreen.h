@@ -24,13 +24,18 @@ class Offscreen : public std::enable_shared_from_this<Offscreen> {
     int width = 0, height = 0;
     Image::Format format = Image::Format::ARGB32;
     Image::Filter filter = Image::Filter::Default;
+    int zoom = 100;  // percent at which it is shown; counts for DISPLAY_DENSITY
   };
   using GetLayoutMethod = std::function<Layout()>;
 
+  /// As a density: whatever keeps the picture as sharp as the screen.
+  static constexpr int DISPLAY_DENSITY = 0;
+
   /// Of two targets the one of lower `order` is drawn first. `density` is the number of pixels for each unit.
   static Ref<Offscreen> CreateOffscreen(RenderMethod dynamicRender, RenderMethod staticRender, GetLayoutMethod layout,
-                                        int order = 0, int density = 1);
-  /// Draws once into an existing image, whose old picture goes.
+                                        int order = 0, int density = DISPLAY_DENSITY);
+  /// Draws once into an existing image, whose old picture goes. It keeps its design size and gets the display's
+  /// density.
   static void Render(const Ref<Image>& image, const RenderMethod& render);
   /// Runs `draw` with the image as the target, over what it shows.
   static void RenderOnto(const Ref<Image>& image, const std::function<void()>& draw);
@@ -78,6 +83,7 @@ class Offscreen : public std::enable_shared_from_this<Offscreen> {
   int Density() const { return density_; }
   /// Lower than asked for when textures can't be that large.
   int UseDensity() const { return useDensity_; }
+  static int DisplayDensity(int zoom = 100);
   static int AdjustDensity(int width, int height, int density);
   /// For effects on the finished picture.
   engine::Camera& GetCamera() { return camera_; }

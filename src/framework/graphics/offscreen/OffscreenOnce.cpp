@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "engine/gui/Gui.h"
-#include "framework/app/IApplication.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/offscreen/Offscreen.h"
 #include "framework/runtime/Host.h"
@@ -46,7 +45,12 @@ void DrawOnto(engine::Texture2D& texture, const std::function<void()>& draw) {
 }  // namespace
 
 Offscreen::Offscreen(const Ref<Image>& image, RenderMethod render)
-    : camera_(0, CLEAR), image_(image), dynamicRender_(std::move(render)), density_(1), useDensity_(1), clear_(false) {
+    : camera_(0, CLEAR),
+      image_(image),
+      dynamicRender_(std::move(render)),
+      density_(std::max(image->GetWidth() / image->GetDesignWidth(), 1)),
+      useDensity_(density_),
+      clear_(false) {
   const engine::Texture& texture = *image->GetImage();
   Aim(std::make_shared<engine::RenderTexture>(texture.Width(), texture.Height(), texture.GetFormat()));
   camera_.onPostRender = [this] { Run(&Offscreen::DrawPicture); };
@@ -55,12 +59,13 @@ Offscreen::Offscreen(const Ref<Image>& image, RenderMethod render)
 
 void Offscreen::Render(const Ref<Image>& image, const RenderMethod& render) {
   const auto draw = [image, render] {
-    if (IApplication::Exists() && IApplication::GetCurrentApp().IsRendering()) {
+    if (Host::Get().IsRendering()) {
       Log::Info("Offscreen#Render:アプリケーションがレンダリング中の為、この関数は実行出来ません。");
     }
     image->CheckUse();
     if (!image->GetTexture2D()) return;
     image->Tasks().Clear();
+    image->SetDensity(AdjustDensity(image->GetDesignWidth(), image->GetDesignHeight(), DisplayDensity()));
     Offscreen target(image, render);
     target.camera_.Render();
     image->ChangePixels([&](engine::Texture2D& texture) { TakePicture(*target.camera_.target, texture); });

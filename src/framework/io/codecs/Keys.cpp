@@ -6,7 +6,7 @@
 
 namespace {
 
-using Table = std::map<std::string, Bytes, std::less<>>;
+using KeyTable = std::map<std::string, Bytes, std::less<>>;
 
 /// Empty when the text isn't a whole number of bytes in hexadecimal.
 Bytes ParseHexadecimal(const std::string& text) {
@@ -20,8 +20,8 @@ Bytes ParseHexadecimal(const std::string& text) {
   return bytes;
 }
 
-Table ParseSettings(std::string_view settings) {
-  Table table;
+KeyTable ParseSettings(std::string_view settings) {
+  KeyTable table;
   std::istringstream lines{std::string(settings)};
   for (std::string line; std::getline(lines, line);) {
     std::istringstream words(line);
@@ -34,7 +34,7 @@ Table ParseSettings(std::string_view settings) {
 }  // namespace
 
 const Bytes& Keys::Get(std::string_view name) {
-  static const Table table = ParseSettings(SETTINGS);
+  static const KeyTable table = ParseSettings(SETTINGS);
   const auto key = table.find(name);
   if (key == table.end() || key->second.empty()) {
     throw InvalidOperationException("assets/keys.txt has no usable line \"" + std::string(name) +

@@ -21,9 +21,9 @@ constexpr std::array<std::uint32_t, 64> SINES = {
     0xf4292244, 0x432aff97, 0xab9423a7, 0xfc93a039, 0x655b59c3, 0x8f0ccc92, 0xffeff47d, 0x85845dd1,
     0x6fa87e4f, 0xfe2ce6e0, 0xa3014314, 0x4e0811a1, 0xf7537e82, 0xbd3af235, 0x2ad7d2bb, 0xeb86d391};
 
-using State = std::array<std::uint32_t, 4>;
+using Md5State = std::array<std::uint32_t, 4>;
 
-void Digest(State& state, std::span<const std::uint8_t> block) {
+void Digest(Md5State& state, std::span<const std::uint8_t> block) {
   auto [a, b, c, d] = state;
   for (std::uint32_t i = 0; i < 64; ++i) {
     const std::uint32_t round = i / 16;
@@ -50,7 +50,7 @@ std::string MD5::GetValue(std::span<const std::uint8_t> data) {
   while (padded.size() % BLOCK != BLOCK - 8) padded.push_back(0);
   for (std::uint8_t byte : EncodeUtil::Encode(std::uint64_t{data.size()} * 8, false)) padded.push_back(byte);
 
-  State state = {0x67452301, 0xefcdab89, 0x98badcfe, 0x10325476};
+  Md5State state = {0x67452301, 0xefcdab89, 0x98badcfe, 0x10325476};
   for (std::size_t i = 0; i < padded.size(); i += BLOCK) Digest(state, std::span(padded).subspan(i, BLOCK));
 
   std::string text;

@@ -44,8 +44,14 @@ class Masked : public HolderArrays<Masked<T>, T> {
   int CompareTo(T other) const;
   bool Equals(T other) const { return CompareTo(other) == 0; }
 
-  Masked& operator+=(T value) { return Set(static_cast<T>(Get() + value)); }
-  Masked& operator-=(T value) { return Set(static_cast<T>(Get() - value)); }
+  // Computed in the wider of both types, as for the plain number.
+  Masked& operator+=(const auto& value) { return *this = Get() + +value; }
+  Masked& operator-=(const auto& value) { return *this = Get() - +value; }
+  Masked& operator*=(const auto& value) { return *this = Get() * +value; }
+  Masked& operator/=(const auto& value) { return *this = Get() / +value; }
+  Masked& operator%=(const auto& value) { return *this = Get() % +value; }
+  Masked& operator&=(const auto& value) { return *this = Get() & +value; }
+  Masked& operator|=(const auto& value) { return *this = Get() | +value; }
   Masked& operator++() { return *this += 1; }
   Masked& operator--() { return *this -= 1; }
   T operator++(int);

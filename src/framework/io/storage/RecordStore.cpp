@@ -101,8 +101,7 @@ void RecordStore::RemoveLastRecord() {
 }
 
 void RecordStore::RemoveAllRecord() {
-  if (IsResource()) return;
-  for (const std::string& name : storage_->GetFiles()) storage_->Delete(name);
+  if (!IsResource()) storage_->DeleteAll();
 }
 
 int RecordStore::GetRecordSize(int rcId) const {

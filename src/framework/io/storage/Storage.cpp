@@ -49,6 +49,11 @@ class FolderStorage : public Storage {
     return WithPermission("/GetFiles", [&] { return Array<std::string>(engine::Files::List(folder_)); });
   }
 
+  void DeleteAll() override {
+    Storage::DeleteAll();
+    engine::Files::RemoveUnfinished(folder_);
+  }
+
  protected:
   std::optional<Bytes> ReadFile(const std::string& name) override {
     return FileSize(name) >= 0 ? engine::Files::Read(Path(name)) : std::nullopt;
@@ -190,6 +195,10 @@ bool Storage::Exists(const std::string& filename) {
 
 void Storage::Delete(const std::string& filename) {
   WithPermission("/Delete:" + filename, [&] { DeleteFile(Config::ConvertExtension(filename)); });
+}
+
+void Storage::DeleteAll() {
+  for (const std::string& name : GetFiles()) Delete(name);
 }
 
 std::int64_t Storage::GetSize(const std::string& filename) {

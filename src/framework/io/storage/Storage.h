@@ -43,6 +43,7 @@ class Storage {
   bool Exists(const std::string& filename);
   /// A folder goes with everything in it.
   void Delete(const std::string& filename);
+  virtual void DeleteAll();
   /// -1 when there is no such file.
   std::int64_t GetSize(const std::string& filename);
   /// Names of all files, those in folders included.

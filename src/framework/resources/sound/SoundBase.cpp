@@ -44,7 +44,7 @@ void SoundBase::SetPitch(float pitch) {
 void SoundBase::SetBaseVolume(int volume) {
   baseVolume_ = volume;
   const SoundPlayer& player = SoundPlayer::GetInstance();
-  SetVolume(player.GetVolume(type_), player.IsMute(type_));
+  SetVolume(player.HeardVolume(type_), player.IsMute(type_));
 }
 
 void SoundBase::SetTime(float seconds) {

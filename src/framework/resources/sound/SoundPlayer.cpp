@@ -13,6 +13,14 @@ SoundPlayer& SoundPlayer::GetInstance() {
   return *player;
 }
 
+void SoundPlayer::Init() {
+  SoundPlayer& player = GetInstance();
+  const Ref<SoundBase> jingle = player.jingle_;  // its destructor calls the player, which must be whole by then
+  player.StopAll();
+  player.SetPortMax(0);
+  player = SoundPlayer();
+}
+
 void SoundPlayer::Play(const Ref<SoundBase>& sound) {
   const int type = sound->GetSoundType();
   sound->Play(HeardVolume(type), IsMute(type));

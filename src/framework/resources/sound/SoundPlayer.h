@@ -15,10 +15,23 @@ class SoundPlayer {
   static constexpr int TYPE_MAX = 2, MAX_VOLUME = 255;
 
   static SoundPlayer& GetInstance();
+  /// Stops the music and starts afresh: volumes, mutes and channels as at the start.
+  static void Init();
+  void Dispose() { Init(); }
 
   void Play(const Ref<SoundBase>& sound);
   void Stop(const Ref<SoundBase>& sound) { sound->Stop(); }
   void StopAll();
+  /// The looping sounds that were started and not stopped.
+  const std::vector<SoundBase*>& GetPlayingList() const { return playingList_; }
+
+  // The application is hidden and shown again. Only noted: sounds go on.
+  void Suspend() { suspend2_ = true; }
+  void Resume() { suspend2_ = false; }
+  bool IsSuspended() const { return suspend2_; }
+  // What a phone could tell
+  bool IsSilentMode() const { return false; }
+  bool IsOtherAudioPlay() const { return false; }
 
   /// 0 to 255. It reaches the looping sounds that play; an effect keeps the volume it began with.
   void SetVolume(int type, int volume);
@@ -39,6 +52,8 @@ class SoundPlayer {
   int GetPortMax() const { return static_cast<int>(ports_.size()); }
 
   // For sounds
+  /// The type's volume under its master switch.
+  int HeardVolume(int type) const { return GetVolume(type) * masterVolume_.at(static_cast<std::size_t>(type)); }
   /// A channel for the sound, taken from a less important one if need be; null when there is none.
   engine::AudioSource* LendPort(SoundBase& sound);
   engine::AudioSource* GetAudioSource(const SoundBase& sound) const;
@@ -61,7 +76,6 @@ class SoundPlayer {
   Port* FindPort(int priority);
   static void Free(Port& port);
   void ApplyVolume(int type);
-  int HeardVolume(int type) const { return volume_[type] * masterVolume_[type]; }
   void StartJingle(const Ref<SoundBase>& sound);
   void EndJingle();
 
@@ -69,6 +83,7 @@ class SoundPlayer {
   std::vector<SoundBase*> playingList_;  // looping ones
   std::array<int, TYPE_MAX> volume_{127, 127}, masterVolume_{1, 1};
   std::array<bool, TYPE_MAX> mute_{};
+  bool suspend2_ = false;
 
   JingleState jingleState_ = JingleState::None;
   Ref<SoundBase> jingle_;

@@ -38,12 +38,6 @@ Sprite Seb::FindSprite(int frame, int layer) const {
   return sprite;
 }
 
-std::vector<Sprite> Seb::GetSprites(int frame) {
-  std::vector<Sprite> sprites;
-  for (int layer = 0; layer < GetLayersNum(); ++layer) sprites.push_back(GetSprite(frame, layer));
-  return sprites;
-}
-
 bool Seb::CheckEmpty(int frame) {
   return std::ranges::none_of(GetSprites(GetRemoveFlipFrame(frame)), [](const Sprite& sprite) {
     return (sprite.TexId >= 0 || sprite.IsShape()) && (sprite.W != 0 || sprite.H != 0);

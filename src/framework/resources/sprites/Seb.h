@@ -7,6 +7,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <ranges>
 #include <span>
 #include <string>
 #include <vector>
@@ -55,8 +56,11 @@ class Seb {
   int GetMaxFrame() const { return data_->frames; }
   int GetLayersNum() const { return data_->layers.Length(); }
   Sprite GetSprite(int frame, int layer);
-  /// One for each layer.
-  std::vector<Sprite> GetSprites(int frame);
+  /// One for each layer: a view with size() and [], which looks each sprite up when it is read.
+  auto GetSprites(int frame) {
+    return std::views::iota(0, GetLayersNum()) |
+           std::views::transform([this, frame](int layer) { return GetSprite(frame, layer); });
+  }
   bool CheckEmpty(int frame);
   /// The colour, ARGB, at a place of the sprite in design units; 0 where there is no picture.
   int GetPixel(int frame, int layer, int x, int y);

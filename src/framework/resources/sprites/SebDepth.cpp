@@ -45,7 +45,8 @@ std::vector<DepthInfo> Seb::GetDepthInfo(int frame, int scale, int defaultDepth,
   if (frame < 0 || frame >= GetMaxFrame()) return {};
   const int standardDepth = (defaultDepth == DEFAULT_DEPTH ? defaultDepth_ : defaultDepth) * scale;
 
-  const std::vector<Sprite> sprites = GetSprites(frame);
+  const auto shown = GetSprites(frame);
+  const std::vector<Sprite> sprites(shown.begin(), shown.end());
   const int layers = static_cast<int>(sprites.size());
   std::vector<DepthInfo> groups;
   DepthInfo group{.depth = standardDepth};

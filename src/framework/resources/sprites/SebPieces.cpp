@@ -58,8 +58,8 @@ std::pair<T, T> Turned(Direction direction, T first, T second) {
 }
 
 /// One direction of a piece.
-struct Span {
-  Span(const Rect& rect, Direction direction)
+struct PieceSpan {
+  PieceSpan(const Rect& rect, Direction direction)
       : place(Turned(direction, rect.X, rect.Y).first), length(Turned(direction, rect.Width, rect.Height).first) {}
   int End() const { return place + length; }
 
@@ -70,7 +70,8 @@ struct Span {
 /// frame and are moved back by that.
 struct BarLayout {
   BarLayout(const Pieces& pieces, Direction direction, int length) {
-    const Span first(pieces.Bound(0), direction), second(pieces.Bound(1), direction), last(pieces.Bound(2), direction);
+    const PieceSpan first(pieces.Bound(0), direction), second(pieces.Bound(1), direction),
+        last(pieces.Bound(2), direction);
     isInside = first.place >= 0;
     if (isInside) {
       length = std::max(length, first.length + last.length);
@@ -94,7 +95,7 @@ void DrawBar(const Pieces& pieces, Direction direction, float x, float y, int le
   const LocalCoordinationGuard origin(pieces.Context(), x, y);
   const Direction side = direction == Direction::Across ? Direction::Down : Direction::Across;
   const BarLayout layout(pieces, direction, length);
-  if (thickness == OWN_SIZE) thickness = Span(pieces.Bound(1), side).length;
+  if (thickness == OWN_SIZE) thickness = PieceSpan(pieces.Bound(1), side).length;
   // Upright ones keep the places that their layers have from left to right.
   const bool keepsSide = !pieces.AreLayers() || (direction == Direction::Down && layout.isInside && !thickness);
 
@@ -102,13 +103,13 @@ void DrawBar(const Pieces& pieces, Direction direction, float x, float y, int le
     const bool isMiddle = index == 1;
     if (isMiddle && layout.middle < 1) continue;
     const Rect bound = pieces.Bound(index);
-    const auto [left, top] = Turned(direction, layout.places[index], keepsSide ? 0 : -Span(bound, side).place);
+    const auto [left, top] = Turned(direction, layout.places[index], keepsSide ? 0 : -PieceSpan(bound, side).place);
     const float pieceX = x + static_cast<float>(left), pieceY = y + static_cast<float>(top);
     if (!isMiddle && !thickness) {
       pieces.Draw(index, pieceX, pieceY);
       continue;
     }
-    const int pieceLength = isMiddle ? layout.middle : Span(bound, direction).length;
+    const int pieceLength = isMiddle ? layout.middle : PieceSpan(bound, direction).length;
     const auto [width, height] = Turned(direction, pieceLength, thickness.value_or(OWN_SIZE));
     const auto [across, down] = Turned(direction, isMiddle ? WrapModes::Repeat : WrapModes::Scale,
                                        thickness ? WrapModes::Scale : WrapModes::Repeat);

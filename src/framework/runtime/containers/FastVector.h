@@ -7,14 +7,29 @@
 #include <string>
 
 #include "base/Array.h"
+#include "base/Ref.h"
 #include "framework/runtime/containers/Slots.h"
+
+/// How a list hands out an element: a Ref by value, so that the object survives a method that removes it from the list.
+template <class Element>
+struct HandedOut {
+  using Type = Element&;
+};
+template <class T>
+struct HandedOut<Ref<T>> {
+  using Type = const Ref<T>;  // const: an assignment to the copy must not compile
+};
+template <class T>
+struct HandedOut<const Ref<T>> : HandedOut<Ref<T>> {};
+template <class Element>
+using ElementOf = typename HandedOut<Element>::Type;
 
 /// The game's own list. Reading is checked against the buffer only: a slot behind the last element holds T() or an
 /// earlier element, which lives until the slot is used again. Elements are found by ==, which for a Ref means the same
 /// object. A copy has elements of its own; holders that share one list hold a Ref to it.
 ///
-/// A loop may change its list. It goes on as far as the list's count and the buffer that it started in both reach. Take
-/// the elements by value when the loop removes some: those behind move down.
+/// A loop may change its list. It goes on as far as the list's count and the buffer that it started in both reach. When
+/// the loop removes elements, those behind move down.
 template <class T>
 class FastVector {
  public:
@@ -43,10 +58,10 @@ class FastVector {
   void SetElementAt(T element, int index);
 
   /// Throws IndexOutOfRangeException outside the buffer, NullReferenceException when there is none.
-  const T& ElementAt(int index) const { return Slot(index); }
-  T& ElementAt(int index) { return Slot(index); }
-  const T& FirstElement() const { return Slot(0); }
-  const T& LastElement() const { return Slot(Size() - 1); }
+  ElementOf<const T> ElementAt(int index) const { return Slot(index); }
+  ElementOf<T> ElementAt(int index) { return Slot(index); }
+  ElementOf<const T> FirstElement() const { return Slot(0); }
+  ElementOf<const T> LastElement() const { return Slot(Size() - 1); }
   int Size() const { return slots_ ? slots_->Count() : 0; }
   bool IsEmpty() const { return Size() == 0; }
 
@@ -107,8 +122,6 @@ class FastVector {
     if (index < 0 || index >= end) ThrowOutside<ArgumentOutOfRangeException>(index, Size());
   }
   void SetCapacity(int capacity) { slots_.Resize(capacity); }
-
- private:
   T& Slot(int index) const {
     if (!slots_) ThrowOutside<NullReferenceException>(index, 0);
     if (static_cast<unsigned>(index) >= static_cast<unsigned>(Capacity())) {
@@ -116,9 +129,11 @@ class FastVector {
     }
     return Data()[index];
   }
+
+ private:
   template <class Failure>
   [[noreturn]] static void ThrowOutside(int index, int end);
-  T* Data() const { return slots_ ? slots_->slots.data() : nullptr; }
+  T* Data() const { return slots_ ? slots_->Data() : nullptr; }
 
   Slots<T> slots_;
 };
@@ -128,9 +143,9 @@ template <class Element>
 class FastVector<T>::Iterator {
  public:
   Iterator(const Slots<T>& slots)
-      : slots_(slots), at_(slots ? slots->slots.data() : nullptr), end_(slots ? &slots->end : &NOTHING) {}
+      : slots_(slots), at_(slots ? slots->Data() : nullptr), end_(slots ? &slots->end : &NOTHING) {}
 
-  Element& operator*() const { return *at_; }
+  ElementOf<Element> operator*() const { return *at_; }
   Iterator& operator++() {
     ++at_;
     return *this;

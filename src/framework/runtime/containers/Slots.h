@@ -1,23 +1,31 @@
 #pragma once
 
 #include <algorithm>
+#include <atomic>
+#include <type_traits>
 #include <utility>
 #include <vector>
 
-/// The buffer under a list. A running loop holds it too: the list then moves on to a buffer of its own before it grows,
-/// and what the loop looks at stays in place. The holders are counted without locks, for a list belongs to one thread
-/// at a time.
+/// The reference-counted buffer under a list. Iterators hold it too, so a list that grows during a loop copies it and
+/// the iterator's elements stay in place. The count is atomic: several threads may read one list.
 template <class T>
 class Slots {
  public:
-  struct Buffer {
-    std::vector<T> slots;
-    T* end = nullptr;  // behind the last element
-    int changes = 0;   // for loops that don't bear any
-    int holders = 1;
-    Slots older;  // left behind under a loop, which still goes by the count of the list
+  /// Wrapped, since std::vector<bool> has no addressable elements.
+  struct Flag {
+    bool value;
+  };
+  using Cell = std::conditional_t<std::is_same_v<T, bool>, Flag, T>;
 
-    int Count() const { return static_cast<int>(end - slots.data()); }
+  struct Buffer {
+    std::vector<Cell> slots;
+    T* end = nullptr;  // behind the last element
+    int changes = 0;   // modification count; iterators check it
+    std::atomic<int> holders = 1;
+    Slots older;  // a buffer that an iterator still holds; its count follows the list's
+
+    T* Data() { return reinterpret_cast<T*>(slots.data()); }
+    int Count() { return static_cast<int>(end - Data()); }
     void SetCount(int count);
   };
 
@@ -48,7 +56,7 @@ class Slots {
 
 template <class T>
 void Slots<T>::Buffer::SetCount(int count) {
-  end = slots.data() + std::min(static_cast<std::size_t>(count), slots.size());
+  end = Data() + std::min(static_cast<std::size_t>(count), slots.size());
   ++changes;
   while (older && !older.IsShared()) older = older->older;
   if (older) older->SetCount(count);
@@ -60,5 +68,5 @@ void Slots<T>::Resize(int length) {
   if (!buffer_) buffer_ = new Buffer;
   if (IsShared()) buffer_ = new Buffer{.slots = buffer_->slots, .older = std::move(*this)};
   buffer_->slots.resize(static_cast<std::size_t>(length));
-  buffer_->end = buffer_->slots.data() + count;
+  buffer_->end = buffer_->Data() + count;
 }

@@ -26,13 +26,13 @@ class VList : protected FastVector<T> {
   void SetElementAt(T element, int index) { Base::SetElementAt(std::move(element), Checked(index)); }
   void Set(T element, int index) { SetElementAt(std::move(element), index); }
 
-  const T& ElementAt(int index) const { return Base::ElementAt(Checked(index)); }
-  T& ElementAt(int index) { return Base::ElementAt(Checked(index)); }
-  const T& Get(int index) const { return ElementAt(index); }
-  const T& operator[](int index) const { return ElementAt(index); }
-  T& operator[](int index) { return ElementAt(index); }
-  const T& FirstElement() const { return ElementAt(0); }
-  const T& LastElement() const { return ElementAt(Size() - 1); }
+  ElementOf<const T> ElementAt(int index) const { return Base::ElementAt(Checked(index)); }
+  ElementOf<T> ElementAt(int index) { return Base::ElementAt(Checked(index)); }
+  ElementOf<const T> Get(int index) const { return ElementAt(index); }
+  ElementOf<const T> operator[](int index) const { return ElementAt(index); }
+  ElementOf<T> operator[](int index) { return ElementAt(index); }
+  ElementOf<const T> FirstElement() const { return ElementAt(0); }
+  ElementOf<const T> LastElement() const { return ElementAt(Size() - 1); }
   using Base::Size, Base::IsEmpty;
   int Count() const { return Size(); }
 
@@ -89,7 +89,7 @@ class VList<T>::Iterator : public FastVector<T>::template Iterator<Element> {
 template <class T>
 void VList<T>::RemoveElementAt(int index) {
   Base::RemoveElementAt(index);
-  Base::ElementAt(Size()) = T();
+  Base::Slot(Size()) = T();
 }
 
 template <class T>

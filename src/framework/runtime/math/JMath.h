@@ -6,17 +6,15 @@ class JMath {
  public:
   static constexpr double E = 2.718281828459045, PI = 3.141592653589793;
 
-  template <class T>
-  static constexpr T Abs(T a) {
-    return a < 0 ? -a : a;
-  }
+  // The unary plus turns a masked number into the plain one.
+  static constexpr auto Abs(const auto& a) { return a < 0 ? -a : +a; }
   // Numbers of different types meet in the wider one. A NaN in either place gives b.
-  static constexpr auto Max(auto a, auto b) { return a >= b ? a : b; }
-  static constexpr auto Min(auto a, auto b) { return a <= b ? a : b; }
+  static constexpr auto Max(const auto& a, const auto& b) { return a >= b ? +a : +b; }
+  static constexpr auto Min(const auto& a, const auto& b) { return a <= b ? +a : +b; }
   /// `min` wins over a smaller `max`.
-  static constexpr auto Clamp(auto value, auto min, auto max) {
-    const auto lowered = value > max ? max : value;
-    return lowered < min ? min : lowered;
+  static constexpr auto Clamp(const auto& value, const auto& min, const auto& max) {
+    const auto lowered = value > max ? +max : +value;
+    return lowered < min ? +min : lowered;
   }
 
   static double Ceil(double a) { return std::ceil(a); }

@@ -6,7 +6,7 @@
 #include "base/Array.h"
 
 /// Translations by their source text.
-class TextTable {
+class TranslationTable {
  public:
   /// The Japanese source, then its translations.
   using Row = Array<std::string>;
