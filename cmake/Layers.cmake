@@ -1,7 +1,28 @@
-# add_layer(NAME [FOLDERS folder...] [LINKS library...]): the library of a folder of src/, or of several that belong
-# together. New files are picked up by themselves.
+set(STANDARD_HEADERS
+  <algorithm> <array> <atomic> <chrono> <cmath> <functional> <map> <memory> <mutex> <optional> <ranges> <span> <string>
+  <unordered_map> <vector>)
+
+# compile_quickly(TARGET [header...]): each folder of the target as one unit or, in the preset `edit`, file by file with
+# the standard headers and the given ones precompiled.
+function(compile_quickly target)
+  if(NOT UNITY)
+    target_precompile_headers(${target} PRIVATE ${STANDARD_HEADERS} ${ARGN})
+    return()
+  endif()
+  get_target_property(sources ${target} SOURCES)
+  foreach(source ${sources})
+    get_filename_component(folder ${source} DIRECTORY)
+    file(RELATIVE_PATH folder ${CMAKE_SOURCE_DIR} ${folder})
+    string(MAKE_C_IDENTIFIER ${folder} group)
+    set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${group})
+  endforeach()
+  set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+endfunction()
+
+# add_layer(NAME [FOLDERS folder...] [LINKS library...] [PRECOMPILE header...]): the library of a folder of src/, or of
+# several that belong together. New files are picked up by themselves.
 function(add_layer name)
-  cmake_parse_arguments(LAYER "" "" "FOLDERS;LINKS" ${ARGN})
+  cmake_parse_arguments(LAYER "" "" "FOLDERS;LINKS;PRECOMPILE" ${ARGN})
   if(NOT LAYER_FOLDERS)
     set(LAYER_FOLDERS ${name})
   endif()
@@ -11,9 +32,18 @@ function(add_layer name)
   endforeach()
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${patterns})
   if(NOT sources)
+    add_library(${name} INTERFACE)
     return()
   endif()
   add_library(${name} STATIC ${sources})
   target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
   target_link_libraries(${name} PUBLIC ${LAYER_LINKS})
+  compile_quickly(${name} ${LAYER_PRECOMPILE})
+endfunction()
+
+# add_program(NAME source...): a program that reads the packaged data, and so lies beside the folder Data.
+function(add_program name)
+  add_executable(${name} ${ARGN})
+  set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
+  add_dependencies(${name} data)
 endfunction()

@@ -36,7 +36,7 @@ build() {
     cmake --preset "$preset" >"build/$preset/configure.log" 2>&1 || fail "the build could not be set up: see build/$preset/configure.log"
   fi
   if [ -t 1 ]; then
-    ninja -C "build/$preset" --quiet "$@" || fail "the build failed"
+    NINJA_STATUS="[%p] " ninja -C "build/$preset" "$@" || fail "the build failed"
   else
     ninja -C "build/$preset" --quiet "$@" >"build/$preset/build.log" 2>&1 || {
       grep -m40 -E 'error|FAILED' "build/$preset/build.log" >&2
