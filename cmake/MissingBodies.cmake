@@ -1,6 +1,6 @@
 # While the game is being built: every function that it declares and calls but doesn't define yet gets a body that
 # throws, so that all programs link. missing.txt in the build folder lists them. This step goes when the list is empty.
-set(libraries base engine runtime io framework game)
+set(libraries base engine runtime io framework game program)
 list(TRANSFORM libraries REPLACE ".+" "$<TARGET_FILE:\\0>" OUTPUT_VARIABLE archives)
 add_custom_command(
   OUTPUT ${CMAKE_BINARY_DIR}/MissingBodies.cpp
@@ -12,6 +12,3 @@ add_custom_command(
   COMMAND_EXPAND_LISTS VERBATIM)
 add_library(missing_bodies STATIC ${CMAKE_BINARY_DIR}/MissingBodies.cpp)
 target_link_libraries(missing_bodies PRIVATE runtime)
-
-add_library(whole_game INTERFACE)
-target_link_libraries(whole_game INTERFACE game localservice missing_bodies)

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/data/tables/BaseData.h"
+
+/// A goal of the company. It counts only while a found prize asks for it.
+class TrophyData : public BaseData {
+ public:
+  static constexpr int TERM_MONEY = 0, TERM_STAFF_NUM = 1, TERM_CONTINUE = 2, TERM_TOTAL_DAYS = 3, TERM_RANK = 4,
+                       TERM_DL = 5, TERM_STAFF_AVE_LV = 6, TERM_GAMES_NUM = 7, TERM_FURNITURES_NUM = 8,
+                       TERM_GENRE_RANKING = 9, TERM_FLOOR = 10, TERM_GAME_AWARDS = 11;
+
+  void Load(StringArrayStream& columns) override;
+  void NewGame() override;
+  void Serialize(SaveWriter& out) const override;
+  void Deserialize(SaveReader& in) override;
+
+  /// Whether it is earned now and not complete yet.
+  bool CheckTerm() const;
+  bool IsGettable() const;
+  bool IsComplete() const { return isComplete_ == 0; }
+  /// 0 completes it.
+  void SetComplete(std::int8_t isComplete) { isComplete_ = isComplete; }
+  std::string GetName() const;
+
+  std::string name_, explain_;
+  int playPoint_ = 0;
+  Array<int> termScript_;  // TERM_*, value
+  std::string progressText_;
+  int icon_ = 0;
+
+  std::int8_t isComplete_ = 1, new_ = 0;
+  std::int8_t newDelete_ = 1;  // not saved
+};

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "game/data/tables/BaseData.h"
+
+/// A game award for which titles are entered.
+class AwardData : public BaseData {
+ public:
+  static constexpr int FLAG_INITIAL = 1, FLAG_HIJACK = 2, FLAG_INIT_CHALLENGE = 4;
+  static constexpr int NO_AWARDS = -1;
+  static constexpr int EVENT_FIRST = 0, EVENT_EVERY = 1;
+  static constexpr int NOMINATE_EVAL_VERY_GOOD = 0, NOMINATE_EVAL_GOOD = 1, NOMINATE_EVAL_BAD = 2,
+                       NOMINATE_EVAL_REJECT = 3, NOMINATE_EVAL_END = 4;
+
+  void Load(StringArrayStream& columns) override;
+  void NewGame() override;
+  void Serialize(SaveWriter& out) const override;
+  void Deserialize(SaveReader& in) override;
+  void Deserialized() override;
+
+  // These grow with the number of awards won.
+  int GetDifficulty() const;
+  int GetEntryScore() const;
+  std::int64_t GetPrize() const;
+
+  void BitOnExtraPrizeGet(int index);
+  bool CheckExtraPrize(int index) const;
+  /// The best place taken, 0 to 2; -1 for none.
+  int GetBestRank() const;
+
+  std::string name_;
+  int difficulty_ = 0;
+  Array<int> winningRate_;  // percent of the difficulty: for an entry, for a sure win
+  int genreRank_ = 0, reviewGenre_ = -1;
+  std::int64_t prize_ = 0;
+  Array<int> event_;  // by EVENT_*
+  std::string openingTalk_, endingTalk_;
+  int surpriseEventId_ = -1;
+
+  std::int8_t clear_ = 1;  // 0: won
+  std::int8_t isChallenged = 1, find_ = 1;
+  int extraPrizeGetFlag_ = 0;
+};

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "base/Ref.h"
+#include "game/data/tables/BaseData.h"
+
+class Image;
+class JarInflater;
+
+/// A guest whom the player collects and calls into the development battle for one effect.
+class HelperData : public BaseData {
+ public:
+  static constexpr int EFFECT_MIN = 0, EFFECT_MAX = 1, EFFECT_END = 2;
+  static constexpr int EFFECT_TYPE_FITS_UP = 0, EFFECT_TYPE_IMPACT_UP = 1, EFFECT_TYPE_USABILITY_UP = 2,
+                       EFFECT_TYPE_SOCIAL_UP = 3, EFFECT_TYPE_STABILITY_UP = 4, EFFECT_TYPE_RECOVERY_ALL = 5,
+                       EFFECT_TYPE_AURA_ALL = 6, EFFECT_TYPE_TREASURE_GET = 7, EFFECT_TYPE_LIKE_AND_DISLIKE_UP = 8,
+                       EFFECT_TYPE_BOMB_A = 9, EFFECT_TYPE_BOMB_B = 10, EFFECT_TYPE_BOMB_C = 11,
+                       EFFECT_TYPE_TREASURE_ITEM_GET = 12, EFFECT_TYPE_TREASURE_MONEY_GET = 13,
+                       EFFECT_TYPE_BUG_HALF = 14, EFFECT_TYPE_BUG_ONE_TENTH = 15, EFFECT_TYPE_ENEMY_HP_UP = 16,
+                       EFFECT_TYPE_DAMAGE_REDUCTION = 17, EFFECT_TYPE_REVIVAL_ALL = 18;
+  static constexpr int FLAG_PRESIDENT = 1, FLAG_DEBUG_UNAVAILABLE = 2;
+  /// A fixed price in coins; every other cost type grows with the company rank.
+  static constexpr int COST_TYPE_COIN = 1;
+  /// The most calls held; the callers of Add keep to it.
+  static constexpr int MAX_NUM = 5;
+
+  void Load(StringArrayStream& columns) override;
+  void NewGame() override;
+  void Serialize(SaveWriter& out) const override;
+  void Deserialize(SaveReader& in) override;
+  /// After the company is read: takes over the calls of an old save's helper list, once.
+  void DeserializeFinal();
+
+  void Add(int num);
+  void Sub(int num);
+  int GetNum() const { return num_; }
+  bool IsFind() const { return find_ == 0; }
+  bool IsUsed() const { return used_ == 0; }
+  void ResetUsed() { used_ = 1; }
+  /// Whether it may appear at an exhibition today.
+  bool GameFestTermIsOk() const;
+  int GetCost() const;
+
+  /// The big picture, into image_.
+  void LoadImage(const JarInflater& jar);
+  void DisposeImage();
+
+  /// Whether calling it would do anything now.
+  bool CanExeEffect() const;
+  void ExeEffect();
+
+  std::string name_, explain_;
+  int term_ = 0;  // date term
+  int rate_ = 0, rank_ = 0;
+  int costType_ = 0, cost_ = 0;
+  int img_ = -1, bigImg_ = 0;
+  int helloTalk_ = 0, goodbyeTalk_ = 0, execTalk_ = 0;
+  int effectType_ = 0;
+  Array<int> effect_;  // by EFFECT_MIN, EFFECT_MAX
+
+  int num_ = 0;
+  std::int8_t find_ = 1;
+  std::int8_t used_ = 1;  // 0: called in this battle
+  std::int8_t new_ = 0;
+  int ver_ = -1;  // -1: the old helper list is not converted yet
+
+  // Not saved.
+  std::int8_t newDelete_ = 1;
+  bool active_ = false;  // a lasting effect is in force
+  Ref<Image> image_;
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+class IdeaData;
+class ItemData;
+class SaveReader;
+class SaveWriter;
+
+/// A floor's work on one idea, which raises its rank or makes it unlimited. Times are milliseconds.
+class Reinforce {
+ public:
+  Reinforce() = default;
+  Reinforce(int floor, IdeaData* idea, ItemData* item) : floor_(floor), idea_(idea), item_(item) {}
+
+  static std::int64_t GetRequiredTime(ItemData* item, IdeaData* idea);
+  std::int64_t GetRequiredTime() const { return GetRequiredTime(item_, idea_); }
+  std::int64_t GetRemainingTime() const;
+  int GetProgressRate() const;
+  bool IsComplete() const { return GetRemainingTime() < 1; }
+
+  void DecideSuccess(int successRate);
+  bool IsSuccess() const { return success_ == 0; }
+  std::string GetResultStr() const;
+
+  void Serialize(SaveWriter& out) const;
+  void Deserialize(SaveReader& in);
+
+  int floor_ = 0;
+  IdeaData* idea_ = nullptr;
+  ItemData* item_ = nullptr;
+  std::int64_t elapsedTime_ = 0;
+  int success_ = 1;  // decided at the start: 0 success, 1 failure
+};

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <span>
+
+#include "base/Array.h"
+#include "base/Ref.h"
+#include "game/online/mail/Mail.h"
+
+class FriendGameData;
+class MailWordData;
+
+/// The mailbox: friends' mails, fan letters and notices. It also sends mail to friends.
+class MailManager {
+ public:
+  /// Mails in the box, and mails that may wait on the service for one player.
+  static constexpr int MAIL_LOCAL_MAX = 256, MAIL_FTP_MAX = 10;
+  static constexpr int SEND_MAIL_RESULT_SUCCESS = 0, SEND_MAIL_RESULT_MAIL_BOX_FULL = 1;
+  /// Milliseconds between two reloads.
+  static constexpr int MAIL_BOX_UPDATE_TIME = 300000;
+  static constexpr int SEND_MAIL_STAMINA = 10;
+
+  static MailManager* GetInstance();
+  void NewGame();
+
+  // Receiving. `force` ignores the rows' terms and limits.
+  /// Puts the new mails of a type into the box and answers how many there were.
+  int Receive(int type, bool force = false);
+  Array<Ref<Mail>> CreateMailList(int type, bool force = false);
+  /// What a worker has downloaded; Receive(Mail::TYPE_FRIEND) turns it into mails.
+  void SetByteData(Bytes data);
+  bool IsRecivedByteData() const;
+
+  // The box. Install mails count as notices.
+  int GetMailsNum(int type, bool onlyNew) const;
+  int GetUnopenedMailsNum(int type) const { return GetMailsNum(type, true); }
+  void RefreshMailToggleButtonNum();
+  /// Unopened mails first.
+  void SortMailList();
+  void OpenMail(const Ref<Mail>& mail);
+  void OpenMail(int index);
+  /// Marks the mail, or takes its mark away.
+  void SelectMail(int index);
+  void DeselectAllMails();
+  /// Unlocks them when all are locked.
+  void LockAllSelectedMails();
+  void DeleteAllSelectedMails();
+
+  // Sending, on a worker. A failed request throws.
+  /// `words` as from ConvertWordsToBytes. With `force` it goes even to a full box. Answers a SEND_MAIL_RESULT.
+  int SendMail(const FriendGameData& recipient, std::span<const std::uint8_t> words, bool force);
+  int SendMail(const FriendGameData& recipient, const Array<MailWordData*>& words);
+  bool CheckFriendFtpMailBoxIsFull(const FriendGameData& recipient);
+  /// Their ids, two bytes each.
+  static Bytes ConvertWordsToBytes(const Array<MailWordData*>& words);
+
+  // Its block of the game save
+  void Serialize(SaveWriter& out) const;
+  /// Appends to the box.
+  void Deserialize(SaveReader& in);
+  /// Serialize as a block of its own, taken from `out`.
+  Bytes WriteMailList(SaveWriter& out) const;
+  /// Empty `data` loads nothing. `version` is that of the stored save.
+  void LoadMailList(std::span<const std::uint8_t> data, int version);
+  /// Once the friend companies are loaded.
+  void DeserializeFinal();
+
+  Array<Ref<Mail>> mailList_;                   // in display order
+  Array<Ref<Mail>> selectList_;                 // in the order of marking
+  std::int64_t lastNoticeMailRecivedTime_ = 0;  // the company's time; 0: never
+  // Of the mail screen
+  int displayTypes_ = 0;  // a bit for each type that is listed
+  std::array<int, 3> mailToggleButtonNums_{};
+
+ private:
+  MailManager();
+};

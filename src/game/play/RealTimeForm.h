@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "game/screens/MyFormBase.h"
+
+/// The top bar: rank, money, stamina and coins. It is never on the form stack: the form manager updates it, and each
+/// screen draws it where it belongs.
+class RealTimeForm : public MyFormBase {
+ public:
+  RealTimeForm();
+  std::string GetTypeName() const override { return "RealTimeForm"; }
+
+  bool Init() override;
+  bool Update() override;
+  void Draw(Graphics& g) override { Draw(g, false); }
+  /// Unless forced, draws nothing under a screen that shows the bar itself or has no room for it.
+  void Draw(Graphics& g, bool force);
+
+  /// In view coordinates; the caller sets the origin.
+  void DrawTopBar(Graphics& g);
+  /// Only the rank and its gauge.
+  void DrawRankBar(Graphics& g);
+
+  /// The stamina figure hops.
+  void OnRecoveredStamina();
+  // Where flying money lands
+  int GetRollMoneyDrawX() const;
+  int GetRollMoneyDrawY() const;
+  /// Milliseconds since the current one-second period began.
+  std::int64_t GetElapsedTime() const { return elapsedTime_; }
+
+ private:
+  int staminaOffsetY_ = 0, staminaVelY_ = 0;  // 4096 is one pixel
+  std::int64_t oldSystemTimeMillisBeforeOneSecond_ = 0, oldSystemTimeMillisBeforeOneFrame_ = 0;
+  std::int64_t elapsedTime_ = 0;
+};

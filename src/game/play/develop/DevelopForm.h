@@ -1,0 +1,456 @@
+#pragma once
+
+#include <array>
+#include <deque>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "base/Array.h"
+#include "base/Ref.h"
+#include "framework/graphics/offscreen/Offscreen.h"
+#include "framework/runtime/containers/FastVector.h"
+#include "game/model/office/Vector2D.h"
+#include "game/model/projects/Develop.h"
+#include "game/model/projects/Enemy.h"
+#include "game/play/develop/BattleEffect.h"
+#include "game/screens/MyFormBase.h"
+
+class HelperData;
+class IdeaData;
+class Room;
+class SaveReader;
+class SaveWriter;
+class SkillData;
+class Staff;
+class SubForm;
+class Treasure;
+
+/// The development battle: the staff of one floor make a title by fighting one enemy for each step. One object serves
+/// all battles; Init and Finish bracket each.
+///
+/// A member has two numbers: a `staffId` is its slot on the floor, an `index` or `position` its place in the team.
+class DevelopForm : public MyFormBase {
+ public:
+  using Team = Array<Ref<Staff>>;
+
+  static constexpr int STEP_GENRE = 0, STEP_CONTENT = 1, STEP_METHOD = 2, STEP_END = 3, STEP_DEBUG = 4,
+                       STEP_DEBUG_END = 5;
+  static constexpr int STATE_WIPE = 0, STATE_STAFF_ENTRY = 1, STATE_ENEMY_APPEAR = 2, STATE_ENEMY_WAIT = 3,
+                       STATE_ENEMY_ATTACK = 4, STATE_ENEMY_ALL_ATTACK = 5, STATE_ENEMY_DESTROYED = 6,
+                       STATE_READY_NEXT_STEP = 7, STATE_STEP_END_WAITING = 8, STATE_TIMEOUT = 9, STATE_STEP_CLEAR = 10,
+                       STATE_ALL_CLEAR = 11, STATE_GET_TREASURE_BOX = 12, STATE_IDEA_COMBINATION = 13,
+                       STATE_WAITING_FOR_ADD_BONUS_PARAM = 14;
+
+  // The five parameters of a title
+  static constexpr int PARAM_FITS = 0, PARAM_IMPACT = 1, PARAM_USABILITY = 2, PARAM_SOCIAL = 3, PARAM_STABILITY = 4,
+                       PARAM_END = 5;
+  static constexpr int PARAM_MAX = 99999;
+  static constexpr std::array<const char*, PARAM_END> PARAM_NAMES = {"ﾊﾏﾘ度", "ｲﾝﾊﾟｸﾄ", "操作性", "ｿｰｼｬﾙ", "持続力"};
+
+  // Indexes of bug_, enemyHpGauge_, the rows of displayParams_ and workInt_
+  static constexpr int BUG_NOW = 0, BUG_FRAME = 1, BUG_SWING = 2, BUG_END = 3;
+  static constexpr int ENEMY_HP_GAUGE_FRAME = 0, ENEMY_HP_GAUGE_OLD_RATIO = 1, ENEMY_HP_GAUGE_DELAY_RATIO = 2,
+                       ENEMY_HP_GAUGE_END = 3;
+  static constexpr int DISPLAY_PARAMS_NOW = 0, DISPLAY_PARAMS_V1 = 1, DISPLAY_PARAMS_FRAME = 2, DISPLAY_PARAMS_ADD = 3,
+                       DISPLAY_PARAMS_FRAME2 = 4, DISPLAY_PARAMS_END = 5;
+  static constexpr int INT_STEP = 0, INT_END = 1;
+
+  static constexpr int BUG_MAX_NUM = 999, ADD_PARAM_FRAME_MAX = 40;
+  /// The helper strip closes at this remaining time.
+  static constexpr int HELPER_SHUTDOWN_TIME = 10;
+  static constexpr int RECOVERY_VALUE_TYPE_ABS = 0, RECOVERY_VALUE_TYPE_RATE = 1;
+  static constexpr int ATTRIBUTE_BONUS_TYPE_NONE = 0, ATTRIBUTE_BONUS_TYPE_NO_PROGRAMMER = 1,
+                       ATTRIBUTE_BONUS_TYPE_ALL_ATTRIBUTE = 2, ATTRIBUTE_BONUS_TYPE_NICE_COMBI = 3;
+  /// Percent of a hit's gain that a parameter gets, by job attribute and parameter.
+  static constexpr std::array<std::array<int, PARAM_END>, 5> ATTACK_BONUS_PARAM_RATIO_LIST = {
+      {{30, 30, 30, 10, 5}, {100, 0, 70, 0, 10}, {50, 100, 0, 0, 10}, {70, 50, 0, 20, 0}, {20, 0, 0, 100, 50}}};
+  // In place of a staffId: a parameter icon or a bomb that no member launched
+  static constexpr int STAFF_ID_CLEAR_BONUS = -1, STAFF_ID_BUG = -2, STAFF_ID_HELPER = -3;
+  /// The touch value of a helper's cell is this plus its row; lower values are positions in the team.
+  static constexpr int HELPER_TOUCH_BASE = 1000;
+
+  // The bands of the board, top to bottom
+  static constexpr int LAYER_HEADER = 0, LAYER_GAME_PARAM = 1, LAYER_WORK_PLACE = 2, LAYER_STAFF_AREA = 3,
+                       LAYER_HELPER_LIST = 4;
+  static constexpr int STAFF_BOX_WIDTH = 40, STAFF_BOX_HEIGHT = 67, STAFF_OFFSET_Y = 45;
+  /// The board's size. It is centred in a wider view and as high as the view.
+  static constexpr int VIEW_W = 240;
+  static inline int VIEW_H = 240;
+
+  // The leading fields of most effects, and the kinds
+  static constexpr int EFFECT_TYPE = 0, EFFECT_X = 1, EFFECT_Y = 2, EFFECT_SEB = 3, EFFECT_FRAME = 4, EFFECT_END = 5;
+  static constexpr int EFFECT_TYPE_FIRE_FLOWER = 1, EFFECT_TYPE_ENEMY_DAMAGE = 10, EFFECT_TYPE_ATTACK = 11,
+                       EFFECT_TYPE_MINI_STAR = 12, EFFECT_TYPE_SMOKE = 13, EFFECT_TYPE_TREASURE_BOX = 14,
+                       EFFECT_TYPE_JUMP_NUMBER = 15, EFFECT_TYPE_HOMING = 16, EFFECT_TYPE_RISING_NUMBER = 17,
+                       EFFECT_TYPE_HUANG = 18, EFFECT_TYPE_DAMAGE_EFFECT_FRAME = 20, EFFECT_TYPE_TREASURE_BOX_GET = 21,
+                       EFFECT_TYPE_RECT_HUANG = 22, EFFECT_TYPE_SHOCK_WAVE = 23, EFFECT_TYPE_MEETING_POINT = 24,
+                       EFFECT_TYPE_ROTATE_SLIDE_STR = 25, EFFECT_TYPE_TREASURE_BOX_GET2 = 26,
+                       EFFECT_TYPE_BOMB_ATTACK = 27, EFFECT_TYPE_ATTACK_DAMAGE = 28, EFFECT_TYPE_TOAST = 29,
+                       EFFECT_TYPE_SLIDE_IMG = 30;
+  // The captions shown over a member
+  static constexpr int STR_SEB_FRAME_PARAM_UP = 2, STR_SEB_FRAME_GUARD = 3, STR_SEB_FRAME_OVER_KILL = 5,
+                       STR_SEB_FRAME_SPEED_UP = 6, STR_SEB_FRAME_DEBUG_UP = 7, STR_SEB_FRAME_RECOVERY = 8,
+                       STR_SEB_FRAME_SPECIAL_AURA = 9;
+
+  // DevelopForm.cpp: life and update
+  DevelopForm();
+  std::string GetTypeName() const override { return "DevelopForm"; }
+  /// Continues develop_ when there is one, else starts a new battle.
+  bool Init() override;
+  bool Update() override;
+  /// One update of the battle.
+  bool _update(int frameCount);
+  bool Resume() override;
+  bool Finish() override;
+  void PlayBgm();
+  /// Drops the project and its boxes and returns to the office.
+  bool GiveUp();
+  void StartDebug();
+  int GetTeamFloor() const;
+  bool IsSpecialDevelop() const;
+  bool IsFestivalDevelop() const;
+
+  // DevelopFormSteps.cpp: the step machine
+  void ChangeState(int state);
+  void ChangeStep(int step) { step_ = step; }
+  void AdvanceStep() { ++step_; }
+  int GetStep() const { return step_; }
+  int GetState() const { return state_; }
+  int GetRemainingTime() const { return remainingTime_; }
+  bool IsDebug() const { return step_ > STEP_END; }
+  /// The fight is running: the enemy waits and lives, and a member stands.
+  bool CanAdvanceTimeGauge() const;
+  bool HelperIsShutdown() const { return remainingTime_ <= HELPER_SHUTDOWN_TIME; }
+  /// Null in the debug steps.
+  IdeaData* GetCurrentStepIdea() const;
+
+  // DevelopFormRules.cpp: parameters, hits, bugs and the enemy's reports
+  /// The quality rank of a parameter's value, 0 to 6.
+  static int GetRankByParam(int param) { return Develop::GetRankByParam(param); }
+  void UpdateParamRanks();
+  int GetParam(int type) const;
+  void AddParam(int type, int value);
+  void AddParamStock(int type, int stock);
+  /// Into powers of ten, the highest first: 21 is 10, 10, 1.
+  static Array<int> SplitParamStock(int stock);
+  /// Draws the bonus for the project's idea of that type.
+  Array<int> GetCombinationBonusParams(int ideaType);
+  int GetCombinationSkillBonusRate() const;
+  void OnStaffAttackHit(int staffId, int damage, int stateEffect, int seb);
+  void LaunchAttackDamageNum(int damage, int staffId, int attribute, int paramType, int bonusParam, int seb);
+  void DamageEnemy(int damage, int attribute, int staffId);
+  void BombAttack(int damage, int attribute, int staffId);
+  void OnBonusIconHit(int attribute, int paramType, int value, int staffId);
+  void OnClearBonusIconHit(int add, int paramType);
+  /// Draws the number of bugs that one slip makes.
+  int DecideBugsNum();
+  int GetBugsNum() const;
+  void AddBug(int num);
+  void OnBugHit(int num);
+  /// `rate` in percent.
+  void MultiplyBugsNum(int rate);
+  void OnEnemyAttack(bool all);
+  void OnEnemyAttackHit(int staffId, int enemySkillDataId, int power);
+  void OnEnemyAttacked();
+  void OnEnemyDown();
+  /// Its explosion has ended.
+  void OnEnemyDestroy();
+  void SetDamageReductionRate(int rate) { damageReductionRate_ = rate; }
+  void ExecDevelopCompleteTalk();
+
+  // DevelopFormTeam.cpp: members, auras and recovery. A lookup that finds nobody answers null.
+  const Team& GetStaffsVector() const { return staffs_; }
+  Ref<Staff> GetStaff(int staffId) const;
+  Ref<Staff> GetStaffAt(int position) const;
+  Ref<Staff> GetStaffRandom() const;
+  Ref<Staff> GetStaffCloneRandom() const;
+  Team GetAliveStaffs() const;
+  Ref<Staff> GetAliveStaffRandom() const;
+  /// The living members of that job attribute.
+  Team GetTargetAttributeStaffs(int attribute) const;
+  Ref<Staff> GetTargetAttributeStaffRandom(int attribute) const;
+  Array<int> GetStaffDataIdList() const;
+  int CountAttributeNumOf(int attribute) const;
+  /// As counted when the battle began.
+  int GetAttributeNumOf(int attribute) const;
+  int GetAttributeCombiBonusRatio() const;
+  /// Also true for an empty team.
+  bool IsAllStaffsDowned() const;
+  bool AllStaffsAreAlive() const;
+  bool IsAllStaffsHpMax() const;
+  bool AllStaffsAreAura() const;
+  int GetAuraGaugeMaxStaffsNum() const;
+  /// Fires every full gauge and answers how many.
+  int StartAuraAllStaffs();
+  /// Every living member gets an aura without spending the gauge.
+  void StartAllStaffsAura();
+  void ChargeAllStaffsAuraMax();
+  /// `valueType` is a RECOVERY_VALUE_TYPE; a `value` of -1 restores all HP.
+  void RecoveryHpStaffs(const Team& staffs, int value, int valueType);
+  void RecoveryHpAllStaffs(int value, int valueType);
+  void RecoveryHpMaxAllStaffs() { RecoveryHpAllStaffs(-1, RECOVERY_VALUE_TYPE_RATE); }
+  /// `value` in percent.
+  void RecoveryHpStaffAndBothSides(const Staff& staff, int value);
+  void RevivalAllStaffs(int recoveryHpRate);
+
+  // DevelopFormTreasures.cpp. With `directGet` a box flies straight to the chest instead of the row.
+  /// Of a random type, or none.
+  void ObtainTreasureBox(bool directGet);
+  void ObtainTreasureBox(bool directGet, int type);
+  void ResetTreasureGetRate();
+  void MoveTreasuresToChest();
+  void OnTreasureBoxArrived(Treasure& treasure);
+
+  // DevelopFormSave.cpp: the suspended battle in the game save
+  void Serialize(SaveWriter& out) const;
+  /// Leaves the battle in develop_ for the next Init.
+  void Deserialize(SaveReader& in);
+  /// Links it to the floors and their staff, once those are loaded.
+  void DeserializeFinal();
+
+  // DevelopFormTouch.cpp: touches, keys and the helper strip
+  bool OnTouchEvent(const TouchEvent& e) override;
+  int GetTouchValue(int type, int index) override;
+  void SetTouchValue(int type, int value) override;
+  /// The president first, helpers without calls last.
+  void RefreshHelperList();
+
+  // DevelopFormLayout.cpp: places on the board
+  static int GetBaseX(int /*layer*/) { return 0; }
+  static int GetBaseY(int layer);
+  static int GetEnemyX();
+  static int GetEnemyY();
+  static int GetEnemyCenterX();
+  static int GetEnemyCenterY();
+  int GetStaffDrawX(int index) const;
+  int GetStaffDrawY(int index) const;
+  /// Where the enemy's shots land.
+  int GetTargetStaffX(const Staff& staff) const;
+  int GetTargetStaffY(const Staff& staff) const;
+  static int GetGameParamDrawX(int type, int ofx);
+  static int GetGameParamDrawY(int type, int ofy);
+  static int GetTreasureBoxDrawX(int ofx);
+  static int GetTreasureBoxDrawY(int ofy);
+  static int GetBugDrawCenterX(int ofx);
+  static int GetBugDrawCenterY(int ofy);
+  /// The next free place in the row of boxes.
+  int GetNextTreasureBoxDrawX() const;
+
+  // DevelopFormDrawing.cpp: the pass on the screen
+  void Draw(Graphics& g) override;
+  /// Also puts the members on the line from which they walk in.
+  bool InitOffScreen();
+  /// A text for the next pass on the screen, over the board's picture. With a `fitWidth` it is squeezed to that width.
+  void AddString(std::string_view str, int color, int x, int y, int anchor, int fitWidth = 0);
+
+  // DevelopFormBoard.cpp: the board's picture. Other screens use these pieces too.
+  void DrawBug(Graphics& g, int x, int y, int frame) { DrawBugScale(g, x, y, frame, 100); }
+  void DrawBugScale(Graphics& g, int x, int y, int frame, int scale);
+  /// The more bugs, the larger.
+  void DrawBugScale(Graphics& g, int x, int y, int frame);
+  void DrawHelpersNum(Graphics& g, int x, int y);
+
+  // DevelopFormEffects.cpp. `formId` is ignored: these effects belong to the battle.
+  void AddEffect(const BattleEffect& effect, int formId = 0);
+  void AddEffect(int type, int x, int y, int seb, int formId = 0);
+  void RemoveEffect(int index);
+  void RemoveAllEffects();
+  /// An icon that flies to (tx, ty) and adds its value there; a negative `speed` backs away first.
+  void ShootParamIcon(int x, int y, int seb, int paramType, int staffId, int tx, int ty, int speed, int scale,
+                      int clearBonus, int value, int attribute);
+  void AddJumpNumberEffect(int value, int x, int y, int seb);
+  void AddSmokeText(std::string_view text);
+  void Shake();
+
+  std::unique_ptr<Develop> develop_;  // the battle of a loaded save, until Finish
+  int step_ = STEP_GENRE;
+  int state_ = -1;
+  int remainingTime_ = 100;  // of the step
+  Room* room_ = nullptr;
+  Team staffs_;  // battle copies of the floor's staff, in desk order
+  Enemy enemy_;
+  Array<int> params_ = Array<int>(PARAM_END);
+  Array<int> bug_ = Array<int>(BUG_END);
+  int debugCount_ = 0;  // debug phases started
+  bool isIdeaSelected_ = false;
+  bool isFirstIdeaCombi_ = false;   // the chosen idea makes a combination that is new
+  Array<SkillData*> activeSkills_;  // temporary skills that were used in this battle
+  // What helpers have done, for the rest of the step
+  bool isGetTreasureDirectly_ = false, isBetterCompatibility_ = false;
+  int damageReductionRate_ = 0;  // percent
+
+ private:
+  struct RecordedText {
+    std::string text;
+    int color, x, y, anchor, fitWidth;
+  };
+  struct SmokeText {
+    std::string text;
+    int frame = 0;
+  };
+  /// A number whose digits jump one after the other.
+  struct DigitGroup {
+    struct Digit {
+      int value, x, restY, y, velocity;
+      int frame;  // -1: not started
+    };
+    Array<Digit> digits;
+    int offsetY = 0, seb = 0;
+  };
+
+  // DevelopFormSteps.cpp: one for each state
+  void UpdateStaffEntry();
+  void UpdateEnemyAppear();
+  void UpdateEnemyWait();
+  void UpdateEnemyAttack();
+  void UpdateEnemyDestroyed();
+  void UpdateReadyNextStep();
+  void UpdateStepEndWaiting();
+  void UpdateTimeout();
+  void UpdateStepClear();
+  void UpdateAllClear();
+  void UpdateGettingTreasureBox();
+  void UpdateIdeaCombination();
+
+  // DevelopFormTouch.cpp
+  void OnTouchCamera(int type, int v, const TouchEvent& e);
+  /// Keys and fling of the helper strip. Answers the key that moved its cursor, or 0.
+  int ScrollHorizontalList(int w, int space);
+
+  // DevelopFormWipe.cpp: the opening
+  void InitWipe(int next);
+  /// At its end it starts the staff's entry and the opening event.
+  void UpdateWipe();
+  void DrawWipe(Graphics& g, int ofy);
+
+  // DevelopFormDrawing.cpp
+  void _draw(Graphics& g);
+  void DrawSpaceBg(Graphics& g);
+  void DrawStrings(Graphics& g);
+  void DrawTreasureList(Graphics& g, int x, int y);
+  void DrawStaffAuraOrSkillStrs(Graphics& g);
+  void DrawStaffAuraOrSkillStr(Graphics& g, Staff& staff, int x, int y, int index);
+  void AddHelperListTouch(Graphics& g);
+  void AddScrollListAreaTouch(Graphics& g, int x, int y, int w, int h);
+  void AddScrollListHorizontalTouch(Graphics& g, int x, int y, int w, int h, int leftX, int areaW, int index, int flag,
+                                    int value);
+
+  // DevelopFormBoard.cpp
+  bool DynamicRender(Graphics& g, Offscreen& offscreen);
+  Offscreen::Layout GetLayoutMethod() const;
+  void DrawBg(Graphics& g);
+  void DrawGameParamBox(Graphics& g);
+  void DrawGameName(Graphics& g, int x, int y);
+  void DrawGameParam(Graphics& g, int type, int x, int y);
+  void DrawWorkPlace(Graphics& g);
+  void DrawTimeGauge(Graphics& g, int x, int y);
+  void DrawBug(Graphics& g, int x, int y);
+  void DrawEnemy(Graphics& g, int x, int y);
+  void DrawEnemyStatus(Graphics& g, int x, int y);
+  void DrawHorizontalDelayMeter(Graphics& g, int x, int y, int width, int ratio, int ratio2);
+  void DrawTarget(Graphics& g, int x, int y);
+  void DrawTreasureBox(Graphics& g, int x, int y);
+  void DrawStepIdeaName(Graphics& g, int x, int y);
+  void DrawMeetingPoint(Graphics& g, int x, int y);
+  void DrawHelperList(Graphics& g);
+
+  // DevelopFormStaffArea.cpp: the members on the board
+  void DrawStaffArea(Graphics& g);
+  void DrawStaffBox(Graphics& g, Staff& staff, int x, int y, int index);
+  void DrawDesk(Graphics& g, Staff& staff, int x, int y);
+  void DrawChair(Graphics& g, Staff& staff, int x, int y, int frame);
+  void DrawStaff(Graphics& g, Staff& staff, int x, int y);
+  void DrawChargeGauge(Graphics& g, Staff& staff, int x, int y);
+  void DrawAuraGauge(Graphics& g, Staff& staff, int x, int y);
+  void DrawHpGauge(Graphics& g, Staff& staff, int x, int y);
+  void DrawLikeAndDislike(Graphics& g, Staff& staff, int x, int y);
+  void DrawVerticalGauge(Graphics& g, int x, int y, int width, int height, int ratio, int barColor);
+
+  // DevelopFormEffects.cpp
+  /// Every third call moves a record from effectQueue_ to effects_.
+  void ReleaseQueuedEffect();
+  /// Queues the banner of a cleared step.
+  void QueueClearBanner(bool firstClear);
+  /// A caption (STR_SEB_FRAME_*) over the member.
+  void AddToast(const Staff& staff, int frame);
+  /// Flies the box from its start to its end; a flight of the same box that still runs is dropped.
+  void AddTreasureFlight(const Ref<Treasure>& treasure, int fromX, int fromY, int toX, int toY);
+  bool HasEffect(int type) const;
+  void UpdateEffect();
+  void UpdateSmokeText();
+
+  // DevelopFormEffectDrawing.cpp
+  void DrawEffect(Graphics& g);
+  void DrawSmokeText(Graphics& g, int ofx, int ofy);
+
+  // The step machine
+  int frame_ = 0;
+  int frame2_ = 0, frame3_ = 0;  // of the state
+  int frame4_ = 0;               // of the rank experience's count-up
+  int processStep_ = 0;          // the phase of the wipe, or of the enemy's entrance
+  std::array<int, INT_END> workInt_{};
+  bool started_ = false;  // all members have sat down
+  bool allStaffsDownTalk_ = false;
+  int floor_ = 0;        // as read from a save
+  int bgmModeStep_ = 0;  // never reset: the opening music plays once a run
+  Ref<SubForm> subForm_, commandMenuForm_;
+  std::array<std::string, STEP_DEBUG_END + 1> stepIdeaNames_;
+  int clearAlpha_ = 255, stepStrAlpha_ = 255;
+  bool darken_ = false;
+
+  // Parameters and bonuses
+  Array<int> paramStocks_ = Array<int>(PARAM_END);        // won by a defeat, still to fly to the parameter box
+  Array<int> paramFrames_ = Array<int>(PARAM_END);        // pieces of each stock that were launched
+  Array<int> totalClearBonuses_ = Array<int>(PARAM_END);  // arrived in this step
+  Array<int> oldParams_ = Array<int>(PARAM_END);          // at the end of the last step
+  std::array<std::array<int, DISPLAY_PARAMS_END>, PARAM_END> displayParams_{};
+  std::array<int, PARAM_END> paramStrOffsetYs_{}, paramStrSpeeds_{}, paramStrFrames_{};  // the labels' bounce
+  std::array<int, ENEMY_HP_GAUGE_END> enemyHpGauge_{};
+  int qualityRate_ = 100;  // percent of a combination bonus
+  int rankExp_ = 0;        // earned in this step
+  int rankExpStock_ = 0;   // the part of it that is paid out
+  std::array<int, 5> attributeNumList_{};
+  int attributeCombiBonus_ = ATTRIBUTE_BONUS_TYPE_NONE;
+
+  // Treasures
+  int treasureGetRate_ = 0;                     // chance in percent at the next judge point
+  Array<bool> isTreasureBoxJudged_;             // by judge point of the step
+  std::array<int, 10> treasureRankUpValues_{};  // by treasure type
+  int treasuresNum_ = 0;                        // bonus boxes still to drop
+  FastVector<Array<int>> treasureStock_;        // records of the boxes that went straight to the chest
+  Array<Ref<Treasure>> tempTreasureStock_;      // the boxes of this step
+  bool isGottenResume_ = false, isGottenMeeting_ = false, isGottenIdeaPiece_ = false;
+  bool isNoResumeAndMeeting_ = false;
+  int treasureBoxFrame_ = -1;
+
+  // Cursors and the helper strip
+  int select_ = 0;        // a position in the team
+  int selectHelper_ = 0;  // a helper's row
+  Array<HelperData*> helperList_;
+  Vector2D cursorPos_;
+  int listBoxWidth_ = 0, space_ = 0, numMaxViewW_ = 0, numElements_ = 0;
+  int scrollValue_ = 0;  // the first cell shown
+  int touchScroll_ = 0;  // pixels, 0 or less
+  float touchScrollSpeed_ = 0, touchScrollDecimal_ = 0;
+  int touchDragDistance_ = 0;
+  bool touchDragCamera_ = false, listTouchComponentEnable_ = true;
+  Array<Vector2D> touchCameraPoint_;  // the last drag steps, newest first
+
+  // Effects
+  Array<BattleEffect> effects_;
+  std::deque<BattleEffect> effectQueue_;
+  int f_ = -1;  // updates since the queue was filled; -1 while it is idle
+  Array<DigitGroup> numberEffects_;
+  std::deque<SmokeText> smokeTextBuffer_;
+  int drawOffsetX_ = 0, drawOffsetY_ = 0;  // the shake
+
+  // Drawing
+  Ref<Offscreen> offscreen_;
+  Array<RecordedText> strings_;
+  Array<int> battleIn_;  // the wipe's edge in each row of the view
+  int wipeFrame_ = 0;
+  bool redraw_ = true;
+  int redrawCount_ = 0, oldGameWidth_ = 0, oldGameHeight_ = 0;
+  int gameNameWidth_ = 121;
+};

@@ -1,0 +1,200 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "base/Array.h"
+#include "base/Ref.h"
+#include "game/model/office/Vector2D.h"
+#include "game/screens/MyFormBase.h"
+
+class BlurEffect;
+class Image;
+class ObjChip;
+class Offscreen;
+class Staff;
+class SubForm;
+
+/// The office: the base screen of play. It shows the floors and advances the simulation while it is the top form.
+class GameForm : public MyFormBase {
+ public:
+  static constexpr int STATE_FADE_IN = 0, STATE_GET_TIME = 1, STATE_NORMAL = 2;
+  static constexpr int STATE_INSTALL = 3, STATE_DESTROY = 4, STATE_REPLACE = 5;  // the furniture modes
+  static constexpr int STATE_ADD_FLOOR = 6, STATE_CATCH = 7, STATE_SCREEN_SHOT = 8;
+  static constexpr int REPLACE_STATE_SRC = 0, REPLACE_STATE_DEST = 1;
+
+  static constexpr int FLAG_SELLING_START = 1;  // the sale of a finished title is still to be announced
+  static constexpr int FLAG_SOFT_COMPLETE = 2;  // only for ChangeState: the left soft key ends the furniture mode
+  static constexpr int FLAG_FROM_DEBUG = 4;
+  static constexpr int FLAG_FROM_GET_PRIZE = 8;  // the piece is free, and the mode ends when it is placed
+  static constexpr int FLAG_ABORT_DEVELOP = 16, FLAG_FROM_TITLE = 32;
+
+  static constexpr int DLGID_GOTO_COIN_SHOP = 94, DLGID_USE_COIN = 95, DLGID_TANSYUKU = 96, DLGID_SITE_BANNER = 97,
+                       DLGID_STOCK_DOWN = 98, DLGID_GET_TIME_FAILED = 99;
+
+  // The buttons over the map, and their touch values
+  static constexpr int BUTTON_TYPE_SPEED_DEVELOP = 0, BUTTON_TYPE_RELEASE_EVENT_REST = 1,
+                       BUTTON_TYPE_RELEASE_EVENT_IMPROVEMENT = 2, BUTTON_TYPE_RELEASE_EVENT_AD = 3,
+                       BUTTON_TYPE_MEETING_POINT = 4, BUTTON_TYPE_OUTSOURCING = 5, BUTTON_TYPE_GIFT = 6;
+  static constexpr int DLGCMD_VALUE_MINI_GAME_1 = 1000, DLGCMD_VALUE_MINI_GAME_2 = 1001, DLGCMD_VALUE_AVATAR = 1002,
+                       DLGCMD_VALUE_SPEED_DEVELOP_BUTTON = 1003, DLGCMD_VALUE_ROULETTE = 1004,
+                       DLGCMD_VALUE_RELEASE_EVENT_REST = 1005, DLGCMD_VALUE_RELEASE_EVENT_IMPROVEMENT = 1006,
+                       DLGCMD_VALUE_RELEASE_EVENT_AD = 1007;
+  static constexpr int DLGCMD_VALUE_OUTSOURCING = 1008;  // plus the slot of the friend company
+  static constexpr int DLGCMD_VALUE_SITE = 1100, DLGCMD_VALUE_FRIEND_ROOM = 1101, DLGCMD_VALUE_MEETING_POINT = 1102;
+  static constexpr int DLGCMD_VALUE_HELPER = 1200;  // plus the helper's row
+  static constexpr int DLGCMD_VALUE_GIFT = 1300;
+  static constexpr int RELEASE_OPTION_EVENT_BUTTON_WIDTH = 32, RELEASE_OPTION_EVENT_BUTTON_HEIGHT = 32;
+
+  static constexpr int MONEY_BY_ONE_COIN = 500, EXCHANGE_COIN_UPPER_LIMIT = 1000;
+  static constexpr int STATUS_BAR_HEIGHT = 32;
+
+  /// The size of what is being drawn on: the view, or the zoomed game area while the office picture renders.
+  static inline int VIEW_W = 240, VIEW_H = 240;
+
+  /// An object tile by its address: remodelling and removal replace the tiles themselves.
+  struct Tile {
+    int floor = 0, ix = 0, iy = 0;
+    bool operator==(const Tile&) const = default;
+  };
+
+  // Life and state
+  GameForm();
+  std::string GetTypeName() const override { return "GameForm"; }
+  bool Init() override;
+  bool Finish() override;
+  bool IsBlurForm() const override { return true; }
+  bool IsWorldView() const override { return true; }
+  /// Of `flag` only FLAG_FROM_DEBUG and FLAG_FROM_GET_PRIZE are kept.
+  void ChangeState(int state, int flag = 0);
+  int GetState() const { return state_; }
+  void BitOn(int bit) { flag_ |= bit; }
+  void BitOff(int bit) { flag_ &= ~bit; }
+  bool Check(int bit) const { return (flag_ & bit) != 0; }
+  /// The view fades in from black over ten ticks.
+  void StartFadeIn() { fadeFrame_ = 0; }
+  int GetFrame() const { return frame_; }
+  void InitOffscreen();
+  /// Null while there is no office picture.
+  Ref<Image> GetOffscreenImage() const;
+  void RefreshStarPositions();
+  void ResetDropRoom();
+  /// The top form wants the office dimmed. Uses up a request made through darken_.
+  bool IsDarken();
+
+  // The tick
+  bool Update() override;
+  /// One tick of the simulation, after `frameCount` others in this frame. False: no further one in this frame.
+  bool _update(int frameCount);
+  /// Restarts the frame rate measurement that decides about extra ticks.
+  void InitFpsBoost();
+  void PlayBgm();
+  /// The camera swings to the member and follows.
+  void StartCatch(const Ref<Staff>& human);
+
+  // Touch, zoom and cursor
+  bool OnTouchEvent(const TouchEvent& e) override;
+  int GetTouchValue(int type, int index) override;
+  void SetTouchValue(int type, int value) override;
+  // The game area: the view's size in map pixels at the current zoom
+  int GetGameWidth() const;
+  int GetGameHeight() const;
+  /// The lowest and the highest zoom.
+  std::array<int, 2> GetScaleRange() const;
+  int GetScaleMin() const { return GetScaleRange()[0]; }
+  int GetScaleMax() const { return GetScaleRange()[1]; }
+  void SetScale(int scale);
+  int GetCursorFloor() const;
+  /// The tile under the cursor, or under a point of the game area, on the cursor's floor.
+  Vector2D GetCursorIndex() const;
+  Vector2D GetCursorIndex(int x, int y) const;
+  /// The drawing point of the cursor's tile.
+  Vector2D GetCursorPos() const;
+  /// The centre of the 3 x 3 block to which the tile belongs, else the tile.
+  Vector2D GetSnapBigMapChipIndex(int floor, int ix, int iy) const;
+  /// The nearest member of the cursor's floor whose figure, enlarged by px and py, holds the point; or null.
+  Ref<Staff> GetHuman(int x, int y, int px = 6, int py = 6) const;
+  Ref<Staff> GetHuman() const;
+  void AddButtonTouchEffect(int buttonType);
+  int GetButtonDrawX(int buttonType) const;
+  int GetButtonDrawY(int buttonType) const;
+
+  // Furniture modes and the new floor
+  /// Picks up the piece to move; the screen then waits for its destination.
+  void SelectReplaceSrc(const ObjChip* equip);
+  bool IsReplaceSrc() const { return state_ == STATE_REPLACE && replaceState_ == REPLACE_STATE_SRC; }
+  bool IsReplaceDest() const { return state_ == STATE_REPLACE && replaceState_ == REPLACE_STATE_DEST; }
+  /// The camera's glide has ended: the new floor starts to drop.
+  void OnCameraArrived() { isStartedDropRoom_ = true; }
+
+  // Drawing
+  void Draw(Graphics& g) override;
+  bool IsDrawSalesReportWindow() const;
+  int GetDevelopAnnounceFrame() const;
+  int GetDevelopAnnounceOffsetY() const;
+
+  // Coins. The caller pushes the screens that these return.
+  /// The offer to pay what is lacking of `cost` in coins; null when that takes too many.
+  Ref<SubForm> GetDialogExchangeMoney(std::int64_t cost);
+  /// Carries out the last offer and returns its report, or the store when coins are lacking.
+  Ref<MyFormBase> GetDialogExchangeMoneyFromCoin();
+  Ref<MyFormBase> GetDialogShop();
+  /// Pays out the coins that came with tapped notifications.
+  void UpdateNotifyValue();
+
+  int state_ = STATE_FADE_IN;
+  int scale_ = 100;        // zoom in percent
+  bool darken_ = false;    // dim the office behind the next sub-screen
+  bool captured_ = false;  // a screenshot is being taken
+  // Of the last exchange offer
+  int needCoin_ = 0;
+  std::int64_t needMoney_ = 0;
+  // Read by the camera
+  bool isBuildTrack_ = false;
+  bool touchBuildDrag_ = false;       // the finger holds the piece under the cursor
+  bool touchCursorRevision_ = false;  // a touch has moved the cursor off the centre
+  Ref<BlurEffect> blur_;              // between Init and Finish
+
+ private:
+  int flag_ = 0;
+  bool obtainedTime_ = false;  // the friend data has been asked for since the title screen
+  int frame_ = 0, frame2_ = 0;
+  int frame3_ = 0;  // counts every tenth tick
+  int fadeRatio_ = 100, bgmVolume_ = 0;
+  int fadeFrame_ = -1;  // -1: no fade from black
+  Ref<Offscreen> offscreen_;
+
+  // Drag and pinch
+  int pinchScaleValue_ = 120;
+  Array<Vector2D> touchCameraPoint_;  // the last drag steps, newest first
+  bool touchDragCamera_ = false;
+  bool buildLock_ = false;  // the finger hasn't moved since it came down
+  int buildDownX_ = 0, buildDownY_ = 0, touchBuildDragFrame_ = 0;
+
+  // Focus
+  std::weak_ptr<Staff> focus_, catchHuman_;
+  bool trackingFocus_ = false;
+  int catchFrame_ = 0, catchStartCursorX_ = 0, catchStartCursorY_ = 0;
+  std::optional<Tile> focusObjChip_;
+  int focusObjChipWait_ = 0;
+  bool trackingObjChipFocus_ = false;
+
+  // Furniture modes
+  int replaceState_ = REPLACE_STATE_SRC;
+  std::optional<Tile> replaceSrcObj_;
+  Tile furnitureDestroyObj_;  // whose removal waits for a confirmation
+  int wait_ = 0;              // frames until a prize placement returns
+  int messageWait_ = 0, objBlinkCount_ = 0;
+
+  // The drop of a new floor
+  int dropRoomFrame_ = 0, roomY_ = 0, roomVy_ = 0;
+  bool addFloorComplete_ = false, isStartedDropRoom_ = false, isFinishedDropRoom_ = false;
+
+  // Overlays
+  int inspirationPointAlpha_ = 0, inspirationPointWait_ = 0, speedDevelopButtonFrame_ = 0;
+  int scrollBarAlpha_ = 0, scrollBarFrame_ = 0;
+  int salesReportWindowOffsetY_ = -36, salesReportWindowFrame_ = 0;
+};

@@ -1,0 +1,158 @@
+#pragma once
+
+#include <array>
+#include <concepts>
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "base/Ref.h"
+#include "framework/forms/FormBase.h"
+#include "framework/graphics/text/TextFormat.h"
+
+class AppData;
+class Canvas;
+class FormManager;
+class GamePad;
+class GameView;
+class Graphics;
+class IApplication;
+class SubForm;
+struct TouchEvent;
+
+/// The base of every screen of the game: the singletons that it works with, dialogs, the titled window, touch values of
+/// the settings, and texts.
+class MyFormBase : public FormBase {
+ public:
+  static constexpr int TITLE_HEIGHT = 16;
+  static constexpr int WNDFLAG_LEFT_ARW = 1, WNDFLAG_RIGHT_ARW = 2, WNDFLAG_BOX = 4;
+  // Indexes of a WindowLayout
+  static constexpr int WNDRET_TOP = 0, WNDRET_RIGHT = 1, WNDRET_BOTTOM = 2, WNDRET_LEFT = 3, WNDRET_WIDTH = 4,
+                       WNDRET_HEIGHT = 5, WNDRET_BOX_TOP = 6, WNDRET_BOX_RIGHT = 7, WNDRET_BOX_BOTTOM = 8,
+                       WNDRET_BOX_LEFT = 9, WNDRET_BOX_WIDTH = 10, WNDRET_BOX_HEIGHT = 11, WNDRET_BOX_END = 12;
+  using WindowLayout = std::array<int, WNDRET_BOX_END>;
+  /// x, y, width, height
+  using Area = std::array<int, 4>;
+
+  /// How a drawn area answers a touch. The default one registers nothing.
+  struct TouchCommand {
+    int id = -1;  // GameView::ID_DLGSEL, ID_KEYCLICK, ID_SLIST, ID_ENTER or ID_DRUG_CLICK
+    int value = 0;
+    int marker = 0;  // not 0: without the marker or the pulsing fill
+  };
+
+  explicit MyFormBase(int id);
+
+  // Life
+  bool Init() override;
+  bool Update() override;
+  void Draw(Graphics& g) override;
+  /// Stops the company's clock while the office is open.
+  void Suspend() override;
+  /// Fetches the time again while the office is open.
+  bool Resume() override;
+  bool Finish() override;
+  /// On top, and the application has the focus.
+  bool Active() const;
+  /// Whether the screen draws at all.
+  virtual bool CheckDraw() const { return true; }
+
+  // The blur of the office behind this screen
+  virtual bool IsBlurForm() const { return false; }
+  void InitBlur();
+  void UpdateBlur();
+  void StopBlur();
+
+  // Dialogs and results
+  using FormBase::Push;
+  /// A message with one button.
+  bool Push(std::string_view text);
+  /// A question, which is kept in dialog_. Tabs separate the captions in `cmds`.
+  bool Push(std::string_view text, std::string_view cmds);
+  bool Push(std::string_view text, std::string_view cmds, int defaultSelect);
+  using FormBase::Pop;
+  virtual bool Pop(int result);
+  virtual int GetResult() const { return result_; }
+  /// Throws InvalidCastException when it is another screen.
+  template <class Screen>
+  Screen& As() {
+    if (auto* screen = dynamic_cast<Screen*>(this)) return *screen;
+    throw InvalidCastException(ToString() + " is another screen");
+  }
+
+  using FormBase::SetSoftLabel;
+  /// By AppData::SOFT_*; -1 leaves the third or fourth unset.
+  virtual void SetSoftLabel(int left, int right, int soft3 = -1, int soft4 = -1);
+
+  // Touch
+  static constexpr int Tv(int type, int value) { return type | (value & 0xFFFF); }
+  int GetTouchValue(int type, int index) override;
+  void SetTouchValue(int type, int value) override;
+  /// False keeps the event from the game view.
+  virtual bool OnTouchEvent(const TouchEvent& /*e*/) { return true; }
+  static Area AddTouch(Graphics& g, int x, int y, int w, int h, const TouchCommand& command);
+  static Area AddTouch(Graphics& g, const Area& area, const TouchCommand& command);
+  /// The command of a drag click. Hides the class of this name: write ::Camera for that.
+  static TouchCommand Camera(int value, int marker);
+  /// Registers the visible part of the area; with `focus` also draws the cursor.
+  static void FillCommandArea(Graphics& g, bool focus, int x, int y, int w, int h, const TouchCommand& touch);
+  static void FillCommandArea(Graphics& g, bool focus, int x, int y, int w, int h, bool finger,
+                              const TouchCommand& touch);
+
+  // The titled window, centred on a 240 x 240 area
+  WindowLayout DrawWindow(Graphics& g, int width, int height, std::string_view title, int sideSpace, int topSpace,
+                          int bottomSpace, int flag);
+  WindowLayout DrawWindow(Graphics& g, int width, int height, std::string_view title, int sideSpace, int topSpace,
+                          int bottomSpace, int barArwSpace, int flag);
+  WindowLayout DrawWindow(Graphics& g, int width, int height, std::string_view title, int sideSpace, int topSpace,
+                          int bottomSpace, int flag, int page, int pageMax);
+  WindowLayout DrawWindow(Graphics& g, int width, int height, std::string_view title, int sideSpace, int topSpace,
+                          int bottomSpace, int barArwSpace, int flag, int page, int pageMax);
+  static constexpr int GetBoxHeaderY(int boxTop) { return boxTop - 16; }
+  static constexpr int GetBoxFooterY(int boxBottom) { return boxBottom + 4; }
+  static void DrawMiniBox(Graphics& g, int x, int y, int width);
+
+  // Texts. Tabs separate the values in `arg`, which fill <0>, <1> and so on.
+  static std::string LT(std::string_view text);
+  static std::string LT(std::string_view text, std::string_view arg);
+  static std::string LT(std::string_view text, std::int64_t arg);
+  /// Fills the places without translating `text`.
+  static std::string Replace(std::string_view text, std::string_view arg);
+  static std::string Replace(std::string_view text, std::string_view oldStr, std::string_view newStr);
+  static bool Jp();
+  static bool En();
+  static bool Ko();
+  static bool Zh_CN();
+  static bool Zh();
+  static bool Ch();
+  /// With `cs` in groups of three digits.
+  static std::string Unit(std::int64_t value, bool cs);
+  static std::string Comma(std::int64_t value);
+  /// Right-aligned to `len` bytes.
+  static std::string Format(std::string_view str, int len, char padding = ' ');
+  static std::string Format(std::int64_t value, int len, char padding = ' ');
+  /// Money by the currency setting; `text` is the unit.
+  static std::string YEN(std::string_view text, std::int64_t value, bool comma = true);
+  static std::string YEN(std::int64_t value, std::string_view text, bool comma = true);
+  static std::string YEN(std::int64_t value) { return YEN(value, LT("円")); }
+  static std::string YEN(std::int64_t value, std::same_as<bool> auto comma) { return YEN(value, LT("円"), comma); }
+  static std::string UNI(std::string_view text, std::int64_t value, bool comma = true);
+  static TextFormat LF(std::string_view format);
+  /// A format in which `text` fits into `width`; the neutral one in Japanese. `format` may be empty.
+  static TextFormat LF(std::string_view format, Graphics& g, std::string_view text, int width);
+
+  static constexpr bool Check(int flag, int bit) { return (flag & bit) != 0; }
+
+  // Set by Init
+  IApplication* app_ = nullptr;
+  AppData* apdat_ = nullptr;
+  Canvas* canvas_ = nullptr;
+  FormManager* formMan_ = nullptr;
+  GameView* view_ = nullptr;
+  GamePad* pad_ = nullptr;
+
+  int update_ = 0, draw_ = 0, arwFrame_ = 0;  // counters
+  Ref<SubForm> dialog_;                       // the last question
+  Ref<SubForm> dialogExchangeMoney_;
+  int result_ = -1;
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/subforms/SubForm.h"
+
+/// A grid in several pages. Left and right at a row's end, the page arrows and the tabs turn to the next page that
+/// has entries.
+class PagedSubForm : public SubForm {
+ public:
+  using SubForm::SubForm;
+
+  void SetTouchValue(int type, int value) override;
+  /// A click on a page arrow is used up: false tells a subclass that the page was turned.
+  bool OnTouchEvent(const TouchEvent& e) override;
+
+ protected:
+  /// ScrollList for pages. Returns the keys that moved the cursor.
+  int UpdateScrollPageList(int h, int space);
+
+  /// The ids on each of the `numMaxPages_` pages.
+  Array<Array<int>> doubleIntAry_;
+
+ private:
+  /// `step` is 1 or -1.
+  void TurnPage(int step);
+  void CountPageElements();
+};

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "game/subforms/SubForm.h"
+#include "game/subforms/SubFormWorker.h"
+
+class Company;
+class Friend;
+class IdeaData;
+class ManagementEventData;
+class Reinforce;
+
+/// The base of the modes from 142 on. They are updated even in frames that other sub-screens sit out, and are drawn
+/// over the effects.
+class SubForm2 : public SubForm, protected SubFormWorker {
+ public:
+  using SubForm::SubForm;
+
+  bool Update() override;
+
+  // friends/
+  /// The steps of the friend-data exchange, as bits.
+  enum FriendDataMode : int {
+    FRIEND_DATA_MODE_RECV_FRIEND = 1,
+    FRIEND_DATA_MODE_SEND_TO_FRIEND = 2,  // info: {FriendDataType, friend id, record number}
+    FRIEND_DATA_MODE_RECV_SEND = 4,
+    FRIEND_DATA_MODE_RECV_NEW_FRIEND = 8,
+    FRIEND_DATA_MODE_CHANGE_USER = 16,  // info: {index of the friend company}
+    FRIEND_DATA_MODE_RECV_FRIEND_GIFT_STATES = 32,
+    FRIEND_DATA_MODE_RECV_NET_USER = 64,
+  };
+  enum FriendDataType : int {
+    FRIEND_DATA_TYPE_MEETING,
+    FRIEND_DATA_TYPE_OUTSOURCING,
+    FRIEND_DATA_TYPE_MAIL,
+    FRIEND_DATA_TYPE_GIFT,
+  };
+  enum GetEventType : int { GET_EVENT_TYPE_IDEA, GET_EVENT_TYPE_CHARA };
+  enum WebMode : int { WEB_MODE_CHAT, WEB_MODE_RANKING };
+  /// The result is 0 when every step succeeded, else 1.
+  static Ref<SubForm> CreateFriendData(int mode, Array<int> info = {});
+  static Ref<SubForm> CreateFriendApply(const Ref<FriendCompany>& friendCompany, const Ref<Friend>& applicant);
+  /// `scr`: {GetEventType, id, ...}
+  static Ref<SubForm> CreateGetEvent(Array<int> scr);
+  static Ref<SubForm> CreateGiftPresentChance(bool isAfterDevelop);
+  static Ref<SubForm> CreateGiftSend(bool isAfterDevelop);
+  static Ref<SubForm> CreateChatView(std::optional<std::string> groupId = {});
+  static Ref<SubForm> CreateRanking();
+
+  // ideas/
+  static Ref<SubForm> CreateIdeaMenu(IdeaData* idea);
+  static Ref<SubForm> CreateReinforceItemSelect(IdeaData* idea);
+  static Ref<SubForm> CreateReinforceTeamSelect(IdeaData* idea, ItemData* item);
+  static Ref<SubForm> CreateReinforceStart(const Ref<Reinforce>& reinforce, Room* room);
+  static Ref<SubForm> CreateReinforceComplete(const Ref<Reinforce>& reinforce);
+
+  // The other families
+  static Ref<SubForm> CreateLoginNotice(bool todaysFirstLogin);
+  static Ref<SubForm> CreateJumpReviewDialog();
+  static Ref<SubForm> CreateHelperExplain(HelperData* helper);
+  static Ref<SubForm> CreateStaffLevelMax(const Ref<Staff>& staff);
+  /// `thrownItems`: an item id, or -1, for each evolution item of the job.
+  static Ref<SubForm> CreateEvolutionItemThrown(const Ref<Staff>& staff, Array<int> thrownItems);
+  static Ref<SubForm> CreateStaffSkillList(int floor);
+  static Ref<SubForm> CreateGetCompany(const Ref<Company>& company, Room* room);
+  static Ref<SubForm> CreateScheduleCancelDialog(int scheduleIndex);
+  static Ref<SubForm> CreateManagementEventMenu(ManagementEventData* data);
+
+  /// The notice of a failed friend request. `msg` is the service's text; empty gives a general one.
+  static Ref<MyFormBase> MakeErrorDialog(std::string_view msg, const Replacement& args = {});
+
+ protected:
+  void _draw(Graphics& g) override;
+
+  void StartWorker(std::function<void()> job) { SubFormWorker::StartWorker(shared_from_this(), std::move(job)); }
+};

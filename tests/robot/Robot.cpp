@@ -1,0 +1,149 @@
+#include "robot/Robot.h"
+
+#include <cstdlib>
+#include <ctime>
+#include <fstream>
+#include <sstream>
+#include <thread>
+
+#include "engine/system/Clock.h"
+#include "engine/system/Files.h"
+#include "framework/forms/FormManagerBase.h"
+#include "game/screens/surfaces/GameView.h"
+#include "game/subforms/SubForm.h"
+#include "program/Vantro.h"
+
+namespace {
+
+constexpr int FRAMES_TO_OPEN = 12;  // windows have opened by then
+
+void PinRegion(const std::string& language) {
+  setenv("LC_ALL", language == "ja" ? "ja_JP.UTF-8" : "en_US.UTF-8", 1);
+  unsetenv("LANGUAGE");
+  setenv("TZ", "UTC", 1);
+  tzset();
+}
+
+void WriteSection(std::ostream& out, const char* title, const std::set<std::string>& lines) {
+  out << "# " << title << "\n";
+  for (const std::string& line : lines) out << line << "\n";
+}
+
+}  // namespace
+
+Robot::Robot(Setup setup) : setup_(std::move(setup)), watch_(setup_.language == "en") {
+  PinRegion(setup_.language);
+  engine::Files::MakeFolder(setup_.reportFolder);
+  player_ = std::make_unique<engine::Player>(setup_.player, MakeVantro);
+}
+
+Robot::~Robot() = default;
+
+// Time
+
+void Robot::Frame(bool draws) {
+  if (hasQuit_) Fail("the program has ended");
+  FormManagerBase* const forms = FormManagerBase::GetInstance();
+  if (!draws && forms) forms->DrawSkip();
+  if (draws) watch_.BeginFrame(ScreenName());
+  hasQuit_ = !player_->Step();
+  // Free workers and a person at the window need real time.
+  if (!setup_.player.lockstep) std::this_thread::sleep_for(std::chrono::milliseconds(setup_.player.headless ? 1 : 10));
+
+  if (const auto failures = watch_.TakeFailures(); !failures.empty()) Fail("the program logged " + failures.front());
+  if (hasQuit_ && !mayQuit_) Fail("the program has ended");
+  if (draws) NoteScreen();
+}
+
+void Robot::NoteScreen() {
+  const Ref<FormBase> top = Top();
+  framesOnTop_ = top && top == lastTop_.lock() ? framesOnTop_ + 1 : 0;
+  lastTop_ = top;
+  if (framesOnTop_ == 1) screensShown_.insert(ScreenName());
+  if (framesOnTop_ == FRAMES_TO_OPEN && setup_.picturesOfScreens) Picture(ScreenName());
+}
+
+void Robot::Step(int frames) {
+  while (frames-- > 0) Frame(true);
+}
+
+void Robot::Skip(int frames) {
+  while (frames-- > 0) Frame(frames == 0);
+}
+
+void Robot::WaitUntil(const std::function<bool()>& condition, int limit) {
+  for (int frames = 0; !condition(); ++frames) {
+    if (frames == limit) Fail("waited in vain for " + std::to_string(limit) + " frames");
+    Step();
+  }
+}
+
+void Robot::WaitFor(int type, int limit) {
+  for (int frames = 0; TopType() != type || !IsReady(); ++frames) {
+    if (frames == limit) Fail("waited in vain for mode " + std::to_string(type));
+    Step();
+  }
+}
+
+void Robot::Away(std::chrono::seconds time) {
+  player_->Pause();
+  Step();
+  engine::Clock::Advance(std::chrono::nanoseconds(time).count());
+  player_->Resume();
+  Step();
+}
+
+// What is on the screen
+
+Ref<FormBase> Robot::Top() const { return FormManagerBase::FindTopForm(); }
+
+int Robot::TopType() const { return SubForm::TypeOf(Top().get()); }
+
+bool Robot::IsReady() const {
+  const Ref<FormBase> top = Top();
+  const Ref<MyFormBase> screen = RefCast<MyFormBase>(top);
+  return top && top->IsAlive() && top == lastTop_.lock() && framesOnTop_ >= 1 && (!screen || screen->CheckDraw());
+}
+
+std::string Robot::ScreenName() const {
+  if (!Top()) return "nothing";
+  return TopType() >= 0 ? "mode-" + std::to_string(TopType()) : Top()->GetTypeName();
+}
+
+std::string Robot::Describe() const {
+  std::ostringstream out;
+  out << "frame " << player_->FrameCount() << ", seed " << setup_.seed << "\nstack:";
+  const FormManagerBase* const forms = FormManagerBase::GetInstance();
+  for (int index = 0; forms && index < forms->GetFormsNum(); ++index) out << " " << forms->GetForm(index)->ToString();
+  out << "\nareas:";
+  for (const Ref<TouchComponent>& area : GameView::GetInstance()->GetComponents()) {
+    out << " (" << area->id << ", ";
+    area->value > 0xFFFF ? out << std::hex << "0x" << area->value << std::dec : out << area->value;
+    out << ")";
+  }
+  out << "\ntexts:";
+  for (const Watch::ShownText& shown : watch_.Texts()) out << " \"" << shown.text << "\"";
+  return out.str();
+}
+
+void Robot::Picture(const std::string& name) const {
+  engine::Files::Replace(setup_.reportFolder + "/" + name + ".png", engine::EncodePng(player_->Screenshot()));
+}
+
+// The end
+
+void Robot::Fail(const std::string& why) const {
+  Picture("failure");
+  throw RobotFailure(why + "\n" + Describe() + "\npicture: " + setup_.reportFolder + "/failure.png");
+}
+
+void Robot::Finish() {
+  std::ofstream report(setup_.reportFolder + "/report.txt");
+  WriteSection(report, "Screens", screensShown_);
+  WriteSection(report, "Untranslated", watch_.Untranslated());
+  WriteSection(report, "Overflows", watch_.Overflows());
+  if (watch_.Untranslated().empty()) return;
+  std::ostringstream lines;
+  WriteSection(lines, "Japanese in an English game", watch_.Untranslated());
+  throw RobotFailure(lines.str());
+}

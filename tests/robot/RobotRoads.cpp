@@ -1,0 +1,120 @@
+#include <algorithm>
+
+#include "framework/forms/FormManagerBase.h"
+#include "game/data/AppData.h"
+#include "game/online/friends/FriendForm.h"
+#include "game/play/TitleForm.h"
+#include "game/play/office/GameForm.h"
+#include "game/screens/surfaces/GameView.h"
+#include "game/screens/toolkit/Lib.h"
+#include "game/subforms/SubForm.h"
+#include "robot/Robot.h"
+
+namespace {
+
+/// Screens that only tell something, and those that close by themselves.
+constexpr int NOTICES[] = {SubForm::TYPE_TALK, SubForm::TYPE_EVENT, SubForm::TYPE_NEWS, SubForm::TYPE_TODAY_EVENT};
+constexpr int PASSING[] = {SubForm::TYPE_AUTO_SAVE, SubForm::TYPE_GET_SERVER_TIME, SubForm::TYPE_FRIEND_DATA,
+                           SubForm::TYPE_WAIT};
+constexpr int QUIET_FRAMES = 6;
+
+bool IsAmong(std::span<const int> types, int type) { return std::ranges::find(types, type) != types.end(); }
+
+bool IsOfficeQuiet(const Robot& robot) {
+  const Ref<GameForm> office = RefCast<GameForm>(robot.Top());
+  return office && office->state_ == GameForm::STATE_NORMAL;
+}
+
+}  // namespace
+
+Player& Robot::Company() const { return *AppData::GetInstance()->player_; }
+
+void Robot::RegisterNickname() {
+  WillType("Robo");
+  Tap("ここをタッチ");
+  WaitUntil([&] { return Shows("Robo"); });
+  Tap("規約に同意して進む");
+}
+
+void Robot::GoToTitle() {
+  WaitUntil([&] { return RefCast<FriendForm>(Top()) || RefCast<TitleForm>(Top()); });
+  if (RefCast<FriendForm>(Top())) RegisterNickname();
+  WaitFor<TitleForm>();
+  AppData::random_.SetSeed(setup_.seed);
+  Lib::random_.SetSeed(~setup_.seed);
+  WaitUntil([&] { return Has(0, 0) || (TapAnywhere() && Has(0, 0)); });
+}
+
+void Robot::Start(CompanyMaker prepare) {
+  GoToTitle();
+  Tap("ゲームスタート");
+  WaitFor(SubForm::TYPE_START_GAME);
+  Step(5);
+  Tap(GameView::ID_LIST, GameView::VALUE_SELECT | 2);
+  EnterOffice();
+  if (!prepare) return;
+  prepare(*this);
+  Settle();
+}
+
+void Robot::Continue() {
+  GoToTitle();
+  Tap("ゲームスタート");
+  EnterOffice();
+}
+
+void Robot::EnterOffice() {
+  SettleUntil([&] { return IsOfficeQuiet(*this); });
+  Settle();
+}
+
+bool Robot::DismissNotice() {
+  const int type = TopType();
+  if (type == SubForm::TYPE_DIALOG) {
+    const bool asks = Has(GameView::ID_DLGCMD, GameView::VALUE_SELECT | 1);
+    if (asks) return false;
+    Has(GameView::ID_DLGCMD, GameView::VALUE_SELECT) ? Tap(GameView::ID_DLGCMD, GameView::VALUE_SELECT) : Step();
+    return true;
+  }
+  if (!IsAmong(NOTICES, type) && !IsAmong(PASSING, type)) return false;
+  if (IsAmong(PASSING, type) || !TapAnywhere()) Step();
+  return true;
+}
+
+void Robot::SettleUntil(const std::function<bool()>& condition, int limit) {
+  const std::int64_t end = player_->FrameCount() + limit;
+  while (!condition()) {
+    if (player_->FrameCount() > end) Fail("waited in vain for " + std::to_string(limit) + " frames");
+    if (!IsReady() || !DismissNotice()) Step();
+  }
+}
+
+void Robot::SettleUntil(int type, int limit) {
+  SettleUntil([&] { return TopType() == type && IsReady(); }, limit);
+}
+
+void Robot::Settle() {
+  int quiet = 0;
+  const auto isQuiet = [&] {
+    const bool waits = IsReady() && !IsAmong(NOTICES, TopType()) && !IsAmong(PASSING, TopType());
+    quiet = waits ? quiet + 1 : 0;
+    return quiet >= QUIET_FRAMES;
+  };
+  SettleUntil(isQuiet, 4 * USUAL_LIMIT);
+}
+
+void Robot::Leave() {
+  const std::int64_t end = player_->FrameCount() + 2 * USUAL_LIMIT;
+  for (Settle(); !RefCast<GameForm>(Top()); Settle()) {
+    if (player_->FrameCount() > end) Fail("this screen can't be left");
+    const auto& label = Top()->GetRightSoftLabel();
+    label && !label->empty() ? Back() : static_cast<void>(TapAnywhere());
+  }
+}
+
+void Robot::Save() { AppData::GetInstance()->SaveGame(true, true); }
+
+void Robot::Open(const Ref<MyFormBase>& form) {
+  FormManagerBase::GetInstance()->Push(form);
+  SettleUntil([&] { return Top() == form && IsReady(); });
+}

@@ -1,0 +1,89 @@
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <iostream>
+
+#include "base/Exceptions.h"
+#include "engine/Main.h"
+#include "engine/system/Files.h"
+#include "robot/Scene.h"
+#include "support/TestFolder.h"
+
+namespace {
+
+constexpr const char* HELP = R"(visit SCENE: plays the way to a screen of the game in a window, then hands over.
+  --list            name all scenes
+  --language ja|en
+  --size WxH
+  --picture FILE    without a window: save a picture of the screen, tell what is on it, and end
+  --frames N        wait so long before that)";
+
+struct Wishes {
+  Robot::Setup setup;
+  std::string scene, picture;
+  int frames = 0;
+};
+
+Wishes Parse(const std::vector<std::string>& arguments) {
+  Wishes wishes;
+  std::vector<std::string> others;
+  for (std::size_t i = 0; i < arguments.size(); ++i) {
+    const bool hasValue = i + 1 < arguments.size();
+    if (hasValue && arguments[i] == "--language") {
+      wishes.setup.language = arguments[++i];
+    } else if (hasValue && arguments[i] == "--picture") {
+      wishes.picture = arguments[++i];
+    } else if (hasValue && arguments[i] == "--frames") {
+      wishes.frames = std::stoi(arguments[++i]);
+    } else {
+      others.push_back(arguments[i]);
+    }
+  }
+  engine::PlayerOptions& player = wishes.setup.player = engine::ParseCommandLine(others);
+  if (player.launchArguments.size() != 1) throw ArgumentException("name one scene, see --help");
+  wishes.scene = std::exchange(player.launchArguments, {}).front();
+  player.headless = player.lockstep = !wishes.picture.empty();
+  return wishes;
+}
+
+int Visit(Wishes wishes) {
+  const auto scene = std::ranges::find(Scene::All(), wishes.scene, &Scene::name);
+  if (scene == Scene::All().end()) throw ArgumentException("there is no scene " + wishes.scene + ", see --list");
+  const TestFolder folder;
+  wishes.setup.player.dataFolder = folder.Path();
+  wishes.setup.reportFolder = engine::PackagedData::Folder() + "/../robot/visit";
+  Robot& robot = *new Robot(wishes.setup);  // ends with the process
+  scene->Reach(robot);
+  if (wishes.picture.empty()) return robot.HandOver();
+
+  robot.Step(wishes.frames);
+  engine::Files::Replace(wishes.picture, engine::EncodePng(engine::Player::Get().Screenshot()));
+  std::cout << robot.Describe() << "\n";
+  robot.Finish();
+  return 0;
+}
+
+int Run(const std::vector<std::string>& arguments) {
+  if (arguments.empty() || arguments[0] == "--help") {
+    std::cout << HELP << "\n";
+    return 0;
+  }
+  if (arguments[0] == "--list") {
+    for (const Scene& scene : Scene::All()) std::cout << scene.name << "\n";
+    return 0;
+  }
+  try {
+    return Visit(Parse(arguments));
+  } catch (...) {
+    std::cerr << CurrentExceptionText() << "\n";
+    return 1;
+  }
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  const int status = Run({argv + 1, argv + argc});
+  std::cout.flush();
+  std::_Exit(status);  // workers may still run
+}
