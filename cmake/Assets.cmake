@@ -7,12 +7,12 @@ set(assets ${CMAKE_SOURCE_DIR}/assets)
 set(pictures ${CMAKE_SOURCE_DIR}/build/pictures)  # rendered once for all presets
 
 function(add_packing command folder)
-  cmake_parse_arguments(PACKING "" "" "MAKES" ${ARGN})
+  cmake_parse_arguments(PACKING "" "" "MAKES;READS" ${ARGN})
   add_custom_command(
     OUTPUT ${folder}.stamp
     BYPRODUCTS ${PACKING_MAKES}
-    COMMAND pack ${command} ${assets} ${folder} ${pictures}
-    DEPENDS pack
+    COMMAND pack ${command} ${assets} ${folder} ${pictures} ${PACKING_READS}
+    DEPENDS pack ${PACKING_READS}
     DEPFILE ${folder}.d
     COMMENT "Packing ${command}"
     VERBATIM)
@@ -49,5 +49,7 @@ add_library(built_in OBJECT ${built_in}/BuiltInData.cpp ${built_in}.stamp)
 set_source_files_properties(${built_in}/BuiltInData.cpp PROPERTIES OBJECT_DEPENDS ${built_in}/nuvralib.bytes)
 target_link_libraries(built_in PRIVATE engine)
 
-add_packing(data ${CMAKE_BINARY_DIR}/Data)
+file(GLOB_RECURSE translations CONFIGURE_DEPENDS
+  ${CMAKE_SOURCE_DIR}/src/game/english.tsv ${CMAKE_SOURCE_DIR}/src/game/softkeys.tsv)
+add_packing(data ${CMAKE_BINARY_DIR}/Data READS ${translations})
 add_custom_target(data ALL DEPENDS ${CMAKE_BINARY_DIR}/Data.stamp)

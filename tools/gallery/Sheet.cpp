@@ -16,7 +16,8 @@ constexpr int GROUND = 0xFF8C9AA3, CELL_GROUND = 0xFFA5B2BA, INK = 0xFF20282C, M
 
 /// What an animation shows at a frame, whatever the number of the frame.
 std::vector<Sprite> LookOf(Seb& seb, int frame) {
-  std::vector<Sprite> sprites = seb.GetSprites(frame);
+  const auto shown = seb.GetSprites(frame);
+  std::vector<Sprite> sprites(shown.begin(), shown.end());
   for (Sprite& sprite : sprites) sprite.FrameNo = std::min(sprite.FrameNo, 0);
   return sprites;
 }

@@ -12,14 +12,13 @@
 namespace {
 
 using engine::Files;
+using pack::ToBytes;
 
 constexpr const char* USAGE =
-    "pack constants ASSETS OUT          C++ headers with the numbers of all sets\n"
-    "pack built-in ASSETS OUT CACHE     packs for the program itself, and the source that holds them\n"
-    "pack data ASSETS OUT CACHE         the packaged data\n"
+    "pack constants ASSETS OUT              C++ headers with the numbers of all sets\n"
+    "pack built-in ASSETS OUT CACHE         packs for the program itself, and the source that holds them\n"
+    "pack data ASSETS OUT CACHE [TSV...]    the packaged data, with the English for the code's texts\n"
     "Each writes OUT.d, the list of its sources.\n";
-
-Bytes ToBytes(const std::string& text) { return Bytes(text.begin(), text.end()); }
 
 /// Leaves alone what is as it should be, so that nothing that depends on it is built again.
 void WriteAll(const std::string& folder, const std::map<std::string, Bytes>& files) {
@@ -89,7 +88,7 @@ void Run(std::span<char*> arguments) {
     const bool isBuiltIn = command == "built-in";
     std::erase_if(packages, [&](const pack::Package& package) { return package.IsBuiltIn() != isBuiltIn; });
     pack::PictureCache pictures(arguments[4]);
-    pack::Packer packer(packages, pictures, sources);
+    pack::Packer packer(packages, pictures, sources, {arguments.begin() + 5, arguments.end()});
     if (isBuiltIn) {
       const std::map<std::string, Bytes> packs = packer.MakeBuiltIn();
       for (const auto& [name, content] : packs) files[name + ".bytes"] = content;

@@ -10,6 +10,9 @@ namespace pack {
 /// Files by name, in lower case and with "/" for folders.
 using PackEntries = std::map<std::string, Bytes>;
 
+/// In all languages but Japanese, a file in this folder is read instead of its twin outside.
+inline const std::string ENGLISH_FOLDER = "English.lproj/";
+
 /// One file that holds many named ones. All integers are big-endian:
 ///
 ///     int32          not used, 0

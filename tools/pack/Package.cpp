@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "tools/pack/Tables.h"
 #include "tools/pack/TextFile.h"
 
 namespace pack {
@@ -17,7 +18,8 @@ std::vector<std::string> Names(const std::string& folder) {
 }
 
 bool IsText(const std::string& name) {
-  return name != "set.txt" && (name.ends_with(".txt") || name.ends_with(".csv") || name.ends_with(".inf"));
+  if (name == "set.txt" || name == TABLE_LIST) return false;
+  return name.ends_with(".txt") || name.ends_with(".csv") || name.ends_with(".inf");
 }
 
 class PackageReader {
@@ -34,6 +36,7 @@ class PackageReader {
       const std::string path = package_.folder + "/" + name;
       if (std::filesystem::is_directory(path)) ReadPart(name, path);
       if (IsText(name)) AddText(name, path);
+      if (name == TABLE_LIST) package_.hasTables = true;
     }
     return std::move(package_);
   }

@@ -8,8 +8,8 @@
 
 namespace pack {
 
-/// A folder of assets/ that becomes one pack: a set with its set.txt, or several numbered ones in sub-folders. Texts in
-/// the folder go with them as they are.
+/// A folder of assets/ that becomes one pack: a set with its set.txt, several numbered ones in sub-folders, or tables
+/// with their tables.txt. Texts in the folder go with them as they are.
 struct Package {
   struct Part {
     std::string list;    // "7" of the lists img7.inf and seb7.inf; usually empty
@@ -26,6 +26,7 @@ struct Package {
   std::string name, folder;
   std::vector<Part> parts;
   std::vector<std::string> texts;  // file names
+  bool hasTables = false;
 };
 
 /// Constants for the numbers of a package, as a C++ header.

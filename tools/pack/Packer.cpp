@@ -8,15 +8,13 @@
 #include "framework/io/codecs/Keys.h"
 #include "framework/io/codecs/MD5.h"
 #include "tools/pack/SpriteFile.h"
+#include "tools/pack/Tables.h"
 #include "tools/pack/TextFile.h"
+#include "tools/pack/Translations.h"
 
 namespace pack {
 
 namespace {
-
-const std::string ENGLISH_FOLDER = "English.lproj/";
-
-Bytes ToBytes(const std::string& text) { return Bytes(text.begin(), text.end()); }
 
 std::string ToLower(std::string name) {
   std::ranges::transform(name, name.begin(), [](unsigned char c) { return static_cast<char>(std::tolower(c)); });
@@ -51,7 +49,8 @@ std::string LooseName(const std::string& entry) {
 
 }  // namespace
 
-Packer::Packer(const std::vector<Package>& packages, PictureCache& pictures, std::vector<std::string>& files)
+Packer::Packer(const std::vector<Package>& packages, PictureCache& pictures, std::vector<std::string>& files,
+               const std::vector<std::string>& translations)
     : packages_(packages), pictures_(pictures) {
   for (const Package& package : packages_) {
     for (const Package::Part& part : package.parts) {
@@ -59,6 +58,9 @@ Packer::Packer(const std::vector<Package>& packages, PictureCache& pictures, std
       CheckAllListed(part, drawings);
       OrderPictures(package, part, drawings);
     }
+    if (!package.hasTables) continue;
+    tables_[package.name] = MakeTables(package.folder, files);
+    tables_[package.name].merge(JoinTranslations(translations));
   }
   pictures_.MakeAll();
 }
@@ -166,7 +168,7 @@ void Packer::AddAnimations(const Package::Part& part, PackEntries& entries) {
 }
 
 PackEntries Packer::MakeEntries(const Package& package) {
-  PackEntries entries;
+  PackEntries entries = package.hasTables ? tables_.at(package.name) : PackEntries();
   for (const Package::Part& part : package.parts) {
     AddLists(part, entries);
     AddAnimations(part, entries);

@@ -20,8 +20,10 @@ class Packer {
   /// Pixels for each design unit, each way.
   static constexpr int DENSITY = 4;
 
-  /// `files` tells every source that was read.
-  Packer(const std::vector<Package>& packages, PictureCache& pictures, std::vector<std::string>& files);
+  /// `files` tells every source that was read. `translations` are the files with the English for the texts of the
+  /// code; they are packed with the tables.
+  Packer(const std::vector<Package>& packages, PictureCache& pictures, std::vector<std::string>& files,
+         const std::vector<std::string>& translations = {});
 
   /// Files of the data folder by path; archives are scrambled.
   std::map<std::string, Bytes> MakeData();
@@ -58,6 +60,7 @@ class Packer {
   PictureCache& pictures_;
   std::vector<OrderedPicture> ordered_;
   std::map<std::pair<std::string, int>, std::string> digests_;  // of numbered pictures, by package
+  std::map<std::string, PackEntries> tables_;                   // by package
 };
 
 }  // namespace pack

@@ -19,11 +19,11 @@ namespace fs = std::filesystem;
 constexpr int VERSION = 1;
 constexpr std::chrono::hours KEEP_UNUSED{24 * 30};
 
-std::string SizeText(Size size) { return std::to_string(size.width) + "x" + std::to_string(size.height) + " "; }
+std::string SizeWord(Size size) { return std::to_string(size.width) + "x" + std::to_string(size.height) + " "; }
 
 std::string Digest(const PictureCache::Order& order) {
   const std::string text =
-      std::to_string(VERSION) + " " + SizeText(order.size) + SizeText(order.pixels) + order.drawing.svg;
+      std::to_string(VERSION) + " " + SizeWord(order.size) + SizeWord(order.pixels) + order.drawing.svg;
   return MD5::GetValue({reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
 }
 

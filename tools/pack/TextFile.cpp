@@ -4,7 +4,6 @@
 
 #include "base/Text.h"
 #include "engine/system/Files.h"
-#include "tools/pack/Mistake.h"
 
 namespace pack {
 
@@ -43,5 +42,23 @@ std::vector<std::string> SplitLines(const std::string& text) {
 }
 
 std::vector<std::string> SplitCells(const std::string& line) { return Split(line, '\t'); }
+
+std::string Join(const std::vector<std::string>& pieces, const std::string& separator) {
+  std::string text;
+  for (std::size_t i = 0; i < pieces.size(); ++i) text += (i > 0 ? separator : "") + pieces[i];
+  return text;
+}
+
+Bytes ToBytes(const std::string& text) { return Bytes(text.begin(), text.end()); }
+
+std::vector<SourceRow> ReadRows(const std::string& path) {
+  std::vector<SourceRow> rows;
+  int number = 0;
+  for (const std::string& line : SplitLines(ReadText(path))) {
+    ++number;
+    if (!line.empty() && !line.starts_with("//")) rows.push_back({{path, number}, SplitCells(line)});
+  }
+  return rows;
+}
 
 }  // namespace pack
