@@ -187,8 +187,10 @@ class AppData : public SaveRecorder,
   StaffData* ChooseStaffData(const Array<StaffData*>& list, bool isSpecialMeeting) const;
   int ChooseMeetingRecruitStaffDataId() const;
   Array<std::string> CreateTodaysInfoTextList() const;
-  /// `order`: 0 genre, 1 quality, 2 stamina cost, 3 best rank, 4 boom, 5 know-how.
-  static void SortProposalList(Array<Ref<Proposal>>& list, int order);
+  static constexpr int PROPOSAL_ORDER_GENRE = 0, PROPOSAL_ORDER_QUALITY = 1, PROPOSAL_ORDER_STAMINA = 2,
+                       PROPOSAL_ORDER_BEST_RANK = 3, PROPOSAL_ORDER_BOOM = 4, PROPOSAL_ORDER_KNOW_HOW = 5;
+  /// An Array, or the Elements() of a FastVector. Equal ones keep their order.
+  static void SortProposalList(std::span<Ref<Proposal>> list, int order);
 
   // Shortcuts to the company (AppDataPlayer.cpp)
   /// With a floating number at that place of the floor.
@@ -280,6 +282,7 @@ class AppData : public SaveRecorder,
   /// Drops all that refers to the running game.
   void ForgetGame();
   void _saveGame();
+  void WriteBlocks();
 
   static inline AppData* apdat_ = nullptr;
 

@@ -18,6 +18,8 @@ class MyConfig : public Config {
   static constexpr int SCREEN_WIDTH = 240, SCREEN_HEIGHT = 240;
   /// Whether a strip of the screen is kept for banners.
   static inline bool ADVERTS = false;
+  /// Of the full-screen advert during the start. Empty: there is none.
+  static inline std::string INTERSTITIAL_UNIT_ID;
   /// The store's public key, which verifies purchases. Empty unless a build names a store.
   static inline std::string BASE64_PUBLIC_KEY;
 

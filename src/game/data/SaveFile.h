@@ -18,6 +18,9 @@ class SaveFile {
   static const SaveFile& System();
   static const SaveFile& Game();
 
+  /// The version from which game saves have this byte array.
+  static int FirstVersionOf(int bin);
+
   /// All entries at their defaults.
   Property Blank() const { return defaults_; }
   /// Entries that `data` lacks keep their defaults. Throws when it is no container.

@@ -6,5 +6,4 @@ class TableBase;
 struct SavedTable {
   const TableBase* table;
   int bin;
-  int firstVersion = 0;  // older saves lack it
 };

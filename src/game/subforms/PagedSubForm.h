@@ -15,6 +15,7 @@ class PagedSubForm : public SubForm {
  protected:
   /// ScrollList for pages. Returns the keys that moved the cursor.
   int UpdateScrollPageList(int h, int space);
+  int MovePageList(ListKeys keys);
 
   /// The ids on each of the `numMaxPages_` pages.
   Array<Array<int>> doubleIntAry_;

@@ -17,7 +17,11 @@ class SlidingSubForm : public SubForm {
   void OnTouchCamera(int type, int v, const TouchEvent& e) override;
   /// Once in every update.
   void SlideOffScreen();
-  void RefreshSlidingOffScreen(int next);
+  /// Its two steps: the page moves at the speed that it has; one that was let go without any comes in if enough of
+  /// it shows, and else goes back.
+  void AdvanceSlide();
+  void SettleSlide();
+  virtual void RefreshSlidingOffScreen(int next);
 
   int slideOffsetX_ = 0;    // where `imgOffScreen_` stands: 0 when it is all in
   int slideDirection_ = 0;  // which neighbour comes in; 0: none
@@ -25,6 +29,5 @@ class SlidingSubForm : public SubForm {
 
  private:
   void DragPage(int dx);
-  void AdvanceSlide();
   void EndSlide();
 };

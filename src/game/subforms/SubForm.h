@@ -150,11 +150,15 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
   void AddScrollListAreaTouch(Graphics& g, int x, int y, int w, int h);
   void DrawCursorRect(Graphics& g, int dx, int dy, int width, int height, bool finger = true, bool addLR = false) const;
   void DrawSubMenuCursor(Graphics& g, int x, int y, bool finger = true, bool addLR = false) const;
+
   // The steps of ScrollList, for lists of other kinds
   struct ListKeys {
     bool down = false, up = false, right = false, left = false;
   };
   ListKeys ReadListKeys() const;
+  int MoveList(ListKeys keys, bool forceScroll, bool upDown);
+  int MoveListByRows(ListKeys keys);
+  void SelectAtCursor() { select_ = cursorPos_.x + cursorPos_.y * numMaxViewW_; }
   /// Up and down, or else the inertia, whose speed is divided by `friction`. Sets `scrollValue_`.
   int MoveListVertically(ListKeys keys, bool forceScroll, float friction);
   void CoastList(float friction);
@@ -210,15 +214,16 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
   bool IsSelectHeld() const;
   int CountForms() const;
   bool WaitsThisFrame();
+  void DropClashingKeys();
   void AdvanceAnimations();
   bool UpdateDialogExchangeMoney();
   void PushReservedSave();
-  void DrawDarkening(Graphics& g);
+  void DrawVeils(Graphics& g);
+  void DrawLowerForm(Graphics& g);
   void EndDraw(Graphics& g, bool scaled);
 
   void SelectByTouch(int index);
   void TurnPageByTouch(int page);
-  void OnTouchShortcut(const TouchEvent& e);
   void ClickShortcut(int id);
   void DragList(int dx, int dy);
 
@@ -228,8 +233,7 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
 
   int darkenFrame_ = 0;
   bool hasDrawn_ = false;
-  float touchDragDistance_ = 0;
-  int oldGameWidth_ = 0, oldGameHeight_ = 0;
+  int touchDragDistance_ = 0;
   /// The form that DrawBackForm is picturing.
   static inline const FormBase* pictured_ = nullptr;
 };

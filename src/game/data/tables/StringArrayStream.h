@@ -13,37 +13,41 @@ class StringArrayStream {
  public:
   explicit StringArrayStream(std::string_view line, std::string_view separator = "\t");
 
-  /// The field as it stands.
-  std::string GetString();
-  /// The low 8 bits of an int.
-  std::int8_t GetByte();
-  std::int16_t GetShort();
-  int GetInt();
-  std::int64_t GetLong();
-
-  Array<std::int8_t> GetByteArray();
-  Array<std::int16_t> GetShortArray();
-  Array<int> GetIntArray();
-  Array<std::string> GetStringArray();
-  Array<Array<int>> GetIntIntArray();
-  Array<Array<Array<int>>> GetTripleIntArray();
-  Array<Array<std::int16_t>> GetShortDoubleArray();
-  Array<Array<std::int64_t>> GetLongDoubleArray();
-
+  /// The next columns, each by the type of its field: a number, a text, or an Array of these to any depth.
+  template <class... Fields>
+  void Read(Fields&... fields) {
+    (ReadField(fields, false), ...);
+  }
+  template <class T>
+  T Get() {
+    T value{};
+    Read(value);
+    return value;
+  }
   /// A count, then one field with the texts joined by "&". Each text is trimmed.
   Array<std::string> GetJoinedStrings();
   /// One field, cut at every "<br>".
   Array<std::string> GetLines();
+  /// Passes an int column that nothing uses.
+  void SkipInt() { Get<int>(); }
 
   bool AtEnd() const { return pos_ == fields_.Length(); }
 
  private:
   const std::string& Next();
-  int GetCount(bool nested);
+  int ReadCount(bool nested);
+
+  void ReadField(std::string& text, bool nested);
+  /// The low 8 bits of an int.
+  void ReadField(std::int8_t& number, bool nested);
+  void ReadField(std::int16_t& number, bool nested);
+  void ReadField(std::int32_t& number, bool nested);
+  void ReadField(std::int64_t& number, bool nested);
   template <class T>
-  T Get();
-  template <class T>
-  Array<T> GetArray(bool nested = false);
+  void ReadField(Array<T>& array, bool nested) {
+    array = Array<T>(ReadCount(nested));
+    for (T& element : array) ReadField(element, true);
+  }
 
   Array<std::string> fields_;
   int pos_ = 0;

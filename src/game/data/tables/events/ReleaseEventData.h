@@ -2,7 +2,7 @@
 
 #include "game/data/tables/BaseData.h"
 
-/// What may happen to a title after its release. A row with id -1 marks a group in the company's list of them.
+/// What may happen to a title after its release.
 class ReleaseEventData : public BaseData {
  public:
   static constexpr int TYPE_GOOD_EVENT = 0, TYPE_BAD_EVENT = 1;

@@ -16,8 +16,6 @@ class PlatformContentData : public BaseData {
   void NewGame() override;
   void Serialize(SaveWriter& out) const override;
   void Deserialize(SaveReader& in) override;
-  /// For saves from before contents were locked: what was worked on is unlocked. Deserialize calls it for those.
-  void DeserializeFinal();
 
   bool IsUnlocked() const { return find_; }
   int GetGrade() const;

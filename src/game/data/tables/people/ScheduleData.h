@@ -33,7 +33,7 @@ class ScheduleData : public BaseData {
   /// Whether it is offered now.
   bool CheckTerms() const;
   /// Draws success or failure against the president's parameters.
-  void DecideResult(std::span<const ExInt> params);
+  void DecideResult(std::span<const int> params);
   void Start();
   /// True once the time is overrun, and again on every later call.
   bool Update(std::int64_t elapsedTime);

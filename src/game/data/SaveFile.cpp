@@ -1,0 +1,180 @@
+#include "game/data/SaveFile.h"
+
+#include <utility>
+
+#include "framework/io/storage/RecordStore.h"
+#include "framework/platform/NuvraPlugin.h"
+#include "framework/runtime/Log.h"
+#include "game/data/SaveSlots.h"
+
+namespace {
+
+/// The entries of a save before anything is loaded. What isn't listed is 0 or empty.
+struct SaveDefaults : SaveSlots {
+  struct Entry {
+    int index, value;
+  };
+  static constexpr Entry SYSTEM_INTS[] = {
+      {SYSSAVEI_VER, 251},
+      {SYSSAVEI_BGM_LEVEL, 5},
+      {SYSSAVEI_SE_LEVEL, 5},
+      {SYSSAVEI_SAVE1_DATE, -1},
+      {SYSSAVEI_SAVE2_DATE, -1},
+      {SYSSAVEI_AUTO1_DATE, -1},
+      {SYSSAVEI_AUTO2_DATE, -1},
+      {SYSSAVEI_PADMODE, 1},
+      {SYSSAVEI_FIRST_VERSION, -1},
+      {SYSSAVEI_SCHEDULE_0_NOTIFICATION_ID, -1},
+      {SYSSAVEI_SCHEDULE_1_NOTIFICATION_ID, -1},
+      {SYSSAVEI_SCHEDULE_2_NOTIFICATION_ID, -1},
+      {SYSSAVEI_PLANNING_NOTIFICATION_ID, -1},
+  };
+  static constexpr Entry GAME_INTS[] = {
+      {SAVEI_INIT, 1},
+      {SAVEI_QUALITY, 1},
+      {SAVEI_SAVEDATA_VERSION, 1},
+      {SAVEI_LAST_AWARD_DATA, -1},
+      {SAVEI_LAST_PLATFORM, -1},
+      {SAVEI_LAST_GENRE, -1},
+      {SAVEI_LAST_CONTENT, -1},
+      {SAVEI_LAST_METHOD, -1},
+      {SAVEI_LAST_AVATAR_EVENT, -1},
+      {SAVEI_LOGIN_FOLLOW, 3},
+      {SAVEI_MONTH, 3},
+      {SAVEI_BEST_WEEKLY_RANK, 999},
+      {SAVEI_SALE_TASK_DOWNLOADS_LEVEL, 1},
+      {SAVEI_SALE_TASK_GENRE_RANK_LEVEL, 1},
+      {SAVEI_SALE_TASK_PROCEEDS_LEVEL, 1},
+      {SAVEI_SALE_TASK_REVIEW_LEVEL, 1},
+      {SAVEI_SALE_TASK_WEEKLY_RANK_LEVEL, 1},
+      {SAVEI_AVATAR_SAVEDATA_VERSION, 102},
+      {SAVEI_NOTIFICATION_STAMINA, 1},
+      {SAVEI_NOTIFICATION_SCHEDULE, 1},
+      {SAVEI_CURRENT_FESTIVAL_DATA_ID, -1},
+      {SAVEI_RELEASE_PROCCESS_STEP, -1},
+      {SAVEI_RELEASE_PROCCESS_STEP + 1, -1},  // reserved
+      {SAVEI_ADDED_INIT_COIN_LOG, 1},
+  };
+  static constexpr int PROFILE_LINES = 16;
+
+  static Property OfSystem() {
+    const Array<int> ints = Ints(SYSSAVEI_END, SYSTEM_INTS);
+    Array<std::string> strings(SYSSAVES_END);
+    strings[SYSSAVES_HIGHSCORE_NAME] = strings[SYSSAVES_MONEY_HIGHSCORE_NAME] = "記録がありません";
+    strings[SYSSAVES_SAVE1_MONEY] = strings[SYSSAVES_SAVE2_MONEY] = "500000";
+    strings[SYSSAVES_AVATAR_LAST_NAME] = strings[SYSSAVES_AVATAR_FIRST_NAME] = strings[SYSSAVES_PROFILE] = "???";
+    for (int line = 1; line < PROFILE_LINES; ++line) strings[SYSSAVES_PROFILE] += "\n???";
+    return {Array<Property>(SYSSAVEP_END), ints, Array<std::int64_t>(SYSSAVEL_END), strings, Bins(SYSSAVEB_END)};
+  }
+
+  static Property OfGame() {
+    const Array<int> ints = Ints(SAVEI_END, GAME_INTS);
+    Array<std::int64_t> longs(SAVEL_END);
+    for (int i = SAVEL_TOTAL_USERS_NUM_0; i <= SAVEL_TOTAL_USERS_NUM_19; ++i) longs[i] = -1;
+    longs[SAVEL_SCREEN_SHOT_TIME] = -1;
+    return {Array<Property>(SAVEP_END), ints, longs, Array<std::string>(SAVES_END), Bins(SAVEB_END)};
+  }
+
+  static Array<int> Ints(int length, std::span<const Entry> entries) {
+    Array<int> values(length);
+    for (const auto& [index, value] : entries) values[index] = value;
+    return values;
+  }
+
+  static Array<std::optional<Bytes>> Bins(int length) { return Array<std::optional<Bytes>>(length, Bytes()); }
+};
+
+// Byte arrays of the game save that came later, and their first versions.
+constexpr std::pair<int, int> LATER_BINS[] = {
+    {SaveSlots::SAVEB_INSTALL, 3},    {SaveSlots::SAVEB_STAFF, 8},         {SaveSlots::SAVEB_HELPER, 12},
+    {SaveSlots::SAVEB_MAIL_DATA, 38}, {SaveSlots::SAVEB_COMPANY_LIST, 49}, {SaveSlots::SAVEB_FRIEND_COMPANY_LIST, 53},
+};
+
+SaveFile::Copy CopyInRecord(int record) {
+  return [record] { return RecordStore::ReadRecord(SaveSlots::RS_SYSTEM, record); };
+}
+
+}  // namespace
+
+SaveFile::SaveFile(int record, int mirror, int backup, const char* preference, Property defaults)
+    : record_(record), mirror_(mirror), backup_(backup), preference_(preference), defaults_(std::move(defaults)) {}
+
+const SaveFile& SaveFile::System() {
+  static const SaveFile file(SaveSlots::RSSYS_SYSSAVE, SaveSlots::RSSYS_SYSSAVE_MIRROR, SaveSlots::RSSYS_SYSSAVE_BACKUP,
+                             SaveSlots::PREFERENCE_SYSSAVE, SaveDefaults::OfSystem());
+  return file;
+}
+
+const SaveFile& SaveFile::Game() {
+  static const SaveFile file(SaveSlots::RSSYS_SAVE1, SaveSlots::RSSYS_SAVE_MIRROR, SaveSlots::RSSYS_SAVE_BACKUP,
+                             SaveSlots::PREFERENCE_SAVE, SaveDefaults::OfGame());
+  return file;
+}
+
+int SaveFile::FirstVersionOf(int bin) {
+  for (const auto& [laterBin, version] : LATER_BINS) {
+    if (laterBin == bin) return version;
+  }
+  return 0;
+}
+
+Property SaveFile::Parse(std::span<const std::uint8_t> data) const {
+  Property save = Blank();
+  save.Load(data);
+  return save;
+}
+
+Bytes SaveFile::Read() const { return RecordStore::ReadRecord(SaveSlots::RS_SYSTEM, record_); }
+
+SaveFile::Copy SaveFile::Original() const { return CopyInRecord(record_); }
+
+SaveFile::Copy SaveFile::Mirror() const { return CopyInRecord(mirror_); }
+
+SaveFile::Copy SaveFile::Backup() const { return CopyInRecord(backup_); }
+
+SaveFile::Copy SaveFile::Preference() const {
+  return [key = preference_] { return NuvraPlugin::GetPreference(key).value_or(Bytes()); };
+}
+
+std::optional<Bytes> SaveFile::UseFirstSound(const std::vector<Copy>& copies,
+                                             const std::function<void(const Bytes&)>& use) {
+  for (const Copy& read : copies) {
+    try {
+      Bytes data = read();
+      if (data.empty()) continue;
+      use(data);
+      return data;
+    } catch (const std::exception& failure) {
+      Log::Info(failure);
+    }
+  }
+  return std::nullopt;
+}
+
+void SaveFile::BackUp() const {
+  UseFirstSound({Original()}, [this](const Bytes& data) {
+    Parse(data);
+    RecordStore::WriteRecord(SaveSlots::RS_SYSTEM, backup_, data);
+  });
+}
+
+void SaveFile::Write(const Bytes& data) const {
+  RecordStore::WriteRecord(SaveSlots::RS_SYSTEM, record_, data);
+  RecordStore::WriteRecord(SaveSlots::RS_SYSTEM, mirror_, data);
+  NuvraPlugin::PutPreference(preference_, data);
+}
+
+void SaveFile::Repair(const Bytes& data) const {
+  try {
+    RecordStore::WriteRecord(SaveSlots::RS_SYSTEM, record_, data);
+  } catch (const Exception& failure) {
+    Log::Info(failure);
+  }
+}
+
+void NoteGameSave(Property& systemSave, const Property& gameSave) {
+  const auto& ints = gameSave.ints;
+  systemSave.ints[SaveSlots::SYSSAVEI_SAVE1_DATE] =
+      ints[SaveSlots::SAVEI_YEAR] * 10000 + ints[SaveSlots::SAVEI_MONTH] * 100 + ints[SaveSlots::SAVEI_WEEK];
+  systemSave.strs[SaveSlots::SYSSAVES_SAVE1_NAME] = gameSave.strs[SaveSlots::SAVES_NAME];
+}

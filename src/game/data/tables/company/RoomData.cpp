@@ -1,0 +1,17 @@
+#include "game/data/tables/company/RoomData.h"
+
+#include <algorithm>
+
+#include "game/data/tables/RowSupport.h"
+#include "game/data/tables/StringArrayStream.h"
+#include "game/model/company/Player.h"
+
+void RoomData::Load(StringArrayStream& columns) {
+  columns.Read(id_, name_, costMoney_, costCoin_, deskNum_, equipSmallNum_, equipBigNum_, objMap_, objDir_, floorImgId_,
+               wallImgId_, doorImgId_, flag_, costMax_);
+}
+
+int RoomData::GetCostMoney(bool isEvolution) const {
+  if (isEvolution) return costMoney_;
+  return costMoney_ + PLUS_COST[std::min(rows::Company().GetRoomsNum(), PLUS_COST.Length() - 1)];
+}

@@ -1,0 +1,33 @@
+#include "game/data/tables/events/EventScript.h"
+
+#include <algorithm>
+
+#include "game/data/tables/RowSupport.h"
+#include "game/model/company/DelayEvent.h"
+
+namespace EventScript {
+
+bool IsDue(DelayEvent& event, bool countFrame) {
+  event.delayFrame_ = std::max(event.delayFrame_ - (countFrame ? 1 : 0), 0);
+  return !IsFinished(event) && event.delayFrame_ == 0;
+}
+
+Screens Run(DelayEvent& event, const Array<Array<int>>& script, Interpreter interpret) {
+  while (event.exeLine_ < script.Length()) {
+    const int index = event.exeLine_++;
+    const Array<int>& line = script[index];
+    try {
+      Outcome outcome = interpret(event, line);
+      if (outcome.pause || !outcome.screens.empty()) return std::move(outcome.screens);
+    } catch (const std::exception&) {
+      rows::Trace("err scr = ", line.empty() ? -1 : line[0], ", line = ", index);
+      throw;
+    }
+  }
+  event.active_ = 1;
+  return {};
+}
+
+bool IsFinished(const DelayEvent& event) { return event.active_ == 1; }
+
+}  // namespace EventScript

@@ -1,0 +1,36 @@
+#include "game/data/tables/events/FestivalData.h"
+
+#include <algorithm>
+
+#include "framework/language/Language.h"
+#include "framework/runtime/text/StringUtil.h"
+#include "game/data/tables/RowSupport.h"
+#include "game/data/tables/StringArrayStream.h"
+
+namespace {
+
+constexpr int FESTIVAL_SECONDS = 3600;
+
+}  // namespace
+
+void FestivalData::Load(StringArrayStream& columns) { columns.Read(id_, day_, hour_, platformId_, rareRate_); }
+
+bool FestivalData::IsWanted() const { return AppData::GetDay() == day_ && AppData::GetHour() == hour_; }
+
+std::int64_t FestivalData::GetDeadLineTimeSec() const {
+  JCalendar start = AppData::GetCalendar(AppData::GetTime());
+  start.Set(JCalendar::HOUR_OF_DAY, hour_);
+  start.Set(JCalendar::MINUTE, 0);
+  start.Set(JCalendar::SECOND, 0);
+  return start.GetTimeInMillis() / 1000 + FESTIVAL_SECONDS;
+}
+
+std::int64_t FestivalData::GetRemainingTimeSec() const {
+  return std::max<std::int64_t>(GetDeadLineTimeSec() - AppData::GetTime() / 1000, 0);
+}
+
+std::string FestivalData::GetStrTimeToDeadLineStr() const {
+  const std::int64_t seconds = GetRemainingTimeSec();
+  if (seconds < 60) return Language::LT("あと<0>秒", seconds);
+  return Language::LT("あと<0>分<1>秒", std::to_string(seconds / 60) + "\t" + StringUtil::Format(seconds % 60, 2, '0'));
+}

@@ -1,0 +1,39 @@
+#include "game/subforms/SubForm2.h"
+
+#include "framework/runtime/text/StringUtil.h"
+#include "game/online/friends/FriendForm.h"
+#include "game/online/friends/MyFriend.h"
+#include "game/store/service/NuvraText.h"
+
+bool SubForm2::Update() {
+  const auto self = shared_from_this();  // the mode may take this screen off the stack
+  UpdateCommon();
+  UpdateMode();
+  return true;
+}
+
+void SubForm2::_draw(Graphics& g) {
+  if (CheckDrawCut()) return;
+  if (CheckDraw()) DrawEffectsAndFade(g);
+  if (!isSkipDraw_) DrawMode(g);
+}
+
+Array<std::string> SubForm2::SplitErrorText(std::string_view msg, int friendMax, const Replacement& args) {
+  const std::string text = StringUtil::Replace(msg, "<friend_max>", std::to_string(friendMax));
+  // Cut before it is filled: a nickname may hold either sign.
+  Array<std::string> pieces = StringUtil::Split(StringUtil::Replace(text, "|", ""), "&");
+  if (args) {
+    for (std::string& piece : pieces) piece = StringUtil::Replace(piece, *args);
+  }
+  return pieces;
+}
+
+Ref<MyFormBase> SubForm2::MakeErrorDialog(std::string_view msg, const Replacement& args) {
+  const std::string text = msg.empty() ? NuvraText::LT(
+                                             "通信できませんでした。|設定を確認し時間を|おいて挑戦して下さい。&ﾌﾚﾝﾄﾞは<"
+                                             "friend_max>人まで登録できます")
+                                       : std::string(msg);
+  const Array<std::string> pieces = SplitErrorText(text, MyFriend::GetInstance()->FRIEND_MAX, args);
+  if (pieces.Length() >= 2) return FriendForm::MakeErrorMsgForm(pieces[0], pieces[1]);
+  return MakeDialog(pieces.empty() ? "" : pieces[0]);
+}

@@ -1,0 +1,61 @@
+#include "game/subforms/Screen.h"
+#include "resources/ResCom.h"
+
+void SubForm::CreateOffScreen() { CreateOffScreen(view_->GetGameWidth(), view_->GetGameHeight()); }
+
+void SubForm::CreateOffScreen(int w, int h) {
+  DisposeOffScreen();
+  imgOffScreen_ = Image::CreateImage(w, h, Image::Format::RGB24);
+}
+
+void SubForm::DisposeOffScreen() { imgOffScreen_ = Lib::Dispose(imgOffScreen_); }
+
+bool SubForm::HasOffScreenOfViewSize() const {
+  return imgOffScreen_ && imgOffScreen_->GetDesignWidth() == view_->GetGameWidth() &&
+         imgOffScreen_->GetDesignHeight() == view_->GetGameHeight();
+}
+
+void SubForm::DrawBackForm(Graphics& g, bool drawBgAlpha) {
+  if (!HasOffScreenOfViewSize()) {
+    CreateOffScreen();
+    Offscreen::Render(imgOffScreen_, [&](Graphics& picture, Offscreen&) {
+      DrawLowerForm(picture);
+      picture.ClearClip();
+      picture.SetOrigin(0, 0);
+      if (drawBgAlpha) DrawBgAlpha(picture);
+      return true;
+    });
+  }
+  const StateGuard state(g);
+  g.ClearClip();
+  g.PushOrigin(0, 0);
+  g.DrawImage(imgOffScreen_, 0, 0);
+}
+
+void SubForm::DrawLowerForm(Graphics& g) {
+  const Ref<FormBase> lower = formMan_->GetForm(formMan_->GetFormIndex(*this) - 1);
+  if (!lower) return;
+  const Finally end([this, before = std::exchange(pictured_, lower.get())] {
+    pictured_ = before;
+    view_->ClearTouchComponent();  // off-screen drawing registers its areas, whichever form does it
+  });
+  const StateGuard state(g);
+  lower->Draw(g);
+}
+
+void SubForm::DrawSpaceBg(Graphics& g) {
+  const StateGuard state(g);
+  g.ClearClip();
+  g.PushOrigin(0, 0);
+  g.FillRect(0, 0, view_->GetGameWidth(), view_->GetGameHeight(), Graphics::BLACK);
+  DrawBgAlpha(g);
+}
+
+void SubForm::DrawBgAlpha(Graphics& g) { g.DrawImage(AppData::GetInstance()->resCom_->img[RESCOM_IMG_ALPHA_BG], 0, 0); }
+
+void SubForm::FillFullAlpha(Graphics& g) {
+  const GameView& view = *GameView::GetInstance();
+  const StateGuard state(g);
+  g.PushOrigin(0, 0);
+  Lib::FillAlpha(g, Lib::BLACK, 0, 0, view.GetGameWidth(), view.GetGameHeight());
+}

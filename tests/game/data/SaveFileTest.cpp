@@ -1,0 +1,77 @@
+#include <gtest/gtest.h>
+
+#include "framework/io/FakeHost.h"
+#include "framework/io/storage/RecordStore.h"
+#include "game/data/SaveFile.h"
+#include "game/data/SaveSlots.h"
+#include "support/FakeDevice.h"
+
+namespace {
+
+class SaveFileTest : public testing::Test, protected SaveSlots {
+ protected:
+  SaveFileTest() {
+    FakeDevice::Install();
+    RecordStore::SetPreferenceMode(true);
+  }
+  ~SaveFileTest() override {
+    RecordStore::SetPreferenceMode(false);
+    engine::Device::Set({});
+  }
+
+  Bytes SaveOf(const std::string& company) const {
+    Property save = file_.Blank();
+    save.strs[SAVES_NAME] = company;
+    return save.ToByteArray();
+  }
+
+  /// The name in the first copy that parses.
+  std::string FirstSoundName() const {
+    std::string name = "none";
+    SaveFile::UseFirstSound({file_.Original(), file_.Mirror(), file_.Preference()},
+                            [&](const Bytes& data) { name = file_.Parse(data).strs[SAVES_NAME]; });
+    return name;
+  }
+
+  FakeHost host_;
+  const SaveFile& file_ = SaveFile::Game();
+};
+
+TEST_F(SaveFileTest, TheBackupIsTheLastSoundVersion) {
+  file_.BackUp();
+  file_.Write(SaveOf("first"));
+  file_.BackUp();
+  file_.Write(SaveOf("second"));
+  EXPECT_EQ(file_.Backup()(), SaveOf("first"));
+  for (const auto& copy : {file_.Original(), file_.Mirror(), file_.Preference()}) EXPECT_EQ(copy(), SaveOf("second"));
+
+  RecordStore::WriteRecord(RS_SYSTEM, RSSYS_SAVE1, Bytes{1, 2, 3});
+  file_.BackUp();
+  EXPECT_EQ(file_.Backup()(), SaveOf("first"));
+}
+
+TEST_F(SaveFileTest, ADamagedCopyGivesWayToTheNext) {
+  EXPECT_EQ(FirstSoundName(), "none");
+  file_.Write(SaveOf("preference"));
+  RecordStore::WriteRecord(RS_SYSTEM, RSSYS_SAVE_MIRROR, SaveOf("mirror"));
+  const Bytes whole = SaveOf("record");
+  for (std::size_t length = 0; length <= whole.size(); ++length) {
+    RecordStore::WriteRecord(RS_SYSTEM, RSSYS_SAVE1, std::span(whole).first(length));
+    ASSERT_EQ(FirstSoundName(), length == whole.size() ? "record" : "mirror") << length;
+  }
+
+  for (auto& [record, stored] : host_.preferences) stored.back() ^= 1;
+  EXPECT_EQ(FirstSoundName(), "preference");
+}
+
+TEST_F(SaveFileTest, AnOlderSaveGainsTheNewEntriesWithTheirDefaults) {
+  const Property old({}, {200, 0, 0, 2}, {}, {}, {});
+  const Property save = SaveFile::System().Parse(old.ToByteArray());
+  EXPECT_EQ(save.ints[SYSSAVEI_BGM_LEVEL], 2);
+  EXPECT_EQ(save.ints[SYSSAVEI_SE_LEVEL], 5);
+  EXPECT_EQ(save.ints[SYSSAVEI_SAVE1_DATE], -1);
+  EXPECT_EQ(save.strs[SYSSAVES_AVATAR_LAST_NAME], "???");
+  EXPECT_EQ(save.bins[SYSSAVEB_NOTIFICATION], Bytes());
+}
+
+}  // namespace
