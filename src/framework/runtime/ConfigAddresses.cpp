@@ -63,7 +63,7 @@ void Config::Init(const std::string& sourceUrl) {
   const std::string& account = DEBUG || Host::Get().IsReplaying() ? HOST_ACCOUNT_TEST : HOST_ACCOUNT;
   NUVRA_ACOUNT_SERVER = account + "/web/";
   NUMB_SERVER = account + "/ncmb/";
-  NUVRA_NOTIFICATION_SERVER = (DEBUG ? HOST_SERVICE_TEST : HOST_SERVICE) + "/android/notification/cgi/";
+  NUVRA_NOTIFICATION_SERVER = (DEBUG ? HOST_NOTIFICATION_TEST : HOST_NOTIFICATION) + "/android/notification/cgi/";
 
   if (BUILD_TYPE == BUILDTYPE_HATCH) GUI_INPUTPANEL = GUI_DIALOG = FORM_LANGUAGESELECT = true;
   if (IsConsole()) SCREEN_ROTATION = false;

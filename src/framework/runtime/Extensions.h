@@ -1,10 +1,15 @@
 #pragma once
 
+#include <algorithm>
+#include <initializer_list>
 #include <string>
 
-/// Numbers as fixed-point texts.
+/// Small questions about numbers, and numbers as fixed-point texts.
 class Extensions {
  public:
+  static constexpr bool IsAny(int source, std::initializer_list<int> values) {
+    return std::ranges::find(values, source) != values.end();
+  }
   /// What stands behind the point, with the sign of the number.
   static double GetDecimals(double value);
   static float GetDecimals(float value) { return static_cast<float>(GetDecimals(double{value})); }

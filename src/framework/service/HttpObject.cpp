@@ -4,25 +4,24 @@
 #include <utility>
 
 #include "base/Finally.h"
-#include "framework/app/dialogs/Dialog.h"
-#include "framework/io/streams/InputStream.h"
 #include "framework/io/codecs/Keys.h"
-#include "framework/io/streams/StreamUtil.h"
 #include "framework/language/Language.h"
-#include "framework/runtime/time/ClockTime.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/FrameworkExceptions.h"
-#include "framework/runtime/time/JCalendar.h"
 #include "framework/runtime/JThread.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/text/NumberText.h"
 #include "framework/runtime/text/StringUtil.h"
+#include "framework/runtime/time/ClockTime.h"
+#include "framework/runtime/time/JCalendar.h"
 #include "framework/service/BackgroundRequest.h"
 #include "framework/service/Http.h"
+#include "framework/service/client/RetryDialog.h"
+#include "framework/service/client/Wire.h"
 
 namespace {
 
-constexpr int TIMEOUT_MILLIS = 60'000, POLL_MILLIS = 10, RETRY_PAUSE_MILLIS = 500;
+constexpr int POLL_MILLIS = 10;
 /// "OK" or another status, and a separator.
 constexpr int STATUS_SIZE = 2, HEAD_SIZE = 3;
 /// Stands where an old carrier filled in its user's id: such an address is none that is meant for today's servers.
@@ -30,42 +29,14 @@ constexpr std::string_view CARRIER_PLACEHOLDER = "NULLGWDOCOMO";
 /// The service has no scores any more: nobody asks it for them.
 constexpr std::string_view SCORE_PAGE = "get_score.php", NO_SCORES = "OK\n0,0";
 
-struct RetryWords {
-  const char *title, *text, *again, *stop;
-};
-constexpr RetryWords JAPANESE = {
-    "接続確認", "ネットワーク接続に失敗しました。\n電波が無いか、通信が許可されていない可能性があります。", "再接続",
-    "中止"};
-constexpr RetryWords ENGLISH = {"Connection",
-                                "Failure to network connection. \nOr radio waves do not, there is a possibility that "
-                                "the communication is not permitted.",
-                                "Retry", "Cancel"};
-
-engine::HttpRequest MakeRequest(const std::string& url, const std::optional<Bytes>& send) {
-  engine::HttpRequest request{.url = Http::GetHttpsUrl(url), .timeoutMillis = TIMEOUT_MILLIS};
+engine::HttpRequest MakeRequest(const std::string& url, const std::optional<Bytes>& send, bool marked) {
+  engine::HttpRequest request{.url = Http::GetHttpsUrl(url), .timeoutMillis = HttpObject::TimeoutMillis};
   if (!send) return request;
   request.post = true;
   request.headers = {{"Content-Type", "application/x-www-form-urlencoded"}};
   request.body = *send;
-  if (Config::POST_MARK) std::ranges::copy(Keys::Get("body-mark"), std::back_inserter(request.body));
+  if (marked) std::ranges::copy(Keys::Get("body-mark"), std::back_inserter(request.body));
   return request;
-}
-
-std::vector<Bytes> SplitParts(const Bytes& payload) {
-  std::vector<Bytes> parts;
-  ByteArrayInputStream stream{std::span<const std::uint8_t>(payload)};
-  while (stream.Available() > 0) parts.push_back(StreamUtil::Read(stream, true).value_or(Bytes()));
-  return parts;
-}
-
-/// Whether the player wants to try again.
-bool AskRetry() {
-  const RetryWords& words = Language::Japanese() ? JAPANESE : ENGLISH;
-  // A dialog that is a screen of its own can't be waited for.
-  Dialog dialog(Config::GUI_DIALOG ? Dialog::DIALOG_ERROR : Dialog::DIALOG_YESNO, words.title);
-  dialog.SetText(words.text);
-  if (!Config::GUI_DIALOG) dialog.SetButtons({words.again, words.stop});
-  return dialog.Show() == Dialog::BUTTON_YES;
 }
 
 }  // namespace
@@ -83,8 +54,8 @@ std::vector<Bytes> HttpObject::Connect(const std::string& url, const std::option
       throw;
     } catch (const Exception&) {
       if (!askRetry_) throw;
-      if (again) JThread::Sleep(RETRY_PAUSE_MILLIS);
-      if (!AskRetry()) throw;
+      if (again) JThread::Sleep(service::RETRY_PAUSE_MILLIS);
+      if (!service::AskRetry(service::Trouble::NoAnswer)) throw;
     }
   }
 }
@@ -99,8 +70,7 @@ std::vector<Bytes> HttpObject::ConnectOnce(const std::string& url, const std::op
   if (Config::TRACE_URL) Log::Println("[URL] " + address);
   try {
     const Bytes answer = Receive(address, send);
-    const Bytes payload = check ? Accept(answer) : answer;
-    return split ? SplitParts(payload) : std::vector<Bytes>{payload};
+    return service::PartsOf(check ? Accept(answer) : answer, split);
   } catch (...) {
     Error error = GetError();
     error.url = address;
@@ -120,24 +90,21 @@ Bytes HttpObject::Receive(const std::string& url, const std::optional<Bytes>& se
   if (!Config::INTERNET) {
     throw IOException("インターネット通信は無効です！。Config.INTERNETを確認してください。");
   }
-  if (url.find(CARRIER_PLACEHOLDER) != url.npos) throw ArgumentException("address with a placeholder");
-  const BackgroundRequest request(MakeRequest(url, send));
+  if (url.find(CARRIER_PLACEHOLDER) != url.npos) throw IOException("address with a placeholder");
   isConnect_ = true;
   const Finally end([this] { isConnect_ = false; });
+  const BackgroundRequest request(MakeRequest(url, send, IsPostMark && Config::POST_MARK));
   while (!request.IsFinished() && !interrupted_) JThread::Sleep(POLL_MILLIS);
 
   if (interrupted_) throw ThreadInterruptedException("interrupted");
   if (request.Succeeded()) return request.Response().body;
-  const engine::HttpResponse& response = request.Response();
   askRetry_ = IsRetryEnable;
-  throw IOException(response.status == 0 ? response.error : "HTTP " + std::to_string(response.status));
+  throw IOException(request.Failure());
 }
 
 Bytes HttpObject::Accept(const Bytes& answer) {
   if (answer.Length() < STATUS_SIZE) throw IOException("response " + std::to_string(answer.Length()) + " bytes");
-  if (answer[0] == 'O' && answer[1] == 'K') {
-    return {answer.begin() + std::min(HEAD_SIZE, answer.Length()), answer.end()};
-  }
+  if (std::optional<Bytes> payload = service::PayloadOf(answer)) return *std::move(payload);
   const Error refusal = ReadRefusal(answer);
   Log::Println("Http\t\t[error]" + std::to_string(refusal.code) + ":" + refusal.text);
   SetError(refusal);
@@ -146,8 +113,8 @@ Bytes HttpObject::Accept(const Bytes& answer) {
 
 /// A line with the code, and one for the player in which "|" breaks lines.
 HttpObject::Error HttpObject::ReadRefusal(const Bytes& answer) {
-  const std::string whole(answer.begin(), answer.end());
-  const std::string rest = whole.substr(std::min<std::size_t>(HEAD_SIZE, whole.size()));
+  const std::string whole = JString::New(answer);
+  const std::string rest = JString::New(std::span(answer).subspan(std::min(HEAD_SIZE, answer.Length())));
   const Array<std::string> lines = StringUtil::Split(rest + "\n", "\n");
   try {
     return {JInteger::ParseInt(lines[0]), StringUtil::Replace(lines[1], "|", "\n"), whole, ""};

@@ -15,7 +15,7 @@ class HttpObject {
   explicit HttpObject(bool retryEnable) : IsRetryEnable(retryEnable) {}
   virtual ~HttpObject() = default;
 
-  /// Waits for the answer, a minute at most. With a body to `send` it is a POST. With `check` the answer must begin
+  /// Waits for the answer. With a body to `send` it is a POST. With `check` the answer must begin
   /// with the "OK" of the game service, which is taken off. Throws when there is no answer or a refusal.
   Bytes Connect(const std::string& url, const std::optional<Bytes>& send, bool check);
   /// With `split` the answer has several parts, each with its length in front.
@@ -26,6 +26,11 @@ class HttpObject {
 
   /// The player is asked whether to try again when there is no connection.
   std::atomic<bool> IsRetryEnable;
+  /// False: bodies go without the marker of Config::POST_MARK.
+  bool IsPostMark = true;
+
+  /// For each request to a server.
+  static inline std::atomic<int> TimeoutMillis = 60'000;
 
   // The last failure. Pop also forgets that part of it.
   /// The service's own, or Http::HTTP_NG; 0: none.

@@ -1,10 +1,9 @@
 #include "framework/service/NuvraBase.h"
 
 #include <algorithm>
-#include <functional>
 
-#include "framework/app/dialogs/Dialog.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/dialogs/Dialog.h"
 #include "framework/io/codecs/Base64.h"
 #include "framework/io/codecs/Encrypter.h"
 #include "framework/io/codecs/Keys.h"
@@ -12,14 +11,12 @@
 #include "framework/platform/NotifyManager.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
-#include "framework/runtime/Log.h"
 #include "framework/runtime/text/NumberText.h"
 #include "framework/runtime/text/StringUtil.h"
 #include "framework/service/Http.h"
 
 namespace {
 
-constexpr const char* PREF_AUTO_BACKUP = "BACKUP_AUTO";
 constexpr std::string_view TEXT_KEY = "service-text";
 
 struct NuvraDummy : NuvraBase {
@@ -27,8 +24,6 @@ struct NuvraDummy : NuvraBase {
   void Save() override {}
   void SaveAll() override {}
 };
-
-bool IsDebugMode() { return Config::DEBUG || Host::Get().IsReplaying(); }
 
 int Show(int kind, const std::string& text) {
   Dialog dialog(kind, "ﾒｯｾｰｼﾞ");
@@ -46,28 +41,7 @@ void StorePreference(const char* key, int value) {
   Host::Get().RunOnUiThread(store, true);
 }
 
-std::string ToBaseUrl(std::string host) {
-  if (!host.starts_with("http")) host = "http://" + host;
-  if (!host.ends_with('/')) host += '/';
-  return Http::GetHttpsUrl(host);
-}
-
-std::string CommonServerOf(bool develops) {
-  return (develops ? Config::HOST_SERVICE_TEST : Config::HOST_SERVICE) + "/";
-}
-
-/// For work that a later call makes up for.
-void Attempt(const char* name, const std::function<void()>& work) {
-  try {
-    work();
-  } catch (const ThreadAbortException&) {
-    throw;
-  } catch (...) {
-    Log::Info(name, std::current_exception());
-  }
-}
-
-[[noreturn]] void NotBuilt() { throw NotImplementedException("the game service"); }
+std::string CommonServerOf(bool develops) { return (develops ? Config::HOST_COMMON_TEST : Config::HOST_COMMON) + "/"; }
 
 }  // namespace
 
@@ -89,14 +63,11 @@ void NuvraBase::Init(int version, const std::string& developHost, const std::str
   publicHost_ = publicHost;
   developHost_ = developHost;
   accountType_ = ACCOUNT_UNKNOWN;
-  {
-    const std::lock_guard lock(lock_);
-    accessCounter_.clear();
-    userCounter_.clear();
-  }
+  accessCounter_.Exchange({});
+  userCounter_.Exchange({});
   PlanStartProcesses();
   LoadAppList();
-  if (!resets) Load(data);
+  if (!resets) LoadBestRecord(data);
   if (!OfflineMode && !ConfirmAccount()) {
     IApplication::GetCurrentApp().Terminate();
     init_ = true;
@@ -109,21 +80,6 @@ void NuvraBase::Init(int version, const std::string& developHost, const std::str
   if (PlayerPrefs::GetInt(PREF_RESET) != 1) return;
   PlayerPrefs::DeleteKey(PREF_RESET);
   PlayerPrefs::Save();
-}
-
-void NuvraBase::PlanStartProcesses() {
-  processList_.clear();
-  AddStartProcess("login", 2);
-  AddStartProcess("applist");
-  AddStartProcess("start");
-  const int own = processList_.Length();
-  OnInit();
-  if (processList_.Length() != own) processProgressOn_ = true;
-  AddStartProcess("end");
-}
-
-void NuvraBase::AddStartProcess(const std::string& name, int taskCount, int weight) {
-  processList_.push_back({.Name = name, .Weight = weight, .TaskCount = taskCount});
 }
 
 bool NuvraBase::ConfirmAccount() {
@@ -147,9 +103,14 @@ bool NuvraBase::ConfirmAccount() {
 
 void NuvraBase::ChooseServers() {
   const bool develops = accountType_ == ACCOUNT_UNKNOWN ? IsDebugMode() : accountType_ == ACCOUNT_DEVELOP;
-  host_ = ToBaseUrl(develops ? developHost_ : publicHost_);
+  const std::string& host = develops ? developHost_ : publicHost_;
+  host_ = WithScheme(host.ends_with('/') ? host : host + "/");
   const std::lock_guard lock(lock_);
   commonServer_ = CommonServerOf(develops);
+}
+
+std::string NuvraBase::WithScheme(const std::string& host) {
+  return Http::GetHttpsUrl(host.starts_with("http://") || host.starts_with("https://") ? host : "http://" + host);
 }
 
 void NuvraBase::CountStart() {
@@ -159,6 +120,21 @@ void NuvraBase::CountStart() {
 }
 
 void NuvraBase::Reset() { StorePreference(PREF_RESET, 1); }
+
+void NuvraBase::Restart(const std::string& userId) {
+  const bool wasInitialised = init_;
+  ExecuteAsyncConnects();
+  Reset();
+  if (!wasInitialised) return;
+  init_ = start_ = login_ = false;
+  userId_ = userId;
+  friendId_ = netUserId_ = "";
+  ChangeFlags(0, 0);
+  Host::Get().RunOnUiThread([this] { Init(appliVersion_, developHost_, publicHost_, {}, networkLevel_); }, true);
+  if (Host::Get().Terminating()) return;
+  Start();
+  Save();
+}
 
 void NuvraBase::SetReserveSave(bool all) { reserveSave = std::max(reserveSave.load(), all ? 2 : 1); }
 
@@ -196,10 +172,10 @@ void NuvraBase::SetOfflineMode(bool offline) {
 }
 
 bool NuvraBase::IsAutoBackup() {
-  return Host::Get().AskOnUiThread([] { return PlayerPrefs::GetInt(PREF_AUTO_BACKUP, 1) == 1; });
+  return Host::Get().AskOnUiThread([] { return PlayerPrefs::GetInt(BackupSchedule::BACKUP_AUTO_PREF, 1) == 1; });
 }
 
-void NuvraBase::SetAutoBackup(bool enable) { StorePreference(PREF_AUTO_BACKUP, enable ? 1 : 0); }
+void NuvraBase::SetAutoBackup(bool enable) { StorePreference(BackupSchedule::BACKUP_AUTO_PREF, enable ? 1 : 0); }
 
 void NuvraBase::SetLogLevel(const std::string& cgi, int send, int receive, int query) {
   const auto digit = [](int level, int usual) { return level == -1 ? usual : level; };
@@ -213,6 +189,12 @@ std::string NuvraBase::GetCommonServer() {
   if (commonServer_.empty()) commonServer_ = CommonServerOf(IsDebugMode());
   return commonServer_;
 }
+
+std::string NuvraBase::GetPaymentHost() const {
+  return (IsDebugMode() || accountType_ != ACCOUNT_PUBLIC ? Config::HOST_SERVICE_TEST : Config::HOST_PAYMENT) + "/";
+}
+
+bool NuvraBase::IsDebugMode() { return Config::DEBUG || Host::Get().IsReplaying(); }
 
 std::string NuvraBase::Encode(const std::string& text) {
   if (!Config::DEBUG) return {};
@@ -230,44 +212,9 @@ std::string NuvraBase::Decode(const Array<int>& numbers) {
   return {text->begin(), text->end()};
 }
 
-// Flags, counters and requests that wait
+// Flags
 
 void NuvraBase::ChangeFlags(int kept, int added) {
   const std::lock_guard lock(lock_);
   flag_ = (flag_ & kept) | added;
-}
-
-void NuvraBase::AccessCounter(int type, const std::string& name, int up, bool save) {
-  {
-    const std::lock_guard lock(lock_);
-    Array<AccessCount>& counters = type == ACCESSCOUNT_COMMON ? accessCounter_ : userCounter_;
-    auto counter = std::ranges::find(counters, name, &AccessCount::name_);
-    if (counter == counters.end()) counter = counters.insert(counter, {name});
-    counter->value_ += up;
-  }
-  if (save) Attempt("AccessCounter", [this] { Save(); });
-}
-
-int NuvraBase::GetAsyncConnectNum() const {
-  const std::lock_guard lock(lock_);
-  return connectTaskList_.Length();
-}
-
-void NuvraBase::ExecuteAsyncConnects() {
-  Attempt("AsyncConnects", [] { GetInstance().ExecuteConnectTask(); });
-}
-
-// Not built yet
-
-bool NuvraBase::ConnectLogin(bool /*enforce*/, bool /*retry*/) { NotBuilt(); }
-void NuvraBase::Connected(const std::string& /*cgi*/, const std::optional<Bytes>& /*send*/, bool /*split*/) {
-  NotBuilt();
-}
-
-void NuvraBase::ConnectAccessCounter() {
-  if (login_ && !OfflineMode) NotBuilt();
-}
-
-void NuvraBase::ExecuteConnectTask() {
-  if (login_) NotBuilt();
 }

@@ -113,6 +113,28 @@ void NuvraBase::TakeAppList(int media, const std::string& file) {
   }
 }
 
+std::optional<Bytes> NuvraBase::ConnectAppList(int localFileDate) {
+  if (!IsUpdateAppList) return std::nullopt;
+  Bytes list = Connect(GetCommonServer() + "com/cgi/appli.php?mode=update&date=" + std::to_string(localFileDate));
+  return list.empty() ? std::nullopt : std::optional(std::move(list));
+}
+
+void NuvraBase::UpdateAppList() {
+  std::unique_lock lock(lock_);
+  int date = appListDate_;
+  lock.unlock();
+  std::optional<Bytes> list = ConnectAppList(date);
+  if (!list) return;
+  Array<GameAppli> games = LoadAppList(*list, date);
+
+  lock.lock();
+  appList_ = std::move(games);
+  appListDate_ = date;
+  lock.unlock();
+  Encrypter::Encode(*list);
+  Storage::Write(Storage::MEDIA_DATAFOLDER, true, APPLIST_FILE, *list);
+}
+
 Array<GameAppli> NuvraBase::LoadAppList(const Bytes& data, int& date) {
   date = -1;
   if (data.empty()) return {};

@@ -1,7 +1,7 @@
-#include <algorithm>
-
+#include "framework/io/storage/Storage.h"
 #include "framework/io/streams/StreamUtil.h"
 #include "framework/service/NuvraBase.h"
+#include "framework/service/client/Attempt.h"
 
 // The client's part of the system save, in the forms of StreamUtil:
 //   int8 version; user id; friend id; int8 account type; int32 starts; int64 0; int32 the device's flags;
@@ -12,14 +12,10 @@
 //   what the game's client writes.
 // Its part of a game's save: int32 the game's flags, and what the game's client writes.
 
-using namespace StreamUtil;
-
 namespace {
 
-constexpr int VERSION = 1;
+constexpr int RECORD_VERSION = 1;
 constexpr int DEVICE_FLAGS = 0xFFFF;
-/// What one signed byte can count. Further counters last for the run only.
-constexpr int MOST_COUNTERS = 127;
 
 template <class Reader>
 auto ReadList(InputStream& stream, int count, Reader read) {
@@ -29,34 +25,33 @@ auto ReadList(InputStream& stream, int count, Reader read) {
   return list;
 }
 
-std::string ReadText(InputStream& stream) { return ReadString(stream).value_or(""); }
+std::string ReadStoredText(InputStream& stream) { return StreamUtil::ReadString(stream).value_or(""); }
 
-AccessCount ReadCounter(InputStream& stream) { return {ReadText(stream), ReadLong(stream)}; }
+AccessCount ReadCounter(InputStream& stream) { return {ReadStoredText(stream), StreamUtil::ReadLong(stream)}; }
 
 void WriteCounters(OutputStream& stream, const Array<AccessCount>& counters) {
-  const int count = std::min(counters.Length(), MOST_COUNTERS);
-  WriteByte(stream, count);
-  for (int index = 0; index < count; ++index) {
-    WriteString(stream, counters[index].name_);
-    WriteLong(stream, counters[index].value_);
+  StreamUtil::WriteByte(stream, counters.Length());
+  for (const AccessCount& counter : counters) {
+    StreamUtil::WriteString(stream, counter.name_);
+    StreamUtil::WriteLong(stream, counter.value_);
   }
 }
 
 ConnectTask ReadTask(InputStream& stream) {
-  return {.url_ = ReadText(stream),
-          .send_ = ReadBoolean(stream) ? Read(stream, true) : std::nullopt,
-          .time_ = ReadLong(stream),
-          .count_ = ReadByte(stream),
-          .dayMax_ = ReadByte(stream),
-          .countMax_ = ReadByte(stream)};
+  return {.url_ = ReadStoredText(stream),
+          .send_ = StreamUtil::ReadBoolean(stream) ? StreamUtil::Read(stream, true) : std::nullopt,
+          .time_ = StreamUtil::ReadLong(stream),
+          .count_ = StreamUtil::ReadByte(stream),
+          .dayMax_ = StreamUtil::ReadByte(stream),
+          .countMax_ = StreamUtil::ReadByte(stream)};
 }
 
 void WriteTask(OutputStream& stream, const ConnectTask& task) {
-  WriteString(stream, task.url_);
-  WriteBoolean(stream, task.send_.has_value());
-  if (task.send_) Write(stream, *task.send_, true);
-  WriteLong(stream, task.time_);
-  for (const int value : {task.count_, task.dayMax_, task.countMax_}) WriteByte(stream, value);
+  StreamUtil::WriteString(stream, task.url_);
+  StreamUtil::WriteBoolean(stream, task.send_.has_value());
+  if (task.send_) StreamUtil::Write(stream, *task.send_, true);
+  StreamUtil::WriteLong(stream, task.time_);
+  for (const int value : {task.count_, task.dayMax_, task.countMax_}) StreamUtil::WriteByte(stream, value);
 }
 
 }  // namespace
@@ -64,21 +59,19 @@ void WriteTask(OutputStream& stream, const ConnectTask& task) {
 Bytes NuvraBase::Write() {
   if (!init_) return {};
   ByteArrayOutputStream stream;
-  WriteByte(stream, VERSION);
-  WriteString(stream, userId_);
-  WriteString(stream, friendId_);
-  WriteByte(stream, accountType_);
-  WriteInt(stream, startCount_);
-  WriteLong(stream, 0);
-  WriteInt(stream, flag_ & DEVICE_FLAGS);
-  WriteLong(stream, lastCoinTime_);
-  {
-    const std::lock_guard lock(lock_);
-    WriteCounters(stream, accessCounter_);
-    WriteCounters(stream, userCounter_);
-    WriteInt(stream, connectTaskList_.Length());
-    for (const ConnectTask& task : connectTaskList_) WriteTask(stream, task);
-  }
+  StreamUtil::WriteByte(stream, RECORD_VERSION);
+  StreamUtil::WriteString(stream, userId_);
+  StreamUtil::WriteString(stream, friendId_);
+  StreamUtil::WriteByte(stream, accountType_);
+  StreamUtil::WriteInt(stream, startCount_);
+  StreamUtil::WriteLong(stream, 0);
+  StreamUtil::WriteInt(stream, flag_ & DEVICE_FLAGS);
+  StreamUtil::WriteLong(stream, lastCoinTime_);
+  WriteCounters(stream, accessCounter_.Get());
+  WriteCounters(stream, userCounter_.Get());
+  const Array<ConnectTask> tasks = connectTaskList_.Get();
+  StreamUtil::WriteInt(stream, tasks.Length());
+  for (const ConnectTask& task : tasks) WriteTask(stream, task);
   OnWrite(stream);
   return std::move(stream).ToByteArray();
 }
@@ -86,26 +79,43 @@ Bytes NuvraBase::Write() {
 void NuvraBase::Load(const Bytes& data) {
   if (data.empty()) return;
   ByteArrayInputStream stream{std::span(data)};
-  const int version = ReadByte(stream);
-  userId_ = ReadText(stream);
-  friendId_ = ReadText(stream);
-  accountType_ = ReadByte(stream);
-  startCount_ = ReadInt(stream);
-  ReadLong(stream);
-  ChangeFlags(0, ReadInt(stream));
-  if (version > 0) lastCoinTime_ = ReadLong(stream);
-  {
-    const std::lock_guard lock(lock_);
-    accessCounter_ = ReadList(stream, ReadByte(stream), ReadCounter);
-    userCounter_ = ReadList(stream, ReadByte(stream), ReadCounter);
-    connectTaskList_ = ReadList(stream, ReadInt(stream), ReadTask);
-  }
+  const int version = StreamUtil::ReadByte(stream);
+  const std::string userId = ReadStoredText(stream), friendId = ReadStoredText(stream);
+  const int accountType = StreamUtil::ReadByte(stream), startCount = StreamUtil::ReadInt(stream);
+  StreamUtil::ReadLong(stream);
+  const int flags = StreamUtil::ReadInt(stream);
+  const std::int64_t lastCoinTime = version > 0 ? StreamUtil::ReadLong(stream) : lastCoinTime_.load();
+  const Array<AccessCount> commonCounters = ReadList(stream, StreamUtil::ReadByte(stream), ReadCounter);
+  const Array<AccessCount> userCounters = ReadList(stream, StreamUtil::ReadByte(stream), ReadCounter);
+  const Array<ConnectTask> tasks = ReadList(stream, StreamUtil::ReadInt(stream), ReadTask);
+
+  userId_ = userId;
+  friendId_ = friendId;
+  accountType_ = accountType;
+  startCount_ = startCount;
+  ChangeFlags(0, flags);
+  lastCoinTime_ = lastCoinTime;
+  accessCounter_.Exchange(commonCounters);
+  userCounter_.Exchange(userCounters);
+  connectTaskList_.Set(tasks);
   OnLoad(stream);
+}
+
+void NuvraBase::LoadBestRecord(const Bytes& data) {
+  const auto loads = [this](const Bytes& record) { return service::Attempt("service record", [&] { Load(record); }); };
+  if (loads(data)) return;
+  Array<Bytes> others;
+  service::Attempt("other service records", [&] { others = OtherRecords(); });
+  for (const Bytes& other : others) {
+    if (!other.empty() && loads(other)) return;
+  }
+  // The next save overwrites it, and it holds the purchased coins.
+  service::Attempt(DAMAGED_FILE, [&] { Storage::Write(Storage::MEDIA_DATAFOLDER, false, DAMAGED_FILE, data); });
 }
 
 Bytes NuvraBase::WriteGame() {
   ByteArrayOutputStream stream;
-  WriteInt(stream, flag_ & ~DEVICE_FLAGS);
+  StreamUtil::WriteInt(stream, flag_ & ~DEVICE_FLAGS);
   OnWriteGame(stream);
   return std::move(stream).ToByteArray();
 }
@@ -114,7 +124,7 @@ void NuvraBase::LoadGame(const Bytes& data) {
   CallBalance();
   if (!data.empty()) {
     ByteArrayInputStream stream{std::span(data)};
-    ChangeFlags(DEVICE_FLAGS, ReadInt(stream));
+    ChangeFlags(DEVICE_FLAGS, StreamUtil::ReadInt(stream));
     OnLoadGame(stream);
   }
   SetGameState(true);

@@ -34,6 +34,19 @@ struct StartProcess {
   int TaskIndex = 0, TaskCount = 1;
 };
 
+/// Coins were gained, or lost when `change` is negative.
+struct CoinChange {
+  std::int64_t time = 0;  // ms since 1970 UTC
+  std::int64_t change = 0;
+};
+
+/// One piece of a save on its way to the maker's support.
+struct SpTask {
+  Bytes Data;
+  std::string File;  // "info" or "save"
+  int Position = 0;
+};
+
 /// Another game of the maker.
 struct GameAppli {
   bool IsReleaseAndroid() const { return AndDate != -1; }

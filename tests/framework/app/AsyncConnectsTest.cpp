@@ -11,7 +11,7 @@ namespace {
 struct Client : NuvraBase {
   Client() {
     instance_ = this;
-    connectTaskList_.resize(2);
+    connectTaskList_.Set(Array<ConnectTask>(2));
   }
   ~Client() override { instance_ = nullptr; }
 
@@ -20,8 +20,7 @@ struct Client : NuvraBase {
   void ExecuteConnectTask() override {
     ++sends;
     while (busy) std::this_thread::yield();
-    const std::lock_guard lock(lock_);
-    connectTaskList_.clear();
+    connectTaskList_.Set({});
     throw IOException("no connection");
   }
 

@@ -331,7 +331,7 @@ TEST_F(InputTest, TheScreenHasEdgesAndCanBeGivenAShape) {
   EXPECT_EQ(Screen().GetHeight(), 640);
 }
 
-TEST_F(InputTest, ADesktopSavesAPictureOfTheScreenOnceWhenAskedFor) {
+TEST_F(InputTest, ADesktopSavesPicturesOfTheScreenOnceWhenAskedFor) {
   Manager().SetPause(true);
   Screen().CaptureStart();
   Step(3);
@@ -339,10 +339,9 @@ TEST_F(InputTest, ADesktopSavesAPictureOfTheScreenOnceWhenAskedFor) {
   Config::APPLI_TYPE = Config::APPLITYPE_STEAM;
   Step(3);
   Config::APPLI_TYPE = Config::APPLITYPE_ANDROID;
+  EXPECT_TRUE(Manager().IsCapturing());
+  while (Manager().IsCapturing()) Step();
   EXPECT_FALSE(Manager().IsPause());
-  const std::string folder = folder_.Path() + "/Pictures";
-  const std::vector<std::string> files = engine::Files::List(folder);
-  ASSERT_THAT(files, ElementsAre(testing::MatchesRegex("[0-9]{8}-[0-9]{6}_gm025\\.png")));
-  const engine::Pixmap picture = engine::DecodePicture(engine::Files::Read(folder + "/" + files[0]).value());
-  EXPECT_EQ(std::pair(picture.width, picture.height), std::pair(480, 640));
+  EXPECT_THAT(engine::Files::List(folder_.Path() + "/Pictures"),
+              ElementsAre(testing::MatchesRegex("[0-9]{8}-[0-9]{6}_gm025_i67\\.png"), testing::EndsWith("_iPro.png")));
 }

@@ -12,13 +12,6 @@ bool StringUtil::SanSanRemove = false;
 
 namespace {
 
-std::string_view Trim(std::string_view text) {
-  const auto isBlank = [](char c) { return static_cast<unsigned char>(c) <= ' '; };
-  while (!text.empty() && isBlank(text.front())) text.remove_prefix(1);
-  while (!text.empty() && isBlank(text.back())) text.remove_suffix(1);
-  return text;
-}
-
 /// Whether the text ends in an odd number of backslashes: the last one escapes what follows.
 bool EndsInEscape(std::string_view text) {
   const std::size_t last = text.find_last_not_of('\\');
@@ -44,6 +37,13 @@ std::string FillWithoutDoubledSan(const std::string& text, const std::string& pl
 }
 
 }  // namespace
+
+std::string_view StringUtil::Trim(std::string_view text) {
+  const auto isBlank = [](char c) { return static_cast<unsigned char>(c) <= ' '; };
+  while (!text.empty() && isBlank(text.front())) text.remove_prefix(1);
+  while (!text.empty() && isBlank(text.back())) text.remove_suffix(1);
+  return text;
+}
 
 Array<std::string> StringUtil::Split(std::string_view text, std::string_view separator, bool trim,
                                      bool excludeZeroLength, bool escape) {

@@ -31,6 +31,8 @@ class StringUtil {
   static std::optional<Array<std::string>> LoadStringArray(const Jar& jar, const std::string& fileName,
                                                            bool zeroSkip = false);
 
+  /// Without blanks and control characters at its ends.
+  static std::string_view Trim(std::string_view text);
   /// Resolves "\t", "\n" and "\\"; any other escape vanishes.
   static std::string Escape(std::string_view text);
   /// Text that was put in isn't searched again.

@@ -73,7 +73,7 @@ TEST_F(HttpTest, TellsWhyTheServiceRefused) {
 
 TEST_F(HttpTest, SomeAddressesAreChangedOrNotAskedFor) {
   Player player(options_, Factory());
-  EXPECT_THROW(Http::Connect(server_.Url("/a?uid=NULLGWDOCOMO"), {}, true), ArgumentException);
+  EXPECT_THROW(Http::Connect(server_.Url("/a?uid=NULLGWDOCOMO"), {}, true), IOException);
   EXPECT_EQ(Http::GetErrorCode(), Http::HTTP_NG);
   EXPECT_EQ(Http::Connect(server_.Url("/get_score.php"), {}, true), ToBytes("OK\n0,0"));
   EXPECT_THAT(requests_, IsEmpty());

@@ -1,36 +1,10 @@
-#include "framework/app/ApplicationTest.h"
 #include "framework/app/dialogs/Dialog.h"
 #include "framework/io/codecs/Encrypter.h"
 #include "framework/io/storage/Storage.h"
-#include "framework/io/streams/StreamUtil.h"
 #include "framework/runtime/text/StringUtil.h"
-#include "framework/service/NuvraBase.h"
-
-using engine::Player;
-using testing::ElementsAre;
-using testing::HasSubstr;
-using testing::IsEmpty;
-using namespace std::string_literals;
+#include "framework/service/ServiceTest.h"
 
 namespace {
-
-/// A game's client with one byte of its own in the system save.
-struct GameClient : NuvraBase {
-  using NuvraBase::accessCounter_, NuvraBase::userCounter_, NuvraBase::connectTaskList_, NuvraBase::host_;
-
-  void Begin(const Bytes& data) { Init(251, "dev.invalid", "http://pub.invalid/", data, NETLEVEL_HIGH); }
-  void Save() override {
-    if (saveFails) throw IOException("disk full");
-    saved = Write();
-  }
-  void SaveAll() override {}
-  void OnLoad(InputStream& stream) override { own = StreamUtil::ReadByte(stream); }
-  void OnWrite(OutputStream& stream) override { StreamUtil::WriteByte(stream, own); }
-
-  Bytes saved;
-  int own = 0;
-  bool saveFails = false;
-};
 
 /// A state record with something in every field.
 Bytes Record(char accountType, char version = 1) {
@@ -44,12 +18,6 @@ Bytes Record(char accountType, char version = 1) {
   return {record.begin(), record.end()};
 }
 
-std::vector<std::string> Texts(const Array<AccessCount>& counters) {
-  std::vector<std::string> texts;
-  for (const AccessCount& counter : counters) texts.push_back(counter.ToString());
-  return texts;
-}
-
 Bytes AppList(int date, const std::string& text) {
   ByteArrayOutputStream stream;
   StreamUtil::WriteInt(stream, date);
@@ -57,14 +25,7 @@ Bytes AppList(int date, const std::string& text) {
   return stream.ToByteArray();
 }
 
-class NuvraBaseTest : public ApplicationTest {
- protected:
-  NuvraBaseTest() { Config::HTTPS = true; }
-  ~NuvraBaseTest() override { Config::DEBUG = Config::HTTPS = false; }
-
-  Player player_{options_, Factory()};
-  GameClient client_;
-};
+using NuvraBaseTest = ServiceTest;
 
 }  // namespace
 
@@ -88,35 +49,50 @@ TEST_F(NuvraBaseTest, ReadsAndWritesItsRecord) {
     EXPECT_EQ(client_.GetUserIdInt(), 12);
     EXPECT_EQ(client_.GetFriendId(), "7");
     EXPECT_THAT(Texts(client_.userCounter_), ElementsAre("x-2"));
-    EXPECT_EQ(client_.connectTaskList_[0].dayMax_, -1);
+    EXPECT_EQ(client_.connectTaskList_.Get()[0].dayMax_, -1);
     EXPECT_EQ(client_.own, 42);
     client_.On(1 << 20);
     EXPECT_EQ(client_.Write(), Record(1));
   }
 }
 
-TEST_F(NuvraBaseTest, ADamagedRecordIsRefusedAndNotOverwritten) {
+TEST_F(NuvraBaseTest, ADamagedRecordNeverEndsTheStart) {
   const Bytes whole = Record(1);
-  for (int length = 1; length < whole.Length(); ++length) {
-    EXPECT_THROW(client_.Begin({whole.begin(), whole.begin() + length}), IOException) << length;
-  }
+  Array<Bytes> damaged;
+  for (int length = 1; length < whole.Length(); ++length) damaged.emplace_back(whole.begin(), whole.begin() + length);
   for (const int countAt : {37, 68}) {  // of the common counters and of the requests
     for (const std::uint8_t wild : {0x7F, 0x80}) {
-      Bytes damaged = whole;
-      damaged[countAt] = wild;
-      EXPECT_THROW(client_.Begin(damaged), IOException) << countAt;
+      damaged.push_back(whole);
+      damaged.back()[countAt] = wild;
     }
   }
-  EXPECT_THAT(client_.saved, IsEmpty());
+  for (const Bytes& record : damaged) {
+    SCOPED_TRACE(record.Length());
+    Storage::Delete(Storage::MEDIA_DATAFOLDER, NuvraBase::DAMAGED_FILE);
+    GameClient mirrored;
+    mirrored.mirrors = {{}, record, whole};
+    mirrored.Begin(record);
+    EXPECT_EQ(mirrored.GetUserId() + " " + mirrored.GetFriendId(), "12 7");
+    EXPECT_EQ(mirrored.own, 42);
+    EXPECT_FALSE(Storage::Exists(Storage::MEDIA_DATAFOLDER, NuvraBase::DAMAGED_FILE));
+
+    GameClient alone;
+    alone.Begin(record);
+    const bool onlyTheGamesPartIsLost = record.Length() == whole.Length() - 1;
+    EXPECT_EQ(alone.GetUserId(), onlyTheGamesPartIsLost ? "12" : "");
+    EXPECT_EQ(Storage::Read(Storage::MEDIA_DATAFOLDER, false, NuvraBase::DAMAGED_FILE), record);
+  }
 }
 
 TEST_F(NuvraBaseTest, CountersSurviveAFailedSaveAndNeverBreakTheRecord) {
   client_.Begin({});
   client_.saveFails = true;
   for (int name = 0; name < 200; ++name) client_.AccessCounter(NuvraBase::ACCESSCOUNT_USER, std::to_string(name));
+  client_.own = 5;
   GameClient next;
   next.Begin(client_.Write());
-  EXPECT_EQ(next.userCounter_.Length(), 127);
+  EXPECT_EQ(next.userCounter_.Get().Length(), 127);
+  EXPECT_EQ(next.own, 5);
 }
 
 TEST_F(NuvraBaseTest, AResetIgnoresTheRecordOnce) {
@@ -142,8 +118,8 @@ TEST_F(NuvraBaseTest, AnAccountStaysWithItsServerUnlessTheDeveloperSaysOtherwise
     return client_.host_.Get() + " " + client_.GetCommonServer();
   };
   script_.plans["dialog ﾒｯｾｰｼﾞ: 開発サーバーへ接続します。"] = [this] { device_->answer = Dialog::BUTTON_YES; };
-  EXPECT_EQ(answer(Dialog::BUTTON_YES), "https://pub.invalid/ " + Config::HOST_SERVICE + "/");
-  EXPECT_EQ(answer(Dialog::BUTTON_NO), "https://dev.invalid/ " + Config::HOST_SERVICE_TEST + "/");
+  EXPECT_EQ(answer(Dialog::BUTTON_YES), "https://pub.invalid/ " + Config::HOST_COMMON + "/");
+  EXPECT_EQ(answer(Dialog::BUTTON_NO), "https://dev.invalid/ " + Config::HOST_COMMON_TEST + "/");
   answer(Dialog::BUTTON_CANCEL);
   EXPECT_TRUE(IApplication::GetCurrentApp().IsTermination());
 }

@@ -1,0 +1,46 @@
+#include "game/model/company/FestivalManager.h"
+
+#include "game/data/AppData.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/events/FestivalData.h"
+#include "game/data/tables/games/PlatformData.h"
+
+FestivalManager* FestivalManager::GetInstance() {
+  static FestivalManager instance;
+  return &instance;
+}
+
+void FestivalManager::Update() {
+  for (int i = wantedFestivalList_.Size() - 1; i >= 0; --i) {
+    if (!wantedFestivalList_.ElementAt(i)->IsWanted()) wantedFestivalList_.RemoveElementAt(i);
+  }
+  const DataManager& tables = *DataManager::GetInstance();
+  for (FestivalData* festival : tables.festivalData_) {
+    if (!tables.platformData_[festival->platformId_]->IsFind() || wantedFestivalList_.Contains(festival)) continue;
+    if (festival->IsWanted()) wantedFestivalList_.AddElement(festival);
+  }
+}
+
+FestivalData* FestivalManager::GetWantedFestivalData(int platformId) const {
+  for (FestivalData* festival : wantedFestivalList_) {
+    if (festival->platformId_ == platformId && festival->IsWanted()) return festival;
+  }
+  return nullptr;
+}
+
+bool FestivalManager::IsFestivalDevelop() const {
+  return AppData::GetInstance()->save_->ints[AppData::SAVEI_FESTIVAL_DEVELOP_FLAG] == 1;
+}
+
+void FestivalManager::SetFestivalDevelop(bool enabled) {
+  AppData::GetInstance()->save_->ints[AppData::SAVEI_FESTIVAL_DEVELOP_FLAG] = enabled ? 1 : 0;
+  if (!enabled) SetFestivalDataId(-1);
+}
+
+int FestivalManager::GetFestivalDataId() const {
+  return AppData::GetInstance()->save_->ints[AppData::SAVEI_CURRENT_FESTIVAL_DATA_ID];
+}
+
+void FestivalManager::SetFestivalDataId(int id) {
+  AppData::GetInstance()->save_->ints[AppData::SAVEI_CURRENT_FESTIVAL_DATA_ID] = id;
+}

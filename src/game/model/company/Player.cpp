@@ -1,0 +1,178 @@
+#include "game/model/company/Player.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "base/Text.h"
+#include "game/data/AppData.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/company/ItemData.h"
+#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/TalkData.h"
+#include "game/data/tables/games/PlatformData.h"
+#include "game/model/company/FestivalManager.h"
+#include "game/model/office/Astar.h"
+#include "game/model/office/Room.h"
+#include "game/model/people/Avatar.h"
+#include "game/model/staff/Staff.h"
+#include "game/online/friends/MyFriend.h"
+#include "game/screens/toolkit/Lib.h"
+#include "game/subforms/SubForm2.h"
+
+namespace {
+
+constexpr int NAME_WORDS_NUM = 14;
+constexpr std::array<std::string_view, NAME_WORDS_NUM> FIRST_NAME_WORDS{
+    "ほがらか", "にこやか", "きらめき", "さわやか", "もりもり", "すまいる", "はりきり",
+    "ﾄﾞｷﾄﾞｷ",   "ﾊｰﾄﾌﾙ",    "モウレツ", "にぎやか", "すっきり", "かたかた", "ぴこぴこ"};
+constexpr std::array<std::string_view, NAME_WORDS_NUM> SECOND_NAME_WORDS{
+    "物産", "商事", ".inc", "ｿﾌﾄ", "ﾜｰｸｽ", "企画", "堂", "電機", "社", "開発", "工房", "ﾁｰﾑ", "ﾒｰｶｰ", "ｼｽﾃﾑ"};
+constexpr int NAME_TRIES = 9;
+constexpr std::size_t NAME_LENGTH_MAX = 12;
+
+constexpr int MENUS_NUM = 10, MENU_ALWAYS_OPEN = 6;
+constexpr int MENU_LOCKED = 0, MENU_NEW = 1, MENU_STILL_NEW = 2;
+
+constexpr int FAN_AREAS_NUM = 6;
+/// Idle ticks after which the assistant asks for the next title.
+constexpr int IDLE_TICKS_MAX = 300;
+
+Array<Fan> MakeFans() {
+  constexpr int known = 0, unknown = 1;
+  Array<Fan> fans;
+  for (int age = Fan::AGE_10; age <= Fan::AGE_40; ++age) {
+    for (int gender : {Fan::GENDER_MALE, Fan::GENDER_FEMALE}) fans.emplace_back(age, -1, gender, known);
+  }
+  for (int area = 0; area < FAN_AREAS_NUM; ++area) {
+    for (int gender : {Fan::GENDER_MALE, Fan::GENDER_FEMALE}) fans.emplace_back(-1, area, gender, unknown);
+  }
+  return fans;
+}
+
+/// Each of the first three members of the ground floor says hello once.
+void GreetWithFirstStaff(const Player& player) {
+  constexpr std::array greetings{EventData::EV_FIRST_STAFF_HELLO_1, EventData::EV_FIRST_STAFF_HELLO_2,
+                                 EventData::EV_FIRST_STAFF_HELLO_3};
+  for (int slot = 0; slot < std::ssize(greetings); ++slot) {
+    EventData* event = DataManager::GetInstance()->eventData_.Find(greetings[slot]);
+    if (!event || event->IsExecuted()) continue;
+    const Ref<Staff> staff = player.rooms_[0]->GetStaff(slot);
+    if (!staff) continue;
+    const bool namesJob = event->id_ == EventData::EV_FIRST_STAFF_HELLO_2;
+    event->StartEvent(TalkData::TYPE_STAFF, staff->uniqueId_, namesJob ? staff->GetJobName() : "");
+  }
+}
+
+void RestockShop(int tick) {
+  if (tick <= 0) return;
+  for (ItemData* item : DataManager::GetInstance()->itemData_) {
+    const int interval = item->GetReloadTime();
+    if (interval > 0 && tick % interval == 0) item->ReloadStock(1);
+  }
+}
+
+void AskForNextTitle(Player& player) {
+  AppData* apdat = AppData::GetInstance();
+  if (player.IsWaitingPlan() || player.IsSelling()) {
+    player.develop_announce_frame_ = 0;
+    apdat->ClearAnnounce();
+  } else if (player.develop_announce_frame_ < IDLE_TICKS_MAX) {
+    ++player.develop_announce_frame_;
+  } else if (FestivalManager::GetInstance()->IsFestivalWanted()) {
+    apdat->AddAnnounce(AppData::LT("現在おまつり開発開催中です。"));
+  } else {
+    apdat->AddAnnounce();
+  }
+}
+
+/// The company earns one chance to send a gift with every few ranks.
+void OfferGiftChance(const Player& player) {
+  const int chances = player.rank_ / Player::GIFT_CHANCE_RANK_STEP;
+  const int cancelled = AppData::GetInstance()->save_->ints[AppData::SAVEI_GIFT_CANCEL_COUNT];
+  if (cancelled < chances && player.giftSendCount_ < chances) AppData::Push(SubForm2::CreateGiftPresentChance(false));
+}
+
+}  // namespace
+
+Player::Player() {
+  avatar_ = New<Avatar>(false, Avatar::SAVEDATA_VERSION);
+  companyName_ = GenerateCompanyName();
+  for (int partsNum : Avatar::PARTS_NUM) avatarPartList_.emplace_back(2 * partsNum, 1);
+  menuStates_.resize(MENUS_NUM);
+
+  releaseOptionEventsNum_.resize(RELEASE_OPTION_EVENT_END, RELEASE_OPTION_EVENT_DEFAULT_NUM);
+  treasureBoxList_.resize(TREASURE_BOX_END);
+  giftStates_.resize(GIFT_MAX_NUM, GIFT_STATE_NONE);
+  friendMeetingRevivalTimes_.resize(MyFriend::GetInstance()->FRIEND_MAX);
+
+  astar_ = std::make_unique<Astar>();
+  subStaffs_.resize(SUB_STAFFS_MAX_NUM);
+  schedules_.resize(SCHEDULES_NUM);
+  reinforces_.resize(Room::FLOOR_MAX);
+  platformAgeGroup_.resize(PlatformData::AGE_GROUP_END, Array<int>(PlatformData::AGE_GROUP_GENDER_END));
+
+  publishGameList_.resize(PUBLISH_GAMES_NUM_MAX);
+  winningGameList_.resize(AWARD_PARAM_TYPES.size());
+  fans_ = MakeFans();
+}
+
+Player::~Player() = default;
+
+std::string Player::GenerateCompanyName() {
+  std::string name;
+  for (int tries = 0; tries < NAME_TRIES; ++tries) {
+    const int first = Lib::Random(NAME_WORDS_NUM);
+    const int second = Lib::Random(NAME_WORDS_NUM);
+    name = AppData::LT(FIRST_NAME_WORDS[first]) + (AppData::IsEn() ? " " : "") + AppData::LT(SECOND_NAME_WORDS[second]);
+    if (ToUtf16(name).size() <= NAME_LENGTH_MAX) break;
+  }
+  return name + '\b';
+}
+
+void Player::NewGame(std::string companyName) {
+  AppData* apdat = AppData::GetInstance();
+  companyName_ = std::move(companyName);
+  apdat->sysSave_->strs[AppData::SYSSAVES_HIGHSCORE_NAME] = companyName_;
+  if (const PlatformData* platform = GetMyPlatformData()) platformName_ = platform->GetOriginalName();
+  std::ranges::fill(menuStates_, MENU_LOCKED);
+
+  AddCoin(COIN_DEFAULT_NUM);
+  // Or a load would log the first coins again.
+  apdat->save_->ints[AppData::SAVEI_ADDED_INIT_COIN_LOG] = 0;
+}
+
+PlatformData* Player::GetMyPlatformData() const {
+  return DataManager::GetInstance()->platformData_.FindIf(
+      [](const PlatformData* platform) { return platform->Check(PlatformData::FLAG_MY_COMPANY); });
+}
+
+void Player::AddMenu(int menu) { menuStates_[menu] = MENU_NEW; }
+
+bool Player::IsMenuDrawNew(int menu) const {
+  return menuStates_[menu] == MENU_NEW || menuStates_[menu] == MENU_STILL_NEW;
+}
+
+bool Player::CheckMenu(int menu) const { return menu == MENU_ALWAYS_OPEN || menuStates_[menu] != MENU_LOCKED; }
+
+void Player::Update() {
+  GreetWithFirstStaff(*this);
+  if (IsCompletedPlanning()) UpdatePlanning(0);
+  RestockShop(frame_);
+
+  std::int64_t& moneyRecord = AppData::GetInstance()->save_->lngs[AppData::SAVEL_MONEY_MAX];
+  moneyRecord = std::max(moneyRecord, money_);
+
+  AskForNextTitle(*this);
+  UpdateInspirationPoint();
+
+  if (IsRankUpOk()) {
+    RankUp();
+    AppData::Push(SubForm::CreateSubForm(SubForm::TYPE_RANK_UP));
+  } else if (!hasCheckedGift_) {
+    hasCheckedGift_ = true;
+    OfferGiftChance(*this);
+  }
+  Frame();
+}
+
+void Player::Frame() { frame_ = (frame_ + 1) % std::numeric_limits<int>::max(); }

@@ -1,0 +1,155 @@
+#include <algorithm>
+
+#include "framework/runtime/Log.h"
+#include "framework/runtime/math/Graph.h"
+#include "game/data/AppData.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/company/PrizeData.h"
+#include "game/data/tables/company/TrophyData.h"
+#include "game/data/tables/events/DownloadEventData.h"
+#include "game/data/tables/events/EventIds.h"
+#include "game/data/tables/events/ReleaseEventData.h"
+#include "game/data/tables/games/HardwareData.h"
+#include "game/data/tables/games/IdeaData.h"
+#include "game/model/company/GameRecord.h"
+#include "game/model/company/Player.h"
+#include "game/model/company/Surroundings.h"
+#include "game/model/projects/Develop.h"
+#include "game/model/projects/Proposal.h"
+#include "game/screens/toolkit/Lib.h"
+#include "game/subforms/SubForm.h"
+
+namespace {
+
+// The assistant gives a hint when the company first has this little.
+constexpr int HINT_MONEY = 100, HINT_STAMINA = 3;
+
+/// Where a user review's row stands among its numbers, and the offset of the second row.
+constexpr int REVIEW_ROW_OFFSET = 13, REVIEW_SECOND_ROW = 33;
+
+bool HasSameIdeas(const GameRecord& game, const Proposal& project) {
+  Log::Info("lastGenreId = " + std::to_string(game.genreId_));
+  Log::Info("lastContentId = " + std::to_string(game.contentId_));
+  Log::Info("lastMethodId = " + std::to_string(game.methodId_));
+  return std::ranges::all_of(std::array{IdeaData::TYPE_GENRE, IdeaData::TYPE_CONTENT, IdeaData::TYPE_METHOD},
+                             [&](int type) { return game.GetIdeaDataId(type) == project.GetIdea(type)->id_; });
+}
+
+/// The releases in a row before the project's own, which is the newest, that were made of the same ideas.
+int CountRut(const FastVector<Ref<GameRecord>>& games, const Proposal& project) {
+  int rut = 0;
+  while (rut + 1 < games.Size() && HasSameIdeas(*games.ElementAt(rut + 1), project)) ++rut;
+  Log::Info("マンネリカウント = " + std::to_string(rut) + "作");
+  return rut;
+}
+
+/// Bugs make bad news likelier. `project` may be null.
+int ReleaseEventWeight(const ReleaseEventData& event, int rank, const Proposal* project) {
+  const int weight = event.GetHitRate(rank);
+  if (event.type_ != ReleaseEventData::TYPE_BAD_EVENT || !project) return weight;
+  return project->bugsNum_ > 0 ? weight + Graph::Easing(1, 20, 100, project->bugsNum_, 0) : weight - 1;
+}
+
+}  // namespace
+
+void Player::PrepareReleaseEvent() {
+  releaseEventList_.RemoveAllElements();
+  const int groups = GameRecord::GetEventExecNum(GetLastGameRecord()->params_);
+  for (int i = 0; i < groups; ++i) {
+    releaseEventList_.AddElement(nullptr);
+    DecideReleaseEvents();
+  }
+  releaseEventList_.AddElement(nullptr);
+}
+
+void Player::DecideReleaseEvents() {
+  const Proposal* project = AppData::GetInstance()->proposal_.get();
+  const int rut = project ? CountRut(gameRecordList_, *project) : 0;
+
+  Array<ReleaseEventData*> pool;
+  for (ReleaseEventData* event : DataManager::GetInstance()->releaseEventData_) {
+    if (event->mannerismCount_ > rut) continue;
+    pool.insert(pool.end(), std::max(ReleaseEventWeight(*event, rank_, project), 0), event);
+  }
+  for (int i = 0; i < pool.Length(); ++i) {
+    const int other = AppData::Random(pool.Length());
+    std::swap(pool[i], pool[other]);
+  }
+  for (ReleaseEventData* event : pool) releaseEventList_.AddElement(event);
+}
+
+void Player::DecideCurrentReleaseEvent(int count) {
+  currentReleaseEvents_.RemoveAllElements();
+  int group = -1;
+  for (ReleaseEventData* event : releaseEventList_) {
+    if (!event) {
+      ++group;
+    } else if (group == count) {
+      currentReleaseEvents_.AddElement(event);
+    }
+  }
+}
+
+void Player::ExeReleaseEvent(int count) {
+  DecideCurrentReleaseEvent(count);
+  releaseEvent_.AddElement({0, 0, 0, 246, 40, 22, 0, 0, 0, 0, 0, 0});
+}
+
+void Player::ExeUserReview(int review) {
+  const Proposal& project = *AppData::GetInstance()->proposal_;
+  const int age = AppData::Random(4);
+  const int text = AppData::Random(6);
+  const int gender = AppData::Random(2);
+  const int scatter = Lib::Random(90, 110);
+  const int baseScore = Graph::Easing(1, 999, 35000, project.params_[Develop::PARAM_FITS], -80);
+  const int score = std::clamp(baseScore * scatter / 100, 1, 999);
+
+  constexpr int state = 0, frame = 0, offsetY = -73, sprite = 12, spriteFrame = 0, rowOffset = 0;
+  const int hardware = project.hardware_->id_;
+  Array<int> popup{state,  frame, offsetY, review, age,      sprite,    spriteFrame, text,
+                   gender, 1,     0,       0,      hardware, rowOffset, score};
+
+  if (userReview_.IsEmpty()) return userReview_.AddElement(std::move(popup));
+  const bool firstRowIsFree = userReview_.FirstElement()[REVIEW_ROW_OFFSET] != 0;
+  if (firstRowIsFree) return userReview_.InsertElementAt(std::move(popup), 0);
+  popup[REVIEW_ROW_OFFSET] = REVIEW_SECOND_ROW;
+  userReview_.AddElement(std::move(popup));
+}
+
+void Player::ExeTrophyEvent() {
+  if (!trophyEvent_.IsEmpty()) return;
+  for (const TrophyData* trophy : DataManager::GetInstance()->trophyData_) {
+    if (trophy->CheckTerm()) trophyEvent_.AddElement({trophy->id_, 0, 0, 240, 0});
+  }
+}
+
+void Player::ExeEvent() {
+  for (PrizeData* prize : DataManager::GetInstance()->prizeData_) {
+    if (prize->get_ == 0 || !prize->CheckTerm()) continue;
+    prizeEvent_.AddElement({prize->id_, 0, 0, 240});
+    prize->get_ = 0;
+  }
+  if (money_ <= HINT_MONEY) surroundings::StartEvent(EventIds::EV_FIRST_MONEY_UNDER);
+  if (GetNumCoins() == 0) surroundings::StartEvent(EventIds::EV_FIRST_COIN_UNDER);
+  if (stamina_ <= HINT_STAMINA) surroundings::StartEvent(EventIds::EV_FIRST_STAMINA_EMPTY);
+}
+
+bool Player::UpdatePrizeEvent() {
+  if (prizeEvent_.IsEmpty()) return false;
+  PrizeData* prize = DataManager::GetInstance()->prizeData_[prizeEvent_.FirstElement()[0]];
+  if (prize->nextTiem_ == 0) return false;
+
+  surroundings::StartEvent(EventIds::EV_FIRST_PRIZE_GET);
+  AppData::Push(SubForm::CreateGetPrize(prize, GetRoom(0)));
+  return true;
+}
+
+void Player::CheckJustDownLoads(std::int64_t downloads) {
+  const Table<DownloadEventData>& milestones = DataManager::GetInstance()->downloadEventData_;
+  int& shown = AppData::GetInstance()->save_->ints[AppData::SAVEI_JUST_DOWNLOADS_NUM];
+  for (int i = shown; i < milestones.Length(); ++i) {
+    if (downloads < milestones[i]->downloads) continue;
+    AppData::AddEventForm(SubForm::CreateDownloadEvent(milestones[i]));
+    ++shown;
+  }
+}

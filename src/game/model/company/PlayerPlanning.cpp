@@ -1,0 +1,268 @@
+#include <algorithm>
+
+#include "base/Numbers.h"
+#include "framework/runtime/Log.h"
+#include "game/data/AppData.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/events/EventIds.h"
+#include "game/data/tables/games/HardwareData.h"
+#include "game/data/tables/games/IdeaData.h"
+#include "game/data/tables/games/PlatformData.h"
+#include "game/model/company/GameRecord.h"
+#include "game/model/company/Player.h"
+#include "game/model/company/Surroundings.h"
+#include "game/model/office/Room.h"
+#include "game/model/projects/Proposal.h"
+#include "game/model/staff/Staff.h"
+#include "game/platform/Notifier.h"
+#include "game/screens/toolkit/Lib.h"
+#include "game/subforms/SubForm.h"
+
+namespace {
+
+/// Stands in for the project's platform until one has been chosen.
+constexpr int DEFAULT_PLATFORM_ID = 1;
+/// Ticks in which the staff hand in their plans once the time is up.
+constexpr int PLAN_PAUSE_TICKS = 30;
+/// A special challenge may come with this chance in percent, once that many starts of the day have been counted.
+constexpr int SPECIAL_CHALLENGE_RATE = 50, SPECIAL_CHALLENGE_STARTS = 2;
+
+const PlatformData* PlanningPlatform() {
+  const int id = AppData::GetInstance()->save_->ints[AppData::SAVEI_LAST_PLATFORM];
+  return DataManager::GetInstance()->platformData_[id == -1 ? DEFAULT_PLATFORM_ID : id];
+}
+
+int& PlanningNotificationId() {
+  return AppData::GetInstance()->sysSave_->ints[AppData::SYSSAVEI_PLANNING_NOTIFICATION_ID];
+}
+
+/// Planning goes on when the event fails.
+void StartPlanningEvent(int id) {
+  try {
+    surroundings::StartEvent(id);
+  } catch (const std::exception& failure) {
+    Log::Info(failure);
+  }
+}
+
+void DrawSpecialChallenge(Player& player) {
+  const std::int64_t lastChallenge = AppData::GetInstance()->save_->lngs[AppData::SAVEL_SPECIAL_CHALLENGE_LAST_TIME];
+  if (player.GetNextDay4HourSec(lastChallenge) > 0) return;
+  const int draw = Lib::Random(100);
+  if (draw >= SPECIAL_CHALLENGE_RATE) return;
+  const Ref<Staff> leader = player.GetLeader();
+  if (!leader) return;
+
+  leader->BitOn(Staff::FLAG_SPECIAL_CHALLENGE);
+  StartPlanningEvent(EventIds::EV_FIRST_SPECIAL_DEVELOP);
+}
+
+void CountPlanningStart(Player& player) {
+  Property& save = *AppData::GetInstance()->save_;
+  int& startsToday = save.ints[AppData::SAVEI_PLANNING_COUNT_TODAY];
+  std::int64_t& lastStart = save.lngs[AppData::SAVEL_PLANNING_LAST_TIME];
+
+  if (lastStart > 0 && player.GetNextDay4HourSec(lastStart) < 1) {
+    startsToday = 0;
+  } else {
+    if (startsToday >= SPECIAL_CHALLENGE_STARTS) DrawSpecialChallenge(player);
+    ++startsToday;
+  }
+  lastStart = player.currentTime_;
+}
+
+/// A reserved re-planning waits one step, and then for the office to be on top. True when this call moved it on.
+bool UpdateReplanning(Player& player) {
+  if (player.Check(Player::FLAG_RESERVED_REPLANNING)) {
+    player.BitOff(Player::FLAG_RESERVED_REPLANNING);
+    player.BitOn(Player::FLAG_START_REPLANNING);
+    return true;
+  }
+  if (!player.Check(Player::FLAG_START_REPLANNING) || !surroundings::IsOfficeOnTop()) return false;
+  player.BitOff(Player::FLAG_START_REPLANNING);
+  player.StartPlanning();
+  return true;
+}
+
+void EndPlanning(Player& player) {
+  player.planPauseFrame_ = -1;
+  player.planningElapsedTime_ = -1;
+  player.BitOff(Player::FLAG_SPEED_DEVELOP);
+  for (const auto& room : player.rooms_) room->OnEndPlanning();
+
+  FastVector<Ref<Proposal>>& proposals = player.proposalList_;
+  for (int i = proposals.Size() - 1; i >= 0; --i) {
+    const Ref<Proposal> proposal = proposals.ElementAt(i);
+    if (!proposal->IsStock() && !player.GetStaffByUniqueId(proposal->staffUniqueId_)) proposals.RemoveElementAt(i);
+  }
+  if (proposals.IsEmpty()) return player.Replan();
+  AppData::Push(SubForm::CreateSubForm(SubForm::TYPE_PROPOSAL_ARRIVAL));
+}
+
+Ref<Proposal> MakeProposal(HardwareData* hardware, IdeaData* genre, IdeaData* content, IdeaData* method) {
+  Ref<Proposal> proposal = New<Proposal>();
+  proposal->hardware_ = hardware;
+  proposal->SetIdea(IdeaData::TYPE_GENRE, genre);
+  proposal->SetIdea(IdeaData::TYPE_CONTENT, content);
+  proposal->SetIdea(IdeaData::TYPE_METHOD, method);
+  return proposal;
+}
+
+Ref<Proposal> MakeStaffProposal(IdeaData* genre, IdeaData* content, IdeaData* method, int staffUniqueId, int quality) {
+  HardwareData* hardware = DataManager::GetInstance()->hardwareData_[PlanningPlatform()->lastHardwareId_];
+  Ref<Proposal> proposal = MakeProposal(hardware, genre, content, method);
+  proposal->staffUniqueId_ = staffUniqueId;
+  proposal->quality_ = quality;
+  proposal->grade_ = genre->GetGradeByPlanQuality(quality);
+  return proposal;
+}
+
+IdeaData* FirstIdeaOfType(int type) {
+  return DataManager::GetInstance()->ideaData_.FindIf([type](const IdeaData* idea) { return idea->type_ == type; });
+}
+
+IdeaData* DrawIdeaOfType(int type) {
+  const Array<IdeaData*> ideas = AppData::GetInstance()->GetIdeaList(type, true);
+  const int index = AppData::Random(ideas.Length());
+  return ideas[index];
+}
+
+/// Without a genre it draws one too.
+Ref<Proposal> MakeRandomProposal(IdeaData* genre) {
+  const Table<HardwareData>& hardware = DataManager::GetInstance()->hardwareData_;
+  const int hardwareId = AppData::Random(hardware.Length());
+  if (!genre) genre = DrawIdeaOfType(IdeaData::TYPE_GENRE);
+  IdeaData* content = DrawIdeaOfType(IdeaData::TYPE_CONTENT);
+  IdeaData* method = DrawIdeaOfType(IdeaData::TYPE_METHOD);
+  return MakeProposal(hardware[hardwareId], genre, content, method);
+}
+
+}  // namespace
+
+void Player::StartPlanning() {
+  CountPlanningStart(*this);
+  planningElapsedTime_ = 0;
+  for (const auto& room : rooms_) room->OnStartPlanning();
+  PlanningNotificationId() =
+      Notifier::GetInstance()->ReserveNotification(Notifier::TYPE_PLANNING, GetPlanningTimeMillis());
+}
+
+void Player::UpdatePlanning(std::int64_t elapsedTime) {
+  if (IsSelling() || UpdateReplanning(*this)) return;
+
+  AppData* apdat = AppData::GetInstance();
+  if (IsCompletedPlanning() && planPauseFrame_ == -1) {
+    planningElapsedTime_ = GetPlanningTimeMillis();
+    planPauseFrame_ = 0;
+    apdat->ReserveAutoSave();
+  } else if (IsWaitingPlan()) {
+    const std::int64_t step = IsSpeedDevelop() ? elapsedTime * SPEED_DEVELOP_RATE : elapsedTime;
+    planningElapsedTime_ = std::min(planningElapsedTime_ + step, GetPlanningTimeMillis());
+    for (const auto& room : rooms_) room->UpdatePlanning(step);
+  }
+
+  if (!surroundings::IsOfficeRunning()) return;
+  if (planPauseFrame_ > PLAN_PAUSE_TICKS) return EndPlanning(*this);
+  if (!IsCompletedPlanning()) return;
+  if (planPauseFrame_ == -1) apdat->ReserveAutoSave();
+  ++planPauseFrame_;
+}
+
+void Player::Replan() {
+  AppData* apdat = AppData::GetInstance();
+  apdat->proposal_ = nullptr;
+  RemoveAllProposals();
+  BitOn(FLAG_RESERVED_REPLANNING);
+  apdat->ReserveAutoSave();
+  StartPlanningEvent(EventIds::EV_PROPOSAL_NOT_ARRIVE);
+}
+
+std::int64_t Player::GetPlanningTimeMillis() const { return PlanningPlatform()->GetPlanningTimeMillis(); }
+
+int Player::GetPlanningProgressRate() const {
+  return static_cast<int>(std::min<std::int64_t>(Div(planningElapsedTime_ * 100, GetPlanningTimeMillis()), 100));
+}
+
+std::int64_t Player::GetRemainingPlanningTime() const {
+  return std::max<std::int64_t>(GetPlanningTimeMillis() - planningElapsedTime_, 0);
+}
+
+bool Player::IsSelling() const {
+  const Ref<Proposal>& project = AppData::GetInstance()->proposal_;
+  return project && project->IsStarted();
+}
+
+void Player::UseSpeedDevelop() {
+  if (IsSpeedDevelop() || speedDevelopNum_ < 1) return;
+  --speedDevelopNum_;
+  BitOn(FLAG_SPEED_DEVELOP);
+  Notifier::GetInstance()->SetNotificationTime(PlanningNotificationId(),
+                                               GetRemainingPlanningTime() / SPEED_DEVELOP_RATE);
+}
+
+Ref<Proposal> Player::AddProposal(int genreId, int staffUniqueId, int planQuality) {
+  Ref<Proposal> proposal =
+      MakeStaffProposal(DataManager::GetInstance()->ideaData_[genreId], FirstIdeaOfType(IdeaData::TYPE_CONTENT),
+                        FirstIdeaOfType(IdeaData::TYPE_METHOD), staffUniqueId, planQuality);
+  InsertProposal(proposal);
+  return proposal;
+}
+
+Ref<Proposal> Player::AddSeriesProposal(const Ref<GameRecord>& game, int staffUniqueId, int planQuality) {
+  const IdeaTable& ideas = DataManager::GetInstance()->ideaData_;
+  Ref<Proposal> proposal = MakeStaffProposal(ideas[game->genreId_], ideas[game->contentId_], ideas[game->methodId_],
+                                             staffUniqueId, planQuality);
+  proposal->lastGame_ = game;
+  InsertProposal(proposal);
+  return proposal;
+}
+
+void Player::InsertProposal(const Ref<Proposal>& proposal) {
+  const auto key = [](const Ref<Proposal>& p) { return std::pair(p->GetIdea(IdeaData::TYPE_GENRE)->id_, p->grade_); };
+  int index = 0;
+  while (index < proposalList_.Size() && key(proposalList_.ElementAt(index)) > key(proposal)) ++index;
+  proposalList_.InsertElementAt(proposal, index);
+}
+
+void Player::RemoveProposalByStaffUniqueId(int staffUniqueId) {
+  for (int i = 0; i < proposalList_.Size(); ++i) {
+    if (proposalList_.ElementAt(i)->staffUniqueId_ == staffUniqueId) return proposalList_.RemoveElementAt(i);
+  }
+}
+
+void Player::CreateProposalList() {
+  RemoveAllProposals();
+  for (IdeaData* genre : AppData::GetInstance()->GetIdeaList(IdeaData::TYPE_GENRE, false)) {
+    proposalList_.AddElement(MakeRandomProposal(genre));
+  }
+  const int extras = AppData::Random(1, 2);
+  for (int i = 0; i < extras; ++i) proposalList_.AddElement(MakeRandomProposal(nullptr));
+  std::ranges::stable_sort(proposalList_.Elements(), {}, [](const Ref<Proposal>& p) { return p->GetStaminaCost(); });
+}
+
+Ref<GameRecord> Player::GetSeriesLastGameByRandom() const {
+  Array<Ref<GameRecord>> candidates;
+  for (const Ref<GameRecord>& game : gameRecordList_) {
+    const bool genreIsActive = DataManager::GetInstance()->ideaData_[game->genreId_]->active_;
+    if (game->IsHallOfFame() && !game->isMadeSeries_ && genreIsActive) candidates.push_back(game);
+  }
+  if (candidates.empty()) return nullptr;
+  const int index = AppData::Random(candidates.Length());
+  return candidates[index];
+}
+
+int Player::GetProposalStockMaxNum() const {
+  int places = PROPOSAL_STOCK_MAX;
+  for (const auto& room : rooms_) places += room->GetStockPlusNum();
+  return places;
+}
+
+void Player::AddProposalStock(const Ref<Proposal>& proposal) {
+  if (GetProposalStocksNum() >= GetProposalStockMaxNum() || proposal->IsStock()) return;
+  proposal->Stock();
+  proposalStock_.AddElement(proposal);
+}
+
+void Player::AdjustProposalStock() {
+  while (GetProposalStocksNum() > GetProposalStockMaxNum()) proposalStock_.RemoveElementAt(0);
+}

@@ -1,0 +1,248 @@
+#include <algorithm>
+#include <limits>
+
+#include "framework/app/IApplication.h"
+#include "framework/runtime/Config.h"
+#include "framework/runtime/JSystem.h"
+#include "framework/runtime/Log.h"
+#include "framework/runtime/text/NumberText.h"
+#include "game/data/AppData.h"
+#include "game/data/tables/games/PlatformData.h"
+#include "game/model/company/FestivalManager.h"
+#include "game/model/company/Player.h"
+#include "game/model/company/Surroundings.h"
+#include "game/model/office/Room.h"
+#include "game/model/people/Avatar.h"
+#include "game/screens/FormManager.h"
+#include "game/screens/toolkit/Lib.h"
+#include "game/store/billing/MyBilling.h"
+#include "game/subforms/SubForm.h"
+
+namespace {
+
+constexpr std::int64_t SECOND_MILLIS = 1000, HOUR_MILLIS = 3600 * SECOND_MILLIS, DAY_MILLIS = 24 * HOUR_MILLIS;
+/// A longer absence counts as this long.
+constexpr std::int64_t CATCH_UP_MAX = 7 * DAY_MILLIS;
+constexpr std::int64_t FRAME_TIME_MAX = std::numeric_limits<int>::max();
+/// The floor that develops the platform adds to its quality at every multiple of this percentage.
+constexpr int PLATFORM_PROGRESS_INTERVAL = 5;
+
+/// How long the day of a login lasts after it. Only the login's hour counts, not its minutes.
+std::int64_t RestOfLoginDay(std::int64_t loginTime) {
+  int hour = AppData::GetCalendar(loginTime).Get(JCalendar::HOUR_OF_DAY);
+  if (hour < AppData::DAY_START_HOUR) hour += 24;
+  return (24 + AppData::DAY_START_HOUR - hour) * HOUR_MILLIS;
+}
+
+/// A company is forgiven its first few missed days.
+bool ForgiveMissedDay() {
+  int& left = AppData::GetInstance()->save_->ints[AppData::SAVEI_LOGIN_FOLLOW];
+  if (--left >= 1) return true;
+  left = -1;
+  return false;
+}
+
+void CountLoginDay(Player& player) {
+  player.loginBonus_ = false;
+  if (player.loginTime_ == -1) {
+    player.loginTime_ = player.currentTime_;
+    player.loginDays_ = player.totalPlayDays_ = 0;
+    return;
+  }
+  const std::int64_t nextDay = player.loginTime_ + RestOfLoginDay(player.loginTime_);
+  if (player.currentTime_ < nextDay) return;
+
+  player.loginBonus_ = player.currentTime_ < nextDay + DAY_MILLIS || ForgiveMissedDay();
+  player.loginDays_ = player.loginBonus_ ? player.loginDays_ + 1 : 0;
+  player.loginTime_ = player.currentTime_;
+  ++player.totalPlayDays_;
+  int& longestStreak = AppData::GetInstance()->save_->ints[AppData::SAVEI_LOGIN_DAYS_MAX];
+  longestStreak = std::max(longestStreak, player.loginDays_);
+
+  player.AddLoginRouletteCount(1);
+  player.avatar_->AddPlatformKnowledge(1);
+  if (player.loginDays_ < Player::LOGIN_ROULETTE_MAX_LEVEL) player.rouletteLevelUp_ = player.loginBonus_;
+  player.todaysFirstLogin_ = true;
+}
+
+Room& PlatformTeam(const Player& player) {
+  return *player.rooms_[AppData::GetInstance()->save_->ints[AppData::SAVEI_LAST_PLATFORM_TEAM]];
+}
+
+/// Second by second, since the floor's work goes to the content that is due at that moment.
+void AdvancePlatform(Player& player, std::int64_t seconds) {
+  const std::int64_t total = player.GetPlatformDevelopTotalTimeMillis();
+  std::int64_t& elapsed = player.platformDevelopElapsedTime_;
+  int rate = Lib::GetRatio(elapsed, total);
+  for (; seconds > 0 && elapsed < total; --seconds) {
+    elapsed += SECOND_MILLIS;
+    rate = Lib::GetRatio(elapsed, total);
+    if (rate > 0 && rate % PLATFORM_PROGRESS_INTERVAL == 0 && rate != player.oldPlatformDevelopProgressRate_) {
+      PlatformTeam(player).OnPlatformDevelopIntervalProgress();
+    }
+    player.oldPlatformDevelopProgressRate_ = rate;
+  }
+  player.oldPlatformDevelopProgressRate_ = rate;
+  ++player.platformDevelopFrame_;
+}
+
+void CompletePlatform(Player& player) {
+  player.platformDevelopFrame_ = -1;
+  Room& team = PlatformTeam(player);
+  team.OnPlatformDevelopIntervalProgress();
+  team.OnEndPlatformDevelop();
+  if (PlatformData* platform = player.GetMyPlatformData()) platform->Find();
+  player.platformKnowledgeValue_ = 0;
+  AppData::GetInstance()->ReserveAutoSave();
+  AppData::Push(SubForm::CreatePlatformComplete(player.platformContents_.ToArray()));
+}
+
+/// 0 when the fetch fails.
+std::int64_t FetchServerTime() {
+  try {
+    return Player::GetServerTime();
+  } catch (const ThreadAbortException&) {
+    throw;
+  } catch (const std::exception& failure) {
+    Log::Info(failure);
+    return 0;
+  }
+}
+
+void LogServerDate(std::int64_t time) {
+  const JCalendar date = AppData::GetCalendar(time);
+  Lib::Log("Player.refreshServerInfo: " + date.GetString("[YYYY]年[MM]月[DD]日 (") + AppData::GetDayOfWeekStr(date) +
+           date.GetString(") [HH]時[mm]分[ss]秒"));
+}
+
+}  // namespace
+
+void Player::RealTimeProcess() {
+  if (suspend_ || FormManager::GetInstance()->GetSubForm(SubForm::TYPE_GET_SERVER_TIME)) {
+    realTime_ = oldTime_ = 0;
+    return;
+  }
+  const std::int64_t now = JSystem::CurrentTimeMillis();
+  if (realTime_ == 0) realTime_ = now;
+  if (oldTime_ == 0) oldTime_ = now;
+  if (now < realTime_) realTime_ = oldTime_ = now;  // the device's clock was set back
+  const std::int64_t delta = std::min(now - realTime_, FRAME_TIME_MAX);
+  if (delta == 0) return;
+
+  realTime_ = now;
+  AdvancePlayTiem(delta);
+  UpdateRealTimeData(delta);
+  if (const std::int64_t interval = now - oldTime_; interval >= SECOND_MILLIS) {
+    UpdateStamina(interval);
+    UpdatePlatformDevelop(interval);
+    oldTime_ = now;
+  }
+  FestivalManager::GetInstance()->Update();
+  MyBilling::GetInstance()->UpdateConsumeInfo();
+
+  if (currentTime_ == -1) return;
+  currentTime_ += delta;
+  updateTime_ += delta;
+  if (updateTime_ < UPDATE_TIME) return;
+  if (surroundings::IsOfficeRunning()) {
+    AppData::Push(SubForm::CreateGetServerTime(false));
+  } else {
+    RefreshServerInfo();
+  }
+}
+
+void Player::UpdateRealTimeData(std::int64_t time) {
+  if (!IsCompletedPlanning()) UpdatePlanning(time);
+  UpdateSchedule(time);
+  UpdateReinforce(time);
+
+  const auto countDown = [time](std::int64_t& wait) { wait = std::max<std::int64_t>(wait - time, 0); };
+  countDown(AppData::GetInstance()->sysSave_->lngs[AppData::SYSSAVEL_MAIL_BOX_UPDATE_WAIT]);
+  std::ranges::for_each(friendMeetingRevivalTimes_, countDown);
+}
+
+void Player::UpdateStamina(std::int64_t time) {
+  const int missing = GetStaminaMax() - stamina_;
+  if (missing > 0 && staminaTime_ < 1) staminaTime_ = missing * RECOVER_STAMINA_TIME;
+
+  // A point comes back whenever the timer passes a multiple of the recovery time, below zero too.
+  for (std::int64_t seconds = time / SECOND_MILLIS; seconds > 0;) {
+    const std::int64_t beyondMultiple = staminaTime_ % RECOVER_STAMINA_TIME;
+    const std::int64_t toNextPoint = beyondMultiple > 0 ? beyondMultiple : beyondMultiple + RECOVER_STAMINA_TIME;
+    const std::int64_t step = std::min(seconds, toNextPoint);
+    staminaTime_ -= step;
+    seconds -= step;
+    if (step == toNextPoint) RecoverStamina(1, false);
+  }
+  staminaTime_ = std::max<std::int64_t>(staminaTime_, 0);
+}
+
+void Player::UpdatePlatformDevelop(std::int64_t time) {
+  if (!IsInPlatformDevelop()) return;
+  if (!IsCompletedPlatformDevelop()) return AdvancePlatform(*this, time / SECOND_MILLIS);
+
+  platformDevelopElapsedTime_ = GetPlatformDevelopTotalTimeMillis();
+  if (surroundings::IsOfficeRunning()) CompletePlatform(*this);
+}
+
+std::int64_t Player::GetServerTime() {
+  const Bytes page = Lib::ConnectPHP("get_time.php");
+  const std::string firstLine(page.begin(), std::ranges::find(page, '\n'));
+  return JLong::ParseLong(firstLine) * SECOND_MILLIS;
+}
+
+bool Player::RefreshServerInfo(bool /*isBoot*/) {
+  const auto onUiThread = [](std::function<void()> task) {
+    IApplication::GetCurrentApp().RunOnUiThread(std::move(task), true);
+  };
+  onUiThread([this] {
+    getTimeStep_ = GET_TIME_STEP_GET_TIME;
+    serverTime_ = updateTime_ = realTime_ = oldTime_ = 0;
+    suspend_ = false;
+  });
+
+  const std::int64_t time = FetchServerTime();
+  if (time == 0) {
+    Log::Info("Player.refreshServerInfo: サーバ時刻取得失敗");
+    return false;
+  }
+  onUiThread([this, time] {
+    serverTime_ = time;
+    getTimeStep_ = GET_TIME_STEP_DATA_DEPLOYMENT;
+    LogServerDate(time);
+    UpdateCurrentTime();
+  });
+  return true;
+}
+
+void Player::UpdateCurrentTime() {
+  Lib::Log("Player.updateCurrentTime");
+  if (Config::DEBUG) serverTime_ += adjustTime_;
+  if (currentTime_ == -1) {
+    Lib::Log("currentTime_ == -1");
+    currentTime_ = serverTime_;
+    return;
+  }
+  const std::int64_t elapsed = std::clamp<std::int64_t>(serverTime_ - currentTime_, 0, CATCH_UP_MAX);
+  Lib::Log("servertime  = " + std::to_string(serverTime_));
+  Lib::Log("currenttime = " + std::to_string(currentTime_));
+  Lib::Log("elapsedTime = " + std::to_string(elapsed) + "ms");
+
+  currentTime_ = serverTime_;
+  CountLoginDay(*this);
+  UpdateRealTimeData(elapsed);
+  UpdateStamina(elapsed);
+  UpdatePlatformDevelop(elapsed);
+}
+
+int Player::GetRealDate() const { return AppData::GetCalendar(currentTime_).Get(JCalendar::DAY_OF_MONTH); }
+
+JCalendar Player::GetNextDay4Hour(std::int64_t time) { return AppData::GetNextDay4Hour(time); }
+
+std::int64_t Player::GetNextDay4HourSec(std::int64_t time) const {
+  return GetNextDay4Hour(time).GetTimeInMillis() - currentTime_;
+}
+
+void Player::SetUpdateTime(std::int64_t time) {
+  if (Config::DEBUG) updateTime_ = time;
+}

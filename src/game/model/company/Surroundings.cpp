@@ -1,0 +1,30 @@
+#include "game/model/company/Surroundings.h"
+
+#include "framework/runtime/Log.h"
+#include "game/data/AppData.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/events/EventData.h"
+#include "game/play/office/GameForm.h"
+#include "game/screens/FormManager.h"
+
+namespace surroundings {
+
+bool IsOfficeOnTop() {
+  const Ref<FormBase> top = FormManager::FindTopForm();
+  return top && top->GetId() == AppData::FORMID_GAME;
+}
+
+bool IsOfficeRunning() {
+  return IsOfficeOnTop() && AppData::GetInstance()->frmGame_->GetState() == GameForm::STATE_NORMAL;
+}
+
+void StartEvent(int id) {
+  EventData* event = DataManager::GetInstance()->eventData_.Find(id);
+  if (!event) {
+    Log::Info("There is no event " + std::to_string(id));
+    return;
+  }
+  event->StartEvent();
+}
+
+}  // namespace surroundings
