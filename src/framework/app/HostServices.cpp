@@ -35,6 +35,11 @@ bool HostServices::SetClockTime(std::int64_t millis, int precision) {
 
 std::int64_t HostServices::GetClockTime() { return NuvraPlugin::GetClockTime(); }
 
+void HostServices::ConnectTime() {
+  const ConnectObject scope = NuvraBase::ReadyConnection();
+  NuvraBase::GetInstance().ConnectTime();
+}
+
 void HostServices::OnSaveGameBegin() { NuvraBase::GetInstance().OnSaveGameBegin(); }
 void HostServices::OnSaveGameEnd() { NuvraBase::GetInstance().OnSaveGameEnd(); }
 

@@ -22,6 +22,7 @@ class HostServices : public Host {
 
   bool SetClockTime(std::int64_t millis, int precision) override;
   std::int64_t GetClockTime() override;
+  void ConnectTime() override;
 
   void OnSaveGameBegin() override;
   void OnSaveGameEnd() override;

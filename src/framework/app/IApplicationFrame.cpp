@@ -13,6 +13,7 @@
 #include "framework/language/Language.h"
 #include "framework/platform/DisplayMetrics.h"
 #include "framework/platform/NuvraPlugin.h"
+#include "framework/graphics/text/Balloon.h"
 #include "framework/resources/sound/SoundPlayer.h"
 #include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/JSystem.h"
@@ -74,6 +75,7 @@ void IApplication::UpdateMetrics() {
 }
 
 void IApplication::UpdateGame() {
+  constexpr int firstTemplateFrame = 5;
   const Finally end([this] { update_ = false; });
   update_ = true;
   const bool ending = termination_;
@@ -82,6 +84,7 @@ void IApplication::UpdateGame() {
       if (!splash_) ExecuteUIMethods();
     }
     if (!splash_) {
+      if (TotalFrames() >= firstTemplateFrame && !Balloon::HasTemplate()) Balloon::MakeTemplate();
       SoundPlayer::GetInstance().UpdateJingle();
       ExecuteUIMethods();
       ExecuteUpdateMethods();
@@ -99,7 +102,10 @@ void IApplication::HostLateUpdate() {
   if (startFailure_ || TerminateCheck(false)) return;
   resolution_.Update();
   if (!splash_) ExecuteUIMethods();
-  TerminateCheck(false);
+  if (TerminateCheck(false)) return;
+  constexpr int keypadPlus = 270;
+  FormManagerBase* const manager = GetFormManager();
+  if (Config::FENRO_EDITOR && manager && engine::Input::KeyDown(keypadPlus)) manager->FrameAdvance();
 }
 
 void IApplication::HostBeforeRender() { renderBeginTime_ = JSystem::CurrentTimeMillis(); }

@@ -2,8 +2,10 @@
 #include "framework/forms/FormManagerBase.h"
 #include "framework/platform/AnalyticsTracker.h"
 #include "framework/platform/NotifyManager.h"
+#include "framework/resources/sound/SoundPlayer.h"
 #include "framework/runtime/time/ClockTime.h"
 #include "framework/runtime/Log.h"
+#include "framework/service/NuvraAccount.h"
 
 namespace {
 
@@ -39,6 +41,7 @@ void IApplication::Resume() {
   FormManagerBase::ProcessEvent(AppEventType::Resume);
   AnalyticsTracker::GetInstance().DispatchPageView();
   TellForms(GetFormManager(), FormManagerBase::CallMethodType::Resume);
+  if (NuvraAccount::IsOpendLoginPage) NuvraAccount::Resume();
   OnResume();
   asyncConnects_.Start();
   ClockTime::UpdateServerTime();
@@ -54,6 +57,7 @@ void IApplication::HostFocus(bool focused) {
     visible_ = false;
     Deactivate();
     OnStop();
+    SoundPlayer::GetInstance().Suspend();
   }
 }
 

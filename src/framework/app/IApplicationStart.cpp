@@ -17,6 +17,7 @@
 #include "framework/resources/ResourceManager.h"
 #include "framework/runtime/math/JRandom.h"
 #include "framework/runtime/Log.h"
+#include "framework/service/HostSettings.h"
 
 void IApplication::HostCreate() {
   try {
@@ -32,6 +33,7 @@ void IApplication::Create() {
   XboxManager::Create();
   ActionReplay::Create();
   Configure();
+  HostSettings::Load();
   OnAwake();
   InterfaceObject::CreateAll();
   StartDevice();

@@ -540,7 +540,7 @@ class Graphics {
   void CountImage(Image& image, int pixels);
 
   // Texts
-  void DrawTranslated(const TextFormat& format, const std::string& text, float x, float y, int anchor);
+  void DrawTranslated(const TextFormat& format, std::string_view text, float x, float y, int anchor);
   template <class Draw>
   void DrawOutline(int color, int quality, Draw draw);
 

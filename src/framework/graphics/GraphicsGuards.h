@@ -23,6 +23,8 @@ struct [[nodiscard]] ClipGuard : GraphicsGuard<&Graphics::PopClip> {
   ClipGuard(Graphics& g, float x, float y, float width, float height) : GraphicsGuard(g) {
     g.ClipRect(x, y, width, height, true);
   }
+  /// Only puts it back.
+  explicit ClipGuard(Graphics& g) : GraphicsGuard(g) { g.PushClip(); }
 };
 
 struct [[nodiscard]] ClipEnableGuard : GraphicsGuard<&Graphics::PopClipEnable> {
@@ -48,6 +50,13 @@ struct [[nodiscard]] ImageExpandGuard : GraphicsGuard<&Graphics::PopImageExpand>
 /// Moves the origin by x, y.
 struct [[nodiscard]] OriginGuard : GraphicsGuard<&Graphics::PopOrigin> {
   OriginGuard(Graphics& g, float x, float y) : GraphicsGuard(g) { g.PushOrigin(x, y, true); }
+  /// Only puts it back.
+  explicit OriginGuard(Graphics& g) : GraphicsGuard(g) { g.PushOrigin(); }
+};
+
+/// Sets the origin, wherever it was.
+struct [[nodiscard]] AbsoluteOriginGuard : GraphicsGuard<&Graphics::PopOrigin> {
+  AbsoluteOriginGuard(Graphics& g, float x, float y) : GraphicsGuard(g) { g.PushOrigin(x, y); }
 };
 
 struct [[nodiscard]] MatrixGuard : GraphicsGuard<&Graphics::PopMatrix> {
@@ -63,6 +72,8 @@ struct [[nodiscard]] RenderModeGuard : GraphicsGuard<&Graphics::PopRenderMode> {
   RenderModeGuard(Graphics& g, int op, int srcRatio, int dstRatio) : GraphicsGuard(g) {
     g.PushRenderMode(op, srcRatio, dstRatio);
   }
+  /// Only puts it back.
+  explicit RenderModeGuard(Graphics& g) : GraphicsGuard(g) { g.PushRenderMode(); }
 };
 
 struct [[nodiscard]] BlendModeGuard : GraphicsGuard<&Graphics::PopBlendMode> {
@@ -92,16 +103,33 @@ struct [[nodiscard]] FillGuard : GraphicsGuard<&Graphics::EndFill> {
   explicit FillGuard(Graphics& g) : GraphicsGuard(g) { g.BeginFill(); }
 };
 
-class [[nodiscard]] ColorGuard {
+/// For a value that has no stack.
+template <class Value, Value (Graphics::*Get)() const, void (Graphics::*Set)(Value)>
+class [[nodiscard]] GraphicsValueGuard {
  public:
-  ColorGuard(Graphics& g, int color) : g_(g), color_(g.GetColor()) { g.SetColor(color); }
-  ~ColorGuard() { g_.SetColor(color_); }
-  ColorGuard(const ColorGuard&) = delete;
-  ColorGuard& operator=(const ColorGuard&) = delete;
+  GraphicsValueGuard(Graphics& g, Value value) : GraphicsValueGuard(g) { (g.*Set)(value); }
+  /// Only puts it back.
+  explicit GraphicsValueGuard(Graphics& g) : g_(g), value_((g.*Get)()) {}
+  ~GraphicsValueGuard() { (g_.*Set)(value_); }
+  GraphicsValueGuard(const GraphicsValueGuard&) = delete;
+  GraphicsValueGuard& operator=(const GraphicsValueGuard&) = delete;
 
  private:
   Graphics& g_;
-  int color_;
+  Value value_;
+};
+
+using ColorGuard = GraphicsValueGuard<int, &Graphics::GetColor, &Graphics::SetColor>;
+using FlipGuard = GraphicsValueGuard<int, &Graphics::GetFlipMode, &Graphics::SetFlipMode>;
+using ScaleGuard = GraphicsValueGuard<float, &Graphics::GetScale, &Graphics::Scale>;
+using LinearFilterGuard = GraphicsValueGuard<bool, &Graphics::IsLinearFilter, &Graphics::LinearFilter>;
+
+/// Whether translated texts are drawn in a smaller font.
+struct [[nodiscard]] LocalizeSettingGuard {
+  explicit LocalizeSettingGuard(bool scale) { Font::PushLocalizeSetting(scale); }
+  ~LocalizeSettingGuard() { Font::PopLocalizeSetting(); }
+  LocalizeSettingGuard(const LocalizeSettingGuard&) = delete;
+  LocalizeSettingGuard& operator=(const LocalizeSettingGuard&) = delete;
 };
 
 /// A batched block. When the scope is left by a failure what it collected is dropped.

@@ -6,11 +6,13 @@
 #include "base/Finally.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
-#include "framework/graphics/text/FontTextures.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
-#include "framework/language/Language.h"
+#include "framework/graphics/text/FontTextures.h"
+#include "framework/graphics/text/Markup.h"
 #include "framework/graphics/text/TextLayout.h"
+#include "framework/graphics/text/TextWatcher.h"
+#include "framework/language/Language.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/Profiler.h"
@@ -70,11 +72,27 @@ class LocalizedText {
   std::optional<FontGuard> font_;
 };
 
-std::string Translate(std::string_view text) { return Host::Get().TranslateText(std::string(text), true); }
+/// A text as it is shown. One that is translated already is not copied.
+class Translated {
+ public:
+  explicit Translated(std::string_view text) : source_(text) {
+    if (Language::InternalTranslateEnable) translation_ = Host::Get().TranslateText(std::string(text), true);
+  }
+  operator std::string_view() const { return translation_ ? *translation_ : source_; }
 
-bool IsMarkedUp(const std::string& text) {
-  return Graphics::PeekAutoTextLayout() && text.find('<') != std::string::npos;
+ private:
+  std::string_view source_;
+  std::optional<std::string> translation_;
+};
+
+/// For the copies that make an outline or a shadow. Valid until the next call.
+std::string_view WithoutColors(std::string_view text) {
+  static std::string plain;
+  Markup::Remove(Markup::Tags::Color, text, plain);
+  return plain;
 }
+
+bool IsMarkedUp(std::string_view text) { return Graphics::PeekAutoTextLayout() && text.find('<') != text.npos; }
 
 // One line as it is
 
@@ -93,7 +111,7 @@ engine::Color TextColor(const Graphics& g) {
 }
 
 /// The top left of a text in the context's font.
-Vec2 GetTopLeft(const Graphics& g, const std::string& text, float x, float y, int anchor) {
+Vec2 GetTopLeft(const Graphics& g, std::string_view text, float x, float y, int anchor) {
   const Font& font = g.GetFont();
   const int height = font.GetHeight();
   if (anchor & Graphics::ANCHOR_CENTER) {
@@ -138,7 +156,7 @@ Ref<Image> FindFontTexture(const Graphics& g, std::string_view text, const TextS
   return FontTextures::Get(*typeface, {std::string(text), scale.size, g.GetFont().GetFontStyle(), opaque, outline});
 }
 
-void ShowFontTexture(Graphics& g, const std::string& text, Vec2 place, const TextScale& pixels, bool outlined) {
+void ShowFontTexture(Graphics& g, std::string_view text, Vec2 place, const TextScale& pixels, bool outlined) {
   const int outline = outlined ? OutlinePixels(pixels) : 0;
   const Ref<Image> image = FindFontTexture(g, text, pixels, outline);
   if (!image) return;
@@ -156,16 +174,24 @@ void ShowFontTexture(Graphics& g, const std::string& text, Vec2 place, const Tex
 }
 
 /// A text that was drawn into a picture is shown with it, as sharp as the screen can.
-void AddTask(Graphics& g, const std::string& text, float x, float y, int anchor, const TextScale& scale) {
+void AddTask(Graphics& g, std::string_view text, float x, float y, int anchor, const TextScale& scale) {
   const Ref<Image> image = g.GetRenderImage();
   if (!image) return;
   Font font = g.GetFont();
   font.SetSize(ToInt(scale.scale * static_cast<float>(font.GetHeight())), false);
   const Vec2 point = g.GetTransPoint(x, y + scale.narrowed);
-  image->AddTextRenderTask({text, point.x, point.y, anchor, g.GetColor(), font});
+  image->AddTextRenderTask({std::string(text), point.x, point.y, anchor, g.GetColor(), font});
 }
 
-void ShowText(Graphics& g, const std::string& text, float x, float y, int anchor, bool outlined) {
+void Report(const Graphics& g, std::string_view text, Vec2 place, const TextScale& scale) {
+  const Font& font = g.GetFont();
+  const Vec2 corner = g.GetTransPoint(place.x, place.y);
+  const auto lines = static_cast<float>(std::ranges::count(text, '\n') + 1);
+  const RectF rect{corner.x, corner.y, font.MeasureWidth(text) * scale.scale, lines * static_cast<float>(scale.size)};
+  TextWatcher::listener_({text, rect, g.GetRenderRect(), std::nullopt, font.GetHeight(), font.GetHeight()});
+}
+
+void ShowText(Graphics& g, std::string_view text, float x, float y, int anchor, bool outlined) {
   const Font& font = g.GetFont();
   if (font.GetHeight() < 1) return;
   const Profiler::Controller sample = Profiler::BeginSample("DrawString");
@@ -175,6 +201,7 @@ void ShowText(Graphics& g, const std::string& text, float x, float y, int anchor
 
   Vec2 place = GetTopLeft(g, text, x, y, anchor);
   place.y += scale.narrowed;
+  if (TextWatcher::IsWatching()) Report(g, text, place, scale);
   if (font.useFontTexture_) {
     ShowFontTexture(g, text, place, scale, outlined);
   } else {
@@ -219,7 +246,8 @@ float DrawInBox(Graphics& g, const TextFormat& format, std::string_view text, fl
   y -= static_cast<float>(AboveAnchor(height, anchor));
   const auto draw = [&](float dx, float dy, int textColor) {
     return TextLayout::Draw(g, text, x + dx, y + dy, width, static_cast<float>(height), textColor,
-                            Graphics::GetLineSpace(), WithVertical(inBox));
+                            Graphics::GetLineSpace(), WithVertical(inBox))
+        .Width;
   };
   {
     const Hidden pictographs(TextLayout::pictographVisible_);
@@ -233,11 +261,11 @@ float DrawInBox(Graphics& g, const TextFormat& format, std::string_view text, fl
 // Plain
 
 void Graphics::DrawString(const TextFormat& format, std::string_view text, float x, float y, int anchor) {
-  DrawTranslated(format, Language::InternalTranslateEnable ? Translate(text) : std::string(text), x, y, anchor);
+  DrawTranslated(format, Translated(text), x, y, anchor);
 }
 
-void Graphics::DrawTranslated(const TextFormat& format, const std::string& text, float x, float y, int anchor) {
-  const bool isSpaced = GetLineSpace() != 0 && text.find('\n') != std::string::npos;
+void Graphics::DrawTranslated(const TextFormat& format, std::string_view text, float x, float y, int anchor) {
+  const bool isSpaced = GetLineSpace() != 0 && text.find('\n') != text.npos;
   if (IsMarkedUp(text) || isSpaced) return DrawString2(format, text, x, y, anchor);
   const LocalizedText localized(*this, format, x, y, anchor);
   ShowText(*this, text, x, y, anchor, fontTextureBold_);
@@ -272,7 +300,7 @@ void Graphics::DrawChars(std::u16string_view data, float x, float y, int offset,
 // Marked up
 
 void Graphics::DrawString2(const TextFormat& format, std::string_view text, float x, float y, int anchor) {
-  TextLayout::Draw(*this, text, x, y, color_, anchor, format);
+  TextLayout::Draw(format, *this, text, x, y, color_, anchor);
 }
 
 void Graphics::DrawString2(const TextFormat& format, std::string_view text, float x, float y, int anchor, int color) {
@@ -303,7 +331,7 @@ void Graphics::DrawOutline(int color, int quality, Draw draw) {
 
 void Graphics::DrawStringBold(const TextFormat& format, std::string_view text, float x, float y, int color,
                               int anchor) {
-  const std::string shown = Translate(text);
+  const Translated shown(text);
   if (IsMarkedUp(shown)) return DrawStringBold2(format, shown, x, y, color, anchor);
   const LocalizedText localized(*this, format, x, y, anchor);
   const auto draw = [&](float dx, float dy) { DrawTranslated(TextFormat(), shown, x + dx, y + dy, anchor); };
@@ -314,7 +342,7 @@ void Graphics::DrawStringBold(const TextFormat& format, std::string_view text, f
 void Graphics::DrawStringBold2(const TextFormat& format, std::string_view text, float x, float y, int color,
                                int anchor) {
   const LocalizedText localized(*this, format, x, y, anchor);
-  const std::string plain = TextLayout::RemoveColorTag(text);
+  const std::string_view plain = WithoutColors(text);
   DrawOutline(color, GetOutlineQuality(), [&](float dx, float dy) { DrawString2(plain, x + dx, y + dy, anchor); });
   DrawString2(text, x, y, anchor);
 }
@@ -331,7 +359,7 @@ void Graphics::DrawStringBold2(std::string_view text, float x, float y, int colo
 
 void Graphics::DrawStringShadow(const TextFormat& format, std::string_view text, float x, float y, int color,
                                 int anchor) {
-  const std::string shown = Translate(text);
+  const Translated shown(text);
   if (IsMarkedUp(shown)) return DrawStringShadow2(format, shown, x, y, color, anchor);
   const LocalizedText localized(*this, format, x, y, anchor);
   const auto draw = [&](float dx, float dy) { DrawTranslated(TextFormat(), shown, x + dx, y + dy, anchor); };
@@ -345,7 +373,7 @@ void Graphics::DrawStringShadow(const TextFormat& format, std::string_view text,
 void Graphics::DrawStringShadow2(const TextFormat& format, std::string_view text, float x, float y, int color,
                                  int anchor) {
   const LocalizedText localized(*this, format, x, y, anchor);
-  const std::string plain = TextLayout::RemoveColorTag(text);
+  const std::string_view plain = WithoutColors(text);
   ForEachCopy(SHADOW, GetOutlineQuality(),
               [&](float dx, float dy) { DrawString2(plain, x + dx, y + dy, anchor, color); });
   DrawString2(text, x, y, anchor);
@@ -371,7 +399,8 @@ float Graphics::DrawText(const TextFormat& format, std::string_view text, float 
   const int placedBy = anchor & ANCHOR_MIDDLE ? ANCHOR_MIDDLE : anchor & ANCHOR_BOTTOM;
   const float height = static_cast<float>((placedBy ? font_.FitTo(text, width) : font_).GetHeight());
   y -= AboveAnchor(height, anchor);
-  return TextLayout::Draw(*this, text, x, y, width, height, color_, GetLineSpace(), WithVertical(inBox) & ~placedBy);
+  return TextLayout::Draw(*this, text, x, y, width, height, color_, GetLineSpace(), WithVertical(inBox) & ~placedBy)
+      .Width;
 }
 
 float Graphics::DrawTextBold(const TextFormat& format, std::string_view text, float x, float y, float width, int color,

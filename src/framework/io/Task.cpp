@@ -4,6 +4,7 @@
 #include <typeindex>
 #include <vector>
 
+#include "framework/io/TextTable.h"
 #include "framework/io/streams/GeometryStream.h"
 #include "framework/io/streams/StreamUtilObjects.h"
 
@@ -25,7 +26,7 @@ void WriteOption(OutputStream& stream, const Ref<ISerializable>& option) {
   for (const auto& [name, registered] : Options()) {
     if (!option || registered.type != typeid(*option)) continue;
     StreamUtil::WriteBoolean(stream, true);
-    StreamUtil::WriteString(stream, name);
+    StreamUtil::WriteInt(stream, TextTable::Regist(name));
     return StreamUtil::WriteObject(stream, option);
   }
   StreamUtil::WriteBoolean(stream, false);
@@ -33,7 +34,7 @@ void WriteOption(OutputStream& stream, const Ref<ISerializable>& option) {
 
 Ref<ISerializable> ReadOption(InputStream& stream) {
   if (!StreamUtil::ReadBoolean(stream)) return {};
-  const std::string name = StreamUtil::ReadString(stream).value_or("");
+  const std::string name = TextTable::Get(StreamUtil::ReadInt(stream)).value_or("");
   const auto registered = Options().find(name);
   if (registered == Options().end()) throw IllegalFileException("no option of a task is called \"" + name + "\"");
   const Ref<ISerializable> option = registered->second.make();
@@ -64,6 +65,7 @@ Task::~Task() {
 std::string Task::ToString() const { return "[" + Id.ToString() + ",Frame=" + std::to_string(Frame) + "] "; }
 
 void Task::RegisterOption(const std::string& name, const std::type_info& type, OptionFactory make) {
+  TextTable::Regist(name);  // now, so that the ids are the same in every run
   Options().insert_or_assign(name, Option{type, std::move(make)});
 }
 

@@ -88,6 +88,7 @@ class Task : public ISerializable {
   void Serialize(OutputStream& stream) const override;
   void Deserialize(InputStream& stream) override;
 
+  /// Stored tasks name a type by its id in TextTable: add new types after the old ones.
   template <class T>
   static void RegisterOption(const std::string& name) {
     RegisterOption(name, typeid(T), [] { return Ref<ISerializable>(New<T>()); });

@@ -4,6 +4,7 @@
 #include "framework/io/storage/PlayerPrefs.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/runtime/Config.h"
+#include "framework/runtime/text/StringEx.h"
 
 void Language::Init() {
   language_ = -1;
@@ -34,6 +35,11 @@ bool Language::JapanesePackage() {
 }
 
 std::string Language::GetLanguageCode() { return Japanese() ? "ja-JP" : "en-US"; }
+
+bool Language::IsJapaneseStyleTextLayout() {
+  const std::string language = StringEx::ToLowerCase(GetLanguageCode().substr(0, 2));
+  return language == "ja" || language == "zh" || language == "th" || language == "ar";
+}
 
 void Language::SaveNewLanguage() {
   constexpr int languages = 2;  // those that are built in

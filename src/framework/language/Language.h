@@ -31,6 +31,8 @@ class Language {
   static std::string GetLanguageCode();
   /// Texts are no longer than the Japanese ones.
   static bool IsShortWords() { return Japanese(); }
+  /// Lines break at any character, not only between words.
+  static bool IsJapaneseStyleTextLayout();
   /// The player has seen the list of languages: none of them counts as new any more.
   static void SaveNewLanguage();
 
@@ -58,6 +60,10 @@ class Language {
   static void RemoveExpiredTranslateCache();
   /// After every change of the language or of a table.
   static void ClearCache();
+
+  // The game's tables, at start: in each row a source and its translations
+  static void SetTextTable(const Array<TranslationTable::Row>& rows);
+  static void SetSoftLabelTable(const Array<TranslationTable::Row>& rows);
 
   // What the lookup reads, without a lock: to be changed only while no worker translates.
   /// The game's texts or those of the language pack, and the framework's own.

@@ -7,9 +7,10 @@
 #include "framework/io/storage/Storage.h"
 #include "framework/io/streams/StreamUtil.h"
 #include "framework/runtime/Config.h"
-#include "framework/runtime/text/JString.h"
 #include "framework/runtime/Log.h"
+#include "framework/runtime/text/JString.h"
 #include "framework/runtime/text/StringEx.h"
+#include "framework/runtime/text/StringUtil.h"
 
 std::atomic<Bytes (*)(const std::string& name, Bytes data)> JarInflater::convertLanguagePack_ = nullptr;
 
@@ -26,6 +27,8 @@ std::string WithoutFolder(const std::string& name) { return name.substr(name.rfi
 }  // namespace
 
 JarInflater::JarInflater(SharedBytes pack) { Load(pack); }
+
+JarInflater::JarInflater(InputStream& stream) : JarInflater(StreamUtil::Read(stream)) {}
 
 JarInflater JarInflater::OpenBuiltIn(const std::string& name) {
   if (const auto pack = engine::PackagedData::BuiltIn("NuvraLibrary.resource." + name + ".bytes")) {
@@ -81,7 +84,7 @@ std::string JarInflater::ConvertExtension(const std::string& name) const {
 }
 
 const JarInflater::FileInfo* JarInflater::Search(const std::string& name) const {
-  const std::string lowerName = StringEx::ToLowerCase(ConvertExtension(name));
+  const std::string lowerName = StringEx::ToLowerCase(ConvertExtension(std::string(StringUtil::Trim(name))));
   const auto variants = variants_.find(WithoutFolder(lowerName));
   if (variants == variants_.end()) return nullptr;
   if (variants->second == 1 && files_.contains(lowerName)) return &files_.at(lowerName);

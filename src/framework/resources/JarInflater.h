@@ -19,6 +19,8 @@ class JarInflater {
  public:
   /// Throws EOFException or JarFormatException when the pack is damaged.
   explicit JarInflater(SharedBytes pack);
+  /// Reads the stream to its end.
+  explicit JarInflater(InputStream& stream);
   JarInflater(JarInflater&&) = default;
   JarInflater& operator=(JarInflater&&) = default;
   /// The pack that is built into the program under this name, else the packaged file.

@@ -7,8 +7,8 @@
 #include "framework/graphics/images/Image.h"
 #include "framework/io/storage/RecordStore.h"
 #include "framework/resources/ResourceList.h"
-#include "framework/resources/sprites/Seb.h"
 #include "framework/resources/sound/SoundBase.h"
+#include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/JSystem.h"
 
@@ -85,7 +85,10 @@ void ResourceManager::Dispose(bool keepFileList) {
   seb.clear();
   sound.clear();
   CustomImages.clear();
-  if (!keepFileList) list_ = {};
+  if (!keepFileList) {
+    list_ = {};
+    lineCount_ = {};
+  }
   loaded_ = false;
   loadNum_ = loadCnt_ = 0;
 }

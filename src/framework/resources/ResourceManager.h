@@ -78,7 +78,7 @@ class ResourceManager {
   void LoadJarImages();
   void DisposeJarImages();
 
-  // Drawing: as the operations of Seb, by number
+  // Drawing by number. Frames wrap; an axis without an anchor counts as left or top.
   void DrawSeb(Graphics& g, float x, float y, int seb);
   void DrawSeb(Graphics& g, float x, float y, int seb, int frame);
   void DrawSeb(Graphics& g, float x, float y, int seb, int frame, int layer);
@@ -108,8 +108,8 @@ class ResourceManager {
   static void RunInSlices(int sliceMillis, const Step& step);
   void ForEachImage(const std::function<void(Image&)>& action);
 
-  static Lines ReadEntries(const JarInflater& jar, const std::string& listFile);
-  void SetEntries(int type, Lines entries);
+  void ReadList(const JarInflater& jar, int type);
+  void SetEntries(int type, Lines entries, int lineCount);
   void LoadEntry(const JarInflater& jar, List type, int number, const std::string& entry);
   void LoadImage(const JarInflater& jar, int number, const ImageEntry& entry);
   Ref<Image> MakeImage(const JarInflater& jar, const ImageEntry& entry) const;
@@ -122,7 +122,8 @@ class ResourceManager {
   void Detach();
 
   std::array<std::string, RES_END> listFile_;
-  std::array<Lines, RES_END> list_;  // entries by number
+  std::array<Lines, RES_END> list_;       // entries by number
+  std::array<int, RES_END> lineCount_{};  // of each list as it was written: what progress counts
   std::string directory_, folderName_;
   int rsId_ = -1, rcId_ = -1;
   int recordNameBits_ = 255;

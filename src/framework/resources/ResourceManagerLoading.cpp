@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <utility>
+
 #include "framework/graphics/images/Image.h"
 #include "framework/graphics/images/ImageAtlasManager.h"
 #include "framework/io/storage/RecordStore.h"
@@ -28,6 +31,10 @@ ResourceManager::Lines ReadLines(const JarInflater& jar, const std::string& name
   const std::optional<SharedBytes> list = jar.GetData(name);
   if (!list) throw FileNotFoundException("no list " + name);
   return StringUtil::Split(JString::New(*list), "\n");
+}
+
+int CountEntries(const ResourceManager::Lines& entries) {
+  return static_cast<int>(std::ranges::count_if(entries, [](const std::string& entry) { return !entry.empty(); }));
 }
 
 SharedBytes ReadFile(const JarInflater& jar, const std::string& file) {
@@ -86,27 +93,34 @@ void ResourceManager::LoadReady(const JarInflater& jar) {
     directory_ = Config::ROOT_FOLDER + *jar.GetDirectory();
     if (folderName_.empty()) SetFolderName(*jar.GetDirectory());
   }
-  for (int type = 0; type < RES_END; ++type) SetEntries(type, ReadEntries(jar, listFile_[type]));
+  for (int type = 0; type < RES_END; ++type) ReadList(jar, type);
 }
 
 /// With a language pack its own list comes first; it replaces only the resources that it names.
-ResourceManager::Lines ResourceManager::ReadEntries(const JarInflater& jar, const std::string& name) {
+void ResourceManager::ReadList(const JarInflater& jar, int type) {
+  const std::string& name = listFile_[type];
   const Lines lines = ReadLines(jar, name);
-  if (name.empty() || Host::Get().LanguagePackFolders().empty()) return ResourceList::ByNumber(lines);
-  const ResourceLanguage::Off off;
-  if (!jar.Exist(name)) return ResourceList::ByNumber(lines);
-  Lines entries = ResourceList::ByNumber(ReadLines(jar, name));
-  ResourceList::Replace(entries, lines);
-  return entries;
+  SetLoadFileList(type, lines);
+  if (name.empty() || Host::Get().LanguagePackFolders().empty()) return;
+  try {
+    const ResourceLanguage::Off off;
+    if (!jar.Exist(name)) return;
+    Lines entries = ResourceList::ByNumber(ReadLines(jar, name));
+    ResourceList::Replace(entries, lines);
+    SetEntries(type, entries, CountEntries(entries));
+  } catch (const std::exception& failure) {
+    Log::Info(failure);
+  }
 }
 
-void ResourceManager::SetEntries(int type, Lines entries) {
-  Lines& list = list_.at(static_cast<std::size_t>(type));
-  loadNum_ += entries.Length() - list.Length();
-  list = std::move(entries);
+void ResourceManager::SetEntries(int type, Lines entries, int lineCount) {
+  list_.at(static_cast<std::size_t>(type)) = std::move(entries);
+  loadNum_ += lineCount - std::exchange(lineCount_[type], lineCount);
 }
 
-void ResourceManager::SetLoadFileList(int type, const Lines& lines) { SetEntries(type, ResourceList::ByNumber(lines)); }
+void ResourceManager::SetLoadFileList(int type, const Lines& lines) {
+  SetEntries(type, ResourceList::ByNumber(lines), lines.Length());
+}
 
 void ResourceManager::LoadStart(const JarInflater& jar) {
   Register();
@@ -120,10 +134,12 @@ void ResourceManager::LoadStart(const JarInflater& jar) {
     RunInSlices(YieldTime, [&](int number) {
       if (number >= list_[type].Length()) return false;
       const std::string& entry = list_[type][number];
-      if (!entry.empty() && IsFromOtherPack(entry) == loaded_) LoadEntry(jar, type, number, WithoutOtherPack(entry));
+      if (entry.empty()) return true;
+      if (IsFromOtherPack(entry) == loaded_) LoadEntry(jar, type, number, WithoutOtherPack(entry));
       ++loadCnt_;
       return true;
     });
+    loadCnt_ += lineCount_[type] - CountEntries(list_[type]);  // lines that are empty or were overruled
   }
   sebFiles_.clear();
   LoadImageOptions(jar);

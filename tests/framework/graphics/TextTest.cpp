@@ -187,11 +187,11 @@ TEST(Text, IsShrunkToItsWidth) {
   });
 }
 
-TEST(Text, LinesInABoxBeginAtItsTopUnlessNothingIsTold) {
+TEST(Text, LinesThatAreHigherThanTheirBoxBeginAtItsTop) {
   LanguageHost language;
   const auto ink = [](auto draw) { return FindInk(DrawOnScreen(200, draw), 200); };
   const RectangleF plain = ink([](Graphics& g) { g.DrawString2("■<br>■", 20, 30); });
-  const std::pair<int, float> cases[] = {{Graphics::ANCHOR_MIDDLE, -6}, {Graphics::ANCHOR_BOTTOM, -12}, {0, -6}};
+  const std::pair<int, float> cases[] = {{Graphics::ANCHOR_MIDDLE, -6}, {Graphics::ANCHOR_BOTTOM, -12}, {0, 0}};
   for (const auto& test : cases) {
     const RectangleF box =
         ink([&](Graphics& g) { g.DrawText("■<br>■", 20, 30, 70, Graphics::ANCHOR_LEFT | test.first); });

@@ -46,7 +46,8 @@ TEST(JarInflater, FindsTheBestVariantInAnyCase) {
                                   {"c.png", "picture"}}));
   const struct {
     const char *name, *content;
-  } cases[] = {{"A.TXT", "japanese"}, {"b.txt", "fine"}, {"c.gif", "picture"}, {"d.txt", "none"}, {"a", "none"}};
+  } cases[] = {{"A.TXT", "japanese"}, {" c.png\r", "picture"}, {"b.txt", "fine"},
+               {"c.gif", "picture"},  {"d.txt", "none"},       {"a", "none"}};
   for (const auto& [name, content] : cases) {
     EXPECT_EQ(Read(jar, name), content) << name;
     EXPECT_EQ(jar.Exist(name), std::string_view(content) != "none") << name;

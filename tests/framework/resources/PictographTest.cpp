@@ -2,9 +2,9 @@
 
 #include "framework/app/screen/Canvas.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/resources/sprites/Seb.h"
-#include "framework/resources/SpriteBytes.h"
 #include "framework/graphics/text/TextLayout.h"
+#include "framework/resources/SpriteBytes.h"
+#include "framework/resources/sprites/Seb.h"
 #include "support/Picture.h"
 
 namespace {
@@ -44,4 +44,18 @@ TEST_F(PictographTest, StandsAmongTheCharactersAndGrowsWithThem) {
   const Picture large = Show("<pic=box,,,4>", 24);
   EXPECT_EQ(large.Count(RED, 8, 4, 12, 8), 96);
   EXPECT_EQ(large.Count(RED, 0, 0, WIDTH, HEIGHT), 96);
+}
+
+TEST_F(PictographTest, AnimatesByTheDrawsOfItsText) {
+  const Sprite first{.FrameNo = 0, .TexId = Sprite::TEXID_FRECT, .W = 4, .H = 4, .Color = Graphics::RED};
+  Sprite second = first;
+  second.FrameNo = 1;
+  second.Color = Graphics::BLUE;
+  TextLayout::AddPictograph("lamp", New<Seb>(SpriteBytes(2, {{first, second}})), 0);
+  std::vector<Pixel> shown;
+  for (int draw = 0; draw < 5; ++draw) shown.push_back(Show("<pic=lamp,∞,2>", 12).At(1, 1));
+  EXPECT_EQ(shown, (std::vector{RED, RED, BLUE, BLUE, RED}));
+
+  TextLayout::AddPictograph("still", New<Seb>(SpriteBytes(0, {})), Pictograph::ALL_FRAMES);
+  EXPECT_GT(Show("<pic=still><pic=still,3>■", 12).Count(BLUE, 0, 0, 12, 12), 50) << "a sprite without frames";
 }

@@ -1,15 +1,19 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "framework/app/screen/Canvas.h"
+#include "framework/app/services/Nuvralib.h"
+#include "framework/graphics/Graphics.h"
 #include "framework/graphics/images/ImageAtlas.h"
 #include "framework/graphics/images/ImageAtlasManager.h"
 #include "framework/io/Bytes.h"
 #include "framework/language/ResourceLanguage.h"
-#include "framework/app/services/Nuvralib.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/SpriteBytes.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
+#include "framework/runtime/text/StringUtil.h"
+#include "support/Picture.h"
 #include "tools/pack/PackFile.h"
 #include "tools/pack/Picture.h"
 
@@ -72,6 +76,7 @@ TEST(ResourceManager, GivesUnnumberedLinesTheNumbersThatAreLeft) {
     ResourceManager set;
     set.Load(MakePack({{"img.inf", list}}));
     EXPECT_EQ(Names(set.img), names) << list;
+    EXPECT_EQ(set.GetProgTotal(), StringUtil::Split(list, "\n").Length()) << "lines, not numbers";
     EXPECT_EQ(set.GetProgNow(), set.GetProgTotal());
   }
   for (const char* list : {"x\ta.png", "-1\ta.png", "99999999\ta.png"}) {
@@ -173,4 +178,24 @@ TEST(Nuvralib, KeepsItsPicturesWhileNobodyDrawsThem) {
   EXPECT_EQ(image->GetImage(), nullptr);
   image->Use();
   EXPECT_NE(image->GetImage(), nullptr);
+}
+
+TEST(ResourceManager, DrawsByItsOwnRules) {
+  constexpr Pixel red{255, 0, 0};
+  const Sprite box{.FrameNo = 0, .TexId = Sprite::TEXID_FRECT, .W = 4, .H = 2, .X = 3, .Y = -7, .Color = Graphics::RED};
+  ResourceManager set;
+  set.seb = {New<Seb>(SpriteBytes(1, {{box}}))};
+  const auto show = [](const std::function<void(Graphics&)>& draw) {
+    return Draw(20, 20, [&] { draw(*PaintScope().Get()); });
+  };
+  const Picture centred = show([&](Graphics& g) { set.DrawSebAnchor(g, 10, 10, 0, Graphics::ANCHOR_CENTER); });
+  EXPECT_EQ(centred.Count(red, 8, 10, 4, 2), 8) << "an axis without an anchor counts as top";
+  const Picture late = show([&](Graphics& g) { set.DrawSeb(g, 10, 10, 0, Seb::FLIP_FRAME); });
+  EXPECT_EQ(late.Count(red, 13, 3, 4, 2), 8) << "a frame counter that has run long doesn't mirror";
+  Seb::SetDefaultDepth(50);
+  show([&](Graphics& g) {
+    set.RenderSeb(g, 10, 10, 7, 0, 0);
+    EXPECT_EQ(g.GetDepth(), 7);
+  });
+  Seb::SetDefaultDepth(0);
 }

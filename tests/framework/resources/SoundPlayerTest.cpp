@@ -79,3 +79,28 @@ TEST_F(SoundPlayerTest, ForgetsSoundsThatGo) {
   player_.Play(missing);
   EXPECT_EQ(missing->GetState(), SoundBase::NO_DATA);
 }
+
+TEST_F(SoundPlayerTest, ABaseVolumeStaysUnderTheMasterSwitch) {
+  struct Listened : SoundOGG {
+    using SoundOGG::SoundOGG;
+    void SetVolume(int volume, bool) override { heard = volume; }
+    int heard = -1;
+  } sound(nullptr, SoundBase::TYPE_BGM, SoundBase::LOOP_INFINITY);
+  player_.SetMasterVolume(SoundBase::TYPE_BGM, 0);
+  sound.SetBaseVolume(200);
+  EXPECT_EQ(sound.heard, 0);
+  SoundPlayer::Init();
+  sound.SetBaseVolume(200);
+  EXPECT_EQ(sound.heard, 127);
+}
+
+TEST_F(SoundPlayerTest, BeginsAfreshInTheMiddleOfAJingle) {
+  const Ref<SoundOGG> music = Music();
+  player_.Play(music);
+  player_.PlayJingle(Effect());
+  SoundPlayer::Init();
+  EXPECT_FALSE(IsPlaying(music) || player_.IsJinglePlaying());
+  EXPECT_EQ(player_.GetVolume(SoundBase::TYPE_BGM), 127);
+  player_.Play(music);
+  EXPECT_TRUE(IsPlaying(music));
+}

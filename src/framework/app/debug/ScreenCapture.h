@@ -1,11 +1,11 @@
 #pragma once
 
-/// Saves a picture of the screen among the player's pictures.
+/// The developers' key for pictures of the screen, in the sizes that stores ask for.
 class ScreenCapture {
  public:
-  /// The picture is taken when the keys are decided next.
+  /// They are taken when the keys are decided next.
   void Start() { wanted_ = true; }
-  /// Whether one was asked for since the last call; a pause then ends.
+  /// Whether they were asked for since the last call; a pause then ends.
   bool TakeWish();
   static void Save();
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/gui/Dialogs.h"
 #include "engine/gui/Widgets.h"
 #include "framework/app/screen/Canvas.h"
 #include "framework/app/dialogs/Dialog.h"
@@ -98,6 +99,11 @@ bool GuiDialog::UpdateMessage() {
 }
 
 bool GuiDialog::UpdateInput() {
+  if (const auto scripted = engine::Dialogs::TakeAnswer({.input = text_})) {
+    text_ = scripted->text;
+    End(scripted->choice == 0 ? Dialog::BUTTON_OK : Dialog::BUTTON_CANCEL);
+    return true;
+  }
   // The keys belong to the input method while it composes a word.
   if (IApplication::ImeComposition) return false;
   if (Pressed(Canvas::KEY_UP)) Select(FIELD);

@@ -14,10 +14,25 @@
 
 using engine::Input;
 
+namespace {
+
+ReplayFrame ReadDevice(bool capture) {
+  ReplayFrame frame{.capture = capture};
+  const engine::Vec3 position = Input::MousePosition();
+  frame.position = {position.x, position.y, position.z};
+  frame.wheel = KInput::GetMouseWheel();
+  for (const int button : {0, 1}) frame.buttons.at(static_cast<std::size_t>(button)).held = Input::MouseButton(button);
+  return frame;
+}
+
+}  // namespace
+
 ReplayFrame MousePointer::Read(bool capture) {
   isReplayed_ = false;
   if (Config::FENRO_EDITOR) {
     const FormManagerBase* const manager = FormManagerBase::GetInstance();
+    // A recording stands still while pictures are taken.
+    if (manager && manager->IsCapturing()) return ReadDevice(capture);
     if (!manager || !manager->IsPause()) ActionReplay::Push(capture);
     if (std::optional<ReplayFrame> replayed = ActionReplay::Pop()) {
       isReplayed_ = true;
@@ -26,12 +41,7 @@ ReplayFrame MousePointer::Read(bool capture) {
     }
     if (ActionReplay::IsFinished()) IApplication::GetCurrentApp().Terminate();
   }
-  ReplayFrame frame{.capture = capture};
-  const engine::Vec3 position = Input::MousePosition();
-  frame.position = {position.x, position.y, position.z};
-  frame.wheel = KInput::GetMouseWheel();
-  for (const int button : {0, 1}) frame.buttons.at(static_cast<std::size_t>(button)).held = Input::MouseButton(button);
-  return frame;
+  return ReadDevice(capture);
 }
 
 void MousePointer::Update(const ReplayFrame& mouse, PinchEmulation& pinch, bool zooms) {

@@ -21,14 +21,14 @@ constexpr float HEIGHT = 50;  // at 160 dots per inch
 /// Of the screen when the banner was made, in pixels.
 const std::string PARAM_SCREEN_HEIGHT = "ADMOB_SCREEN_HEIGHT";
 
-std::string ChooseUnitId(const std::string& unitIds) {
+}  // namespace
+
+std::string AdMobView::ChooseUnitId(const std::string& unitIds) {
   if (unitIds.find('@') == unitIds.npos) return unitIds;
   const std::regex mine(Language::Japanese() ? R"(@ja\s+([^\s@]+))" : R"(@en\s+([^\s@]+))");
   std::smatch found;
   return std::regex_search(unitIds, found, mine) ? found[1].str() : "";
 }
-
-}  // namespace
 
 std::unique_ptr<AdMobView> AdMobView::Create(int size, const std::string& unitIds, int location) {
   const std::string unitId = ChooseUnitId(unitIds);

@@ -10,6 +10,8 @@ class AdMobView {
  public:
   /// Null when the device shows no adverts. `unitIds` is one id, or one for each language: "@ja first @en second".
   static std::unique_ptr<AdMobView> Create(int size, const std::string& unitIds, int location);
+  /// Of `unitIds` the one for the current language; empty when it has none.
+  static std::string ChooseUnitId(const std::string& unitIds);
   explicit AdMobView(std::unique_ptr<engine::AdBanner> admob) : admob_(std::move(admob)) {}
 
   void Start() { admob_->Start(); }

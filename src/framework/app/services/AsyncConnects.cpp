@@ -11,6 +11,7 @@ void Send(std::atomic<bool>& running) {
   NuvraBase& client = NuvraBase::GetInstance();
   {
     const Finally stop([&] { running = false; });
+    const ConnectObject scope = NuvraBase::ReadyConnection();
     NuvraBase::ExecuteAsyncConnects();
   }
   Host::Get().RunOnUiThread([&client] { client.Save(); }, true);

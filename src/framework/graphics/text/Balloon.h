@@ -68,6 +68,7 @@ class Balloon {
     int frame = 0;
   };
   struct Shape;
+  static constexpr int TAIL_HEIGHT = 2;  // below the body
 
   void Queue(Graphics& g, float x, float y) const;
   void Show(Graphics& g, float x, float y, const Matrix& matrix) const;
@@ -82,6 +83,9 @@ class Balloon {
   bool DrawFromTemplate(Graphics& g, const RectF& body) const;
   static void DrawPieces(Graphics& g, ::Seb& seb, const RectF& body);
   static void DrawTail(Graphics& g, ::Seb& seb, const RectF& body, float tipX);
+  /// How thick the pieces are on each side of a body.
+  static Rectangle GetBorderSizes(const ::Seb& seb);
+  /// Null without the framework's sprites.
   static Ref<::Seb> GetDefaultSeb();
 
   std::string text_;

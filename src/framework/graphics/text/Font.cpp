@@ -17,6 +17,8 @@ namespace {
 // How much of its size a translated text keeps. Korean and Chinese take little more room than Japanese.
 constexpr float LOCALIZED = 0.83f, LOCALIZED_ASIA = 0.98f;
 
+constexpr const char* GENERAL_TYPEFACE = "Fonts/default";
+
 std::vector<bool> localizeSettings;
 
 bool IsAsian(const std::string& languageCode) {
@@ -27,7 +29,7 @@ bool IsAsian(const std::string& languageCode) {
 /// "Fonts/default-pt-br", "Fonts/default-pt" or "Fonts/default".
 std::shared_ptr<engine::Font> LoadTypeface(const std::string& languageCode) {
   const Array<std::string> parts = StringUtil::Split(StringEx::ToLowerCase(languageCode), "-");
-  const std::string name = "Fonts/default", language = parts.empty() ? name : name + "-" + parts[0];
+  const std::string name = GENERAL_TYPEFACE, language = parts.empty() ? name : name + "-" + parts[0];
   std::shared_ptr<engine::Font> typeface;
   if (parts.Length() >= 2) typeface = engine::Font::Load(language + "-" + parts[1]);
   if (!typeface) typeface = engine::Font::Load(language);
@@ -120,6 +122,11 @@ std::shared_ptr<engine::Font> Font::GetDefaultGUIFont() {
   return typeface;
 }
 
+std::shared_ptr<engine::Font> Font::GetFont() const {
+  if (isDisposed_) return nullptr;
+  return FONT_CANCEL ? engine::Font::Load(GENERAL_TYPEFACE) : GetDefaultGUIFont();
+}
+
 // Widths
 
 float Font::MeasureWidth(std::string_view text) const {
@@ -144,7 +151,7 @@ int Font::StringWidth(const TextFormat& format, std::string_view text) const {
 
 float Font::StringWidthF2(const TextFormat& format, std::string_view text) const {
   if (!Host::Get().CheckUiThread()) return MeasureOnUiThread(*this, &Font::StringWidthF2, format, text);
-  return isDisposed_ ? 0 : TextLayout::StringWidthF(*this, text, format);
+  return isDisposed_ ? 0 : TextLayout::StringWidthF(format, *this, text);
 }
 
 int Font::StringWidth2(const TextFormat& format, std::string_view text) const {

@@ -65,7 +65,7 @@ class Font {
   /// The typeface of the current language; null when there is none.
   static std::shared_ptr<engine::Font> GetDefaultGUIFont();
   /// The one that this font draws with: that of the language, whenever the font was made.
-  std::shared_ptr<engine::Font> GetFont() const { return isDisposed_ ? nullptr : GetDefaultGUIFont(); }
+  std::shared_ptr<engine::Font> GetFont() const;
   static std::string GetFontKey(const engine::Font* typeface) { return typeface ? typeface->Name() : "*"; }
   /// Percent of their size at which pictures of texts are made.
   static int GetFontTextureScale() { return 100; }
@@ -97,8 +97,10 @@ class Font {
   bool useFontTexture_ = false;
   static inline int requestFontScale_ = 100;
   static inline float requestFontOffset_ = 0;
-  /// Set while the pieces of a text are measured that is translated already.
+  /// While set, StringWidthF takes its text as translated already.
   static inline bool LT_DISABLE_TEXTLAYOUT = false;
+  /// While set, texts are drawn in the general typeface instead of the language's own.
+  static inline bool FONT_CANCEL = false;
 
  private:
   /// In pixels, before the scale of the language.

@@ -1,16 +1,13 @@
 #include "framework/graphics/text/Pictograph.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "base/Numbers.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/graphics/text/Font.h"
 #include "framework/resources/sprites/Seb.h"
-#include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
-#include "framework/runtime/text/NumberText.h"
-#include "framework/runtime/text/StringUtil.h"
+#include "framework/runtime/text/StringEx.h"
 
 namespace {
 
@@ -18,8 +15,16 @@ float Enlargement(const Font& font) { return static_cast<float>(font.GetHeight()
 
 /// Letters stand lower than the characters of these languages.
 bool HasTallCharacters() {
-  const std::string code = Host::Get().LanguageCode();
-  return code.starts_with("ja") || code.starts_with("ko") || code.starts_with("zh");
+  const std::string language = StringEx::ToLowerCase(Host::Get().LanguageCode().substr(0, 2));
+  return language == "ja" || language == "ko" || language == "zh";
+}
+
+Rect FrameBounds(const Seb& seb, int frame) { return seb.GetMaxFrame() > 0 ? seb.GetBRect(frame) : seb.GetBRect(); }
+
+/// The picture's origin, seen from the top left of its place in the text.
+engine::Vec2 OriginOf(const Pictograph& picture, const Font& font, const Pictograph::Options& options) {
+  const int x = options.x.value_or(picture.X), y = options.y.value_or(picture.Y) + (HasTallCharacters() ? 0 : 1);
+  return {Enlargement(font) * static_cast<float>(x), Enlargement(font) * static_cast<float>(y)};
 }
 
 }  // namespace
@@ -36,33 +41,37 @@ Pictograph::Pictograph(std::string key, Ref<::Seb> seb, int frame, int wait, int
       Scale(scale),
       EnableColor(enableColor) {}
 
-Pictograph Pictograph::With(const std::string& values) const {
-  Pictograph changed = *this;
-  int* const places[] = {&changed.Frame, &changed.Wait, &changed.X, &changed.Y};
-  const Array<std::string> texts = StringUtil::Split(values, ",");
-  for (int index = 0; index < std::min<int>(texts.Length(), std::size(places)); ++index) {
-    if (texts[index].empty()) continue;
-    *places[index] = texts[index] == "∞" ? ALL_FRAMES : JInteger::ParseInt(texts[index]);
-  }
-  changed.Wait = std::max(changed.Wait, 1);
-  return changed;
-}
-
-float Pictograph::GetWidth(const Font& font) const {
-  const Rect bounds = Frame == ALL_FRAMES ? Seb->GetBRect() : Seb->GetBRect(std::min(Frame, Seb->GetMaxFrame() - 1));
-  float right = static_cast<float>(bounds.X + bounds.Width), bottom = static_cast<float>(bounds.Y + bounds.Height);
+float Pictograph::GetWidth(const Font& font, const Options& options) const {
+  const bool isAnimated = options.frame.value_or(Frame) == ALL_FRAMES;
+  const Rect bounds = isAnimated ? Seb->GetBRect() : FrameBounds(*Seb, GetFrame(options, 0));
+  float right = static_cast<float>(bounds.Right()), bottom = static_cast<float>(bounds.Bottom());
   Transform.MapPoints(right, bottom);
-  const int width = (X + Margin + ToInt(right + 0.9f)) * Scale / 100;
+  const int width = (options.x.value_or(X) + Margin + ToInt(right + 0.9f)) * Scale / 100;
   return static_cast<float>(ToInt(Enlargement(font) * static_cast<float>(width) + 0.01f));
 }
 
-void Pictograph::Draw(Graphics& g, const Font& font, float x, float y, int color) const {
-  const float unit = Enlargement(font), scale = unit * static_cast<float>(Scale) / 100;
-  x += unit * static_cast<float>(X);
-  y += unit * static_cast<float>(HasTallCharacters() ? Y : Y + 1);
-  const int frame = Frame == ALL_FRAMES ? Config::checkCount_ / Wait % Seb->GetMaxFrame() : Frame;
-  const MatrixGuard place(g, Matrix(Transform).PostScale(scale, scale).PostTranslate(x, y));
-  std::optional<BlendModeGuard> tint;
-  if (EnableColor) tint.emplace(g, Graphics::BLEND_LIGHT, color);
-  Seb->Draw(g, 0, 0, frame, ::Seb::ALL_LAYERS);
+int Pictograph::GetFrame(const Options& options, int draws) const {
+  const int frames = std::max(Seb->GetMaxFrame(), 1), frame = options.frame.value_or(Frame);
+  if (frame != ALL_FRAMES) return std::clamp(frame, 0, frames - 1);
+  return draws / std::max(options.wait.value_or(Wait), 1) % frames;
+}
+
+RectF Pictograph::GetBounds(const Font& font, const Options& options, int frame) const {
+  const engine::Vec2 origin = OriginOf(*this, font, options);
+  const RectF bounds = FrameBounds(*Seb, frame) * Enlargement(font);
+  return {origin.x + bounds.X, origin.y + bounds.Y, bounds.Width, bounds.Height};
+}
+
+void Pictograph::Draw(Graphics& g, const Font& font, const Options& options, int frame, float x, float y) const {
+  const engine::Vec2 origin = OriginOf(*this, font, options);
+  const float scale = Enlargement(font) * static_cast<float>(Scale) / 100;
+  const MatrixGuard place(g, Matrix(Transform).PostScale(scale, scale).PostTranslate(x + origin.x, y + origin.y));
+  const int color = g.GetColor();
+  for (int layer = 0; layer < Seb->GetLayersNum(); ++layer) {
+    std::optional<BlendModeGuard> tint;
+    if (EnableColor && Seb->GetSprite(frame, layer).Blend == Sprite::BLEND_NONE) {
+      tint.emplace(g, Graphics::BLEND_LIGHT, color);
+    }
+    Seb->Draw(g, 0, 0, frame, layer);
+  }
 }

@@ -35,27 +35,26 @@ struct TextBlock {
     int draws;  // of the layout so far: the clock of animated icons
   };
 
-  int Units() const { return kind == Kind::Text ? length : 1; }
   float Bottom() const { return y + static_cast<float>(style.font.GetHeight()); }
-  /// The text of the first `units`; a surrogate pair comes whole with its first half.
-  std::string_view Head(int units) const;
-  /// The width of the first `units`.
-  int StringWidth(int units) const;
-  /// Draws the first `units`.
-  void Draw(Graphics& g, const Setting& setting, int units) const;
+  /// The text of the first `count` units; a surrogate pair comes whole with its first half.
+  std::string_view Head(int count) const;
+  /// The width of the first `count` units.
+  int StringWidth(int count) const;
+  /// Draws the first `count` units.
+  void Draw(Graphics& g, const Setting& setting, int count) const;
 
   Kind kind = Kind::Text;
   Style style;
   float x = 0, y = 0, width = 0;
-  std::string text;            // of an icon: its key
-  int start = -1, length = 0;  // UTF-16 units of the text that was laid out
+  std::string text;  // of an icon: its key
+  int units = 0;
   Pictograph::Options icon;
   int buttonFrame = 0, buttonLayer = 0;
   int blinkCount = 0;
   std::vector<TextRuby> rubies;
 
  private:
-  void DrawText(Graphics& g, const Setting& setting, float left, float top, int units) const;
+  void DrawText(Graphics& g, const Setting& setting, float left, float top, int count) const;
   void DrawEmphasis(Graphics& g, std::string_view shown, float left, float top, int lineSpace) const;
   void DrawRuby(Graphics& g, std::string_view shown, float left, float top, int lineSpace) const;
   void DrawIcon(Graphics& g, const Setting& setting, float left, float top) const;

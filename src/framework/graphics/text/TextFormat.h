@@ -14,6 +14,8 @@ class TextFormat {
   static TextFormat Create(std::string_view format) { return TextFormat(format); }
   void Init(std::string_view format) { *this = TextFormat(format); }
 
+  /// It changes nothing.
+  bool IsPlain() const { return font_ == -1 && !x_ && !y_ && anchor_ == -1; }
   /// -1: the caller's.
   int GetFont() const { return font_; }
   float GetX(float x) const { return GetXY(x, x_); }

@@ -1,182 +1,212 @@
 #include "framework/graphics/text/TextLayout.h"
 
 #include <algorithm>
-#include <optional>
+#include <map>
 #include <utility>
-#include <vector>
 
-#include "base/Finally.h"
+#include "base/Numbers.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/graphics/GraphicsGuards.h"
+#include "framework/graphics/text/Markup.h"
+#include "framework/graphics/text/Typesetter.h"
 #include "framework/language/Language.h"
+#include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
+#include "framework/runtime/text/StringUtil.h"
 
-bool TextLayout::pictographVisible_ = true;
-bool TextLayout::buttonVisible_ = true;
-std::map<std::string, Pictograph> TextLayout::pictographs_;
+// Settings, fitting and measures, and the tables that all texts share.
 
 namespace {
 
-constexpr std::size_t LONGEST_TAG = 32;
+std::vector<std::pair<std::string, std::string>> replaceTable;  // in the order of adding
+std::map<std::string, Pictograph> pictographList;
 
-/// Characters of one colour, or a picture.
-struct Run {
-  std::string text;
-  int color;
-  std::optional<Pictograph> picture;
+int RoundUp(float length) { return ToInt(length + 0.9f); }
 
-  float Width(const Font& font) const { return picture ? picture->GetWidth(font) : font.MeasureWidth(text); }
-  void Draw(Graphics& g, const Font& font, float x, float y) const {
-    if (!picture) {
-      g.DrawString(text, x, y, Graphics::ANCHOR_DEFAULT, color);
-    } else if (TextLayout::pictographVisible_) {
-      picture->Draw(g, font, x, y, color);
-    }
-  }
-};
-
-struct Line {
-  std::vector<Run> runs;
-
-  float Width(const Font& font) const {
-    float width = 0;
-    for (const Run& run : runs) width += run.Width(font);
-    return width;
-  }
-};
-
-struct Layout {
-  std::vector<Line> lines;
-  Font font;
-
-  float Width() const {
-    float width = 0;
-    for (const Line& line : lines) width = std::max(width, line.Width(font));
-    return width;
-  }
-};
-
-/// The tag that begins at a position; empty when there is none.
-std::string_view TagAt(std::string_view text, std::size_t position) {
-  if (text[position] != '<') return {};
-  const std::size_t end = text.find('>', position);
-  return end == text.npos || end - position > LONGEST_TAG ? "" : text.substr(position, end + 1 - position);
-}
-
-int ParseColor(std::string_view value) {
-  return Graphics::BLACK | static_cast<int>(std::strtol(std::string(value).c_str(), nullptr, 16));
-}
-
-/// The picture of "<pic=key,frame,wait,x,y>".
-std::optional<Pictograph> FindPicture(std::string_view tag) {
-  constexpr std::size_t begin = std::string_view("<pic=").size();
-  const std::string parameters(tag.substr(begin, tag.size() - begin - 1));
-  const std::size_t keyEnd = std::min(parameters.find(','), parameters.size());
-  const Pictograph* const picture = TextLayout::GetPictograph(parameters.substr(0, keyEnd));
-  if (!picture) return std::nullopt;
-  return keyEnd == parameters.size() ? *picture : picture->With(parameters.substr(keyEnd + 1));
-}
-
-Layout LayOut(const Font& font, std::string_view text, int color, const TextFormat& format) {
-  const std::string shown = Host::Get().TranslateText(std::string(text), true);
-  Layout layout{{Line()}, font.Localized(format)};
-  int current = color;
-  for (std::size_t position = 0; position < shown.size(); ++position) {
-    const std::string_view tag = TagAt(shown, position);
-    if (tag == "<br>" || shown[position] == '\n') {
-      layout.lines.emplace_back();
-    } else if (tag.starts_with("<co=")) {
-      current = ParseColor(tag.substr(4));
-    } else if (tag == "</co>") {
-      current = color;
-    } else if (tag.starts_with("<pic=")) {
-      if (const auto picture = FindPicture(tag)) layout.lines.back().runs.push_back({"", current, picture});
-    } else if (tag.empty()) {
-      std::vector<Run>& runs = layout.lines.back().runs;
-      if (runs.empty() || runs.back().color != current || runs.back().picture) runs.push_back({"", current, {}});
-      runs.back().text += shown[position];
-    }
-    if (!tag.empty()) position += tag.size() - 1;
-  }
-  return layout;
-}
-
-/// Where a part begins in a box, or beside a point when there is no box.
-float Align(float box, float part, bool middle, bool end) {
-  const float room = (box < 0 ? 0 : box) - part;
-  return middle ? room / 2 : end ? room : 0;
+std::string Without(Markup::Tags tags, std::string_view text) {
+  std::string plain;
+  Markup::Remove(tags, text, plain);
+  return plain;
 }
 
 }  // namespace
 
-float TextLayout::Draw(Graphics& g, std::string_view text, float x, float y, int color, int anchor,
-                       const TextFormat& format) {
-  return Draw(g, text, x, y, -1, -1, color, Graphics::GetLineSpace(), anchor, format);
+TextLayout::TextLayout() : TextLayout(!Host::Get().Japanese(), true) {}
+
+TextLayout::TextLayout(bool autoScale, bool localizeFontEnable)
+    : color_(Graphics::BLACK),
+      lineSpace_(Graphics::GetLineSpace()),
+      anchor_(Graphics::ANCHOR_DEFAULT),
+      scaleRatio_(Host::Get().ScaleRatio()),
+      autoScale_(autoScale),
+      localizeFontEnable_(localizeFontEnable) {}
+
+// Settings
+
+void TextLayout::SetSize(float width, float height) {
+  width_ = width;
+  height_ = height;
 }
 
-float TextLayout::Draw(Graphics& g, std::string_view text, float x, float y, float width, float height, int color,
-                       int lineSpace, int anchor, const TextFormat& format) {
-  Layout layout = LayOut(g.GetFont(), text, color, format);
-  while (width >= 0 && layout.font.GetHeight() > 1 && layout.Width() > width) {
-    layout.font.SetSize(layout.font.GetHeight() - 1, false);
-  }
-  if (!Host::Get().Japanese()) {
-    x = format.GetX(x);
-    y = format.GetY(y);
-    anchor = format.GetAnchor(anchor);
-  }
-  const FontGuard font(g, layout.font);
-  const float lineHeight = static_cast<float>(layout.font.GetHeight()),
-              step = lineHeight + static_cast<float>(lineSpace);
-  const float textHeight = static_cast<float>(layout.lines.size() - 1) * step + lineHeight;
-  y += Align(height, textHeight, anchor & Graphics::ANCHOR_MIDDLE, anchor & Graphics::ANCHOR_BOTTOM);
+void TextLayout::AdjustSize() {
+  const auto space = static_cast<float>(lineSpace_), step = static_cast<float>(GetLineStep());
+  height_ = step * static_cast<float>(ToInt((height_ + space) / step)) - space;
+}
 
-  Graphics::PushAutoTextLayout(false);
-  Font::PushLocalizeSetting(false);
-  const bool translates = std::exchange(Language::InternalTranslateEnable, false);
-  const Finally restore([translates] {
-    Language::InternalTranslateEnable = translates;
-    Font::PopLocalizeSetting();
-    Graphics::PopAutoTextLayout();
+void TextLayout::SetFont(const Font& font) {
+  font_ = font;
+  adjustFontSize_ = false;
+}
+
+void TextLayout::SetFontSize(int size) {
+  font_.SetSize(size);
+  adjustFontSize_ = false;
+}
+
+void TextLayout::SetTextCheckSize(int size) {
+  if (Config::DEBUG) textCheckSize_ = size;
+}
+
+// Laying out
+
+void TextLayout::SetText(std::string_view text) {
+  const std::string replaced = Replace(text);
+  text_ = Markup::IsolatePageBreaks(Language::TranslateConsoleText(replaced).value_or(replaced));
+  pos_ = timeOffset_ = 0;
+  beginTime_ = 0;
+  font_ = GetAdjustedFont();
+  adjustFontSize_ |= multiLine_;
+  if (Host::Get().CheckUiThread()) return LayOut();
+  *this = Host::Get().AskOnUiThread([pending = *this] {
+    TextLayout layout = pending;
+    layout.LayOut();
+    return layout;
   });
-  for (const Line& line : layout.lines) {
-    const float lineWidth = line.Width(layout.font);
-    float left = x + Align(width, lineWidth, anchor & Graphics::ANCHOR_CENTER, anchor & Graphics::ANCHOR_RIGHT);
-    for (const Run& run : line.runs) {
-      run.Draw(g, layout.font, left, y);
-      left += run.Width(layout.font);
-    }
-    y += step;
-  }
-  return layout.Width();
 }
 
-float TextLayout::StringWidthF(const Font& font, std::string_view text, const TextFormat& format) {
-  return LayOut(font, text, Graphics::BLACK, format).Width();
+Font TextLayout::GetAdjustedFont() const {
+  if (adjustFontSize_ || !multiLine_) return font_;
+  Font font = font_;
+  const int scale = Font::requestFontScale_;
+  font.SetSize(Div(Div(font_.GetHeight() * 100, scale) * 100, scale), false);
+  return font;
 }
+
+Font TextLayout::GetLineFont(Font font) const {
+  if (localizeFontEnable_) font = font.Localized(TextFormat());
+  font.AdjustFontSize(scaleRatio_);
+  return font;
+}
+
+void TextLayout::LayOut() {
+  const std::string text = Host::Get().TranslateText(text_, true);
+  std::vector<Ruby::Inline> rubies;
+  Font font = font_;
+  requestFontSize_ = GetLineFont(font).GetHeight();
+  for (int size = font.GetHeight();;) {
+    Typesetter::Result result = Typesetter::Run(*this, GetLineFont(font), text);
+    textBlocks_ = std::move(result.blocks);
+    shownText_ = std::move(result.plainText);
+    rubies = std::move(result.rubies);
+    textWidth_ = result.width;
+    // A language's font scale above 100 must not keep the size from falling.
+    size = std::min(size, font.GetHeight()) - 1;
+    if (size < 1 || !NeedsShrinking()) break;
+    font.SetSize(size, false);
+  }
+  if (autoScale_ && multiLine_ && height_ > 0) height_ = std::max(height_, static_cast<float>(GetHeight()));
+
+  fittedFontSize_ = GetLineFont(font).GetHeight();
+  length_ = 0;
+  for (const TextBlock& block : textBlocks_) length_ += block.units;
+  overArea_ = !autoScale_ && Overflows();
+  if (Host::Get().Japanese()) Ruby::Place(textBlocks_, GetLineFont(font), rubies, rubyEnable_);
+}
+
+bool TextLayout::NeedsShrinking() const {
+  if (!autoScale_ || height_ <= 0) return false;
+  if (multiLine_) return height_ + 1 < static_cast<float>(GetHeight());
+  return width_ > 0 && width_ + Typesetter::TOLERANCE < textWidth_;
+}
+
+bool TextLayout::Overflows() const {
+  const RectF bounds = GetBounds();
+  return (width_ != UNBOUNDED && bounds.Right() > width_ + Typesetter::TOLERANCE) ||
+         (height_ != UNBOUNDED && bounds.Bottom() > height_);
+}
+
+// Measures
+
+int TextLayout::GetHeight() const {
+  float bottom = 0;
+  for (const TextBlock& block : textBlocks_) {
+    if (block.kind == TextBlock::Kind::Text) bottom = std::max(bottom, block.Bottom());
+  }
+  return RoundUp(bottom);
+}
+
+int TextLayout::GetTextWidth() const { return RoundUp(textWidth_); }
+
+int TextLayout::GetLineHeight() const {
+  return textBlocks_.empty() ? GetLineFont(GetAdjustedFont()).GetHeight() : GetRenderingFontSize();
+}
+
+int TextLayout::GetRenderingFontSize() const {
+  return textBlocks_.empty() ? -1 : textBlocks_.front().style.font.GetHeight();
+}
+
+int TextLayout::GetRenderingWidth() const { return ToInt(width_); }
+
+int TextLayout::GetRenderingHeight() const { return ToInt(height_); }
+
+RectF TextLayout::GetBounds() const {
+  if (textBlocks_.empty()) return {};
+  const TextBlock& first = textBlocks_.front();
+  RectangleF all{first.x, first.y, first.x, first.y};
+  for (const TextBlock& block : textBlocks_) {
+    all = {std::min(all.left, block.x), std::min(all.top, block.y), std::max(all.right, block.x + block.width),
+           std::max(all.bottom, block.Bottom())};
+  }
+  return all.ToRect();
+}
+
+// Texts
+
+std::string TextLayout::Replace(std::string_view text, std::string_view arguments) {
+  std::string replaced = StringUtil::Replace(text, arguments);
+  for (const auto& [from, to] : replaceTable) replaced = StringUtil::Replace(replaced, from, to);
+  return replaced;
+}
+
+void TextLayout::SetReplaceWord(const std::string& from, const std::string& to) {
+  const auto known = std::ranges::find_if(replaceTable, [&](const auto& pair) { return pair.first == from; });
+  if (known == replaceTable.end()) {
+    replaceTable.emplace_back(from, to);
+  } else if (std::exchange(known->second, to) == to) {
+    return;
+  }
+  ClearCache();  // which knows texts as they were before the replacing
+}
+
+std::string TextLayout::RemoveTag(std::string_view text) { return Without(Markup::Tags::Formatting, text); }
+
+std::string TextLayout::RemovePositionTag(std::string_view text) { return Without(Markup::Tags::Position, text); }
+
+std::string TextLayout::RemoveColorTag(std::string_view text) { return Without(Markup::Tags::Color, text); }
+
+// Icons
 
 Pictograph& TextLayout::AddPictograph(const std::string& key, Ref<Seb> seb, int frame, int wait, int x, int y,
                                       int margin, int scale, bool enableColor) {
+  ClearCache();  // a cached text would keep the room of the icon that it had
   const Pictograph picture(key, std::move(seb), frame, wait, x, y, margin, scale, enableColor);
-  return pictographs_.insert_or_assign(key, picture).first->second;
+  return pictographList.insert_or_assign(key, picture).first->second;
 }
 
 Pictograph* TextLayout::GetPictograph(const std::string& key) {
-  const auto found = pictographs_.find(key);
-  return found == pictographs_.end() ? nullptr : &found->second;
+  const auto found = pictographList.find(key);
+  return found == pictographList.end() ? nullptr : &found->second;
 }
 
-std::string TextLayout::RemoveColorTag(std::string_view text) {
-  std::string plain;
-  for (std::size_t position = 0; position < text.size(); ++position) {
-    const std::string_view tag = TagAt(text, position);
-    if (tag.starts_with("<co=") || tag == "</co>") {
-      position += tag.size() - 1;
-    } else {
-      plain += text[position];
-    }
-  }
-  return plain;
-}
+void TextLayout::RemovePictograph(const std::string& key) { pictographList.erase(key); }
 
-void TextLayout::ClearCache() {}
+void TextLayout::ClearPictographs() { pictographList.clear(); }

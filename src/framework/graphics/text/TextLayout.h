@@ -73,6 +73,8 @@ class TextLayout {
   int GetRenderingHeight() const;
   float GetRenderingWidthF() const { return width_; }
   float GetRenderingHeightF() const { return height_; }
+  /// Around all blocks; 0 wide and high without any.
+  RectF GetBounds() const;
   const std::vector<TextBlock>& GetBlocks() const { return textBlocks_; }
 
   // The reveal, by the wall clock
@@ -148,15 +150,16 @@ class TextLayout {
   friend class Typesetter;
   static constexpr int UNIT = 1000;  // of pos_
 
-  /// The base font as lines begin with it.
-  Font GetLineFont() const;
+  /// The base font, with the language's font scale taken out of texts of several lines.
+  Font GetAdjustedFont() const;
+  /// That font as lines begin with it.
+  Font GetLineFont(Font font) const;
   void LayOut();
+  bool NeedsShrinking() const;
   bool Overflows() const;
   int GetPositionAt(std::int64_t elapsedMillis) const;
   void DrawFrames(Graphics& g, float x, float y) const;
   void DrawBlocks(Graphics& g, float x, float y, int scrollV) const;
-  /// From the leftmost to the rightmost block and from the highest to the lowest; empty without blocks.
-  RectF GetBounds() const;
   void Report(const Graphics& g, float x, float y, int scrollV) const;
 
   // Settings
@@ -175,8 +178,8 @@ class TextLayout {
   std::vector<TextBlock> textBlocks_;
   int length_ = 0;  // units to reveal
   float textWidth_ = 0;
-  int requestFontSize_ = -1;
-  bool overArea_ = false;  // drawing clips to the box
+  int requestFontSize_ = -1, fittedFontSize_ = -1;  // of the base font
+  bool overArea_ = false;                           // drawing clips to the box
 
   // The reveal
   int pos_ = 0, speed_ = UNIT;
