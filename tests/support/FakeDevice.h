@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <map>
+#include <set>
 #include <string>
 #include <type_traits>
 #include <vector>
@@ -10,6 +11,13 @@
 #include "base/Exceptions.h"
 #include "engine/device/DesktopDevice.h"
 #include "engine/device/EscapedList.h"
+
+/// An advert whose state the test moves on.
+struct FakeFullScreenAd : engine::FullScreenAd {
+  int GetState() override { return state; }
+  void Show() override { state = 2; }
+  int state = 0;
+};
 
 /// A device for tests: writes down what the user would notice, keeps its store in memory and answers dialogs with what
 /// Dialogs::AnswerNext has planned. A dialog without a planned answer fails the test.
@@ -19,14 +27,20 @@ class FakeDevice : public engine::DesktopDevice {
   /// In place until the test calls Device::Set({}).
   static FakeDevice* Install() {
     auto device = std::make_unique<FakeDevice>();
-    FakeDevice* const installed = device.get();
+    FakeDevice* const fake = device.get();
     engine::Dialogs::ForgetAnswers();
     engine::Device::Set(std::move(device));
-    return installed;
+    return fake;
   }
 
   std::vector<std::string> calls;  // such as "toast: saved"
   std::map<std::string, Bytes> store;
+  // What a telephone might have, and a desktop hasn't
+  std::set<std::string> installed;
+  std::optional<Bytes> selectAnswer;
+  std::vector<std::string> tappedNotifications;
+  std::optional<std::string> pushToken;
+  Ref<FakeFullScreenAd> fullScreenAd;
 
   void Init(int language, bool log) override {
     Record("init: ", std::to_string(language));
@@ -73,6 +87,27 @@ class FakeDevice : public engine::DesktopDevice {
     return DesktopDevice::OpenUrl(url);
   }
   void SetClipboard(const std::string& text) override { Record("clipboard: ", text); }
+  bool IsInstalledApplication(const std::string& package) override { return installed.contains(package); }
+  void SetResult(int code, const std::string& extras) override {
+    Record("result ", std::to_string(code) + ": " + extras);
+  }
+  std::optional<Bytes> SelectSQL(const std::string& /*table*/, const std::optional<std::string>& /*column*/,
+                                 const std::optional<std::string>& /*where*/) override {
+    return selectAnswer;
+  }
+
+  void SendNotification(std::int64_t /*fireTime*/, const std::string& text, const std::string& option) override {
+    Record("notify: ", text + ": " + option);
+  }
+  std::vector<std::string> GetNotificationData() override { return tappedNotifications; }
+  void RemoveNotificationData() override { tappedNotifications.clear(); }
+  std::optional<std::string> GetPushToken() override { return pushToken; }
+  void SetPushToken(const std::string& token) override { pushToken = token; }
+
+  Ref<engine::FullScreenAd> LoadFullScreenAd(const std::string& unitId) override {
+    Record("advert: ", unitId);
+    return fullScreenAd;
+  }
 
  private:
   void Record(const std::string& call, const std::string& what) { calls.push_back(call + what); }

@@ -6,12 +6,13 @@
 #include <cctype>
 #include <thread>
 
-#include "engine/system/Clock.h"
-#include "engine/system/Console.h"
 #include "engine/Player.h"
-#include "engine/system/Preferences.h"
 #include "engine/Screen.h"
 #include "engine/Window.h"
+#include "engine/system/Clock.h"
+#include "engine/system/Console.h"
+#include "engine/system/Percent.h"
+#include "engine/system/Preferences.h"
 
 namespace engine {
 
@@ -139,6 +140,17 @@ void DesktopDevice::SetClipboard(const std::string& text) { SDL_SetClipboardText
 
 Ref<DeviceWork> DesktopDevice::LaunchBonusFlow(const std::string& /*data*/, int /*requestCode*/) {
   return New<NotInstalled>();
+}
+
+void DesktopDevice::Share(const std::string& text, const std::string& imagePath) {
+  SetClipboard(text + (text.empty() || imagePath.empty() ? "" : "\n") + imagePath);
+  ShowToast(Say("クリップボードにコピーしました", "Copied to the clipboard"), 0);
+}
+
+void DesktopDevice::LaunchMailer(const std::string& subject, const std::string& text) {
+  // For players without a mail program.
+  SetClipboard(text);
+  OpenUrl("mailto:?subject=" + PercentEncode(subject) + "&body=" + PercentEncode(text));
 }
 
 void DesktopDevice::RequestPermission(const std::string& name) { Player::Get().AnswerPermission(name, true); }

@@ -14,6 +14,8 @@ class DesktopDevice : public Device {
  public:
   void Init(int language, bool log) override;
   void Finish() override;
+  void InitGamePlugin(int /*language*/, bool /*log*/) override {}
+  void FinishGamePlugin() override {}
 
   std::string Model() override { return "Linux"; }
   int ApiLevel() override { return 30; }
@@ -57,6 +59,7 @@ class DesktopDevice : public Device {
   bool FileExists(const std::string& path) override;
   std::optional<Bytes> ReadFile(const std::string& path) override;
   bool SavePicture(const std::string& fileName, const Bytes& content) override;
+  std::string PicturePath(const std::string& fileName) override;
 
   void ShowToast(const std::string& text, int duration) override;
   int ShowDialog(int kind, const std::string& title, const std::string& text,
@@ -73,6 +76,7 @@ class DesktopDevice : public Device {
                           int mode) override;
   bool LanguagePanelFinished() override;
   std::optional<std::string> LanguagePanelResult() override;
+  int ShowPurchaseLog(const std::string& title, int count, const std::string& text, bool log) override;
 
   Bytes MakeFontTexture(const std::string& text, std::uint32_t argb, int size) override;
   Bytes MakeFontTextureBold(const std::string& text, std::uint32_t argb, int size, float outline, int quality) override;
@@ -82,21 +86,54 @@ class DesktopDevice : public Device {
   std::optional<std::string> LaunchArguments() override;
   bool OpenUrl(const std::string& url) override;
   void SetClipboard(const std::string& text) override;
-  bool CloseNuvraClub() override { return false; }
+  bool IsInstalledApplication(const std::string& /*package*/) override { return false; }
+  std::string InstalledApplicationList() override { return {}; }
+  bool LaunchApplication(const std::string& /*package*/, const std::string& /*arguments*/) override { return false; }
+  bool StartActivity(const Intent& /*intent*/) override { return false; }
   Ref<DeviceWork> LaunchBonusFlow(const std::string& data, int requestCode) override;
+  /// Through the clipboard.
+  void Share(const std::string& text, const std::string& imagePath) override;
+  void LaunchMailer(const std::string& subject, const std::string& text) override;
+
+  std::optional<ReceivedIntent> GetIntent() override { return std::nullopt; }
+  void ForgetIntent() override {}
+  void SetResult(int /*code*/, const std::string& /*extras*/) override {}
+
+  bool CloseNuvraClub() override { return false; }
+  void InsertSQL(const std::string& /*table*/, const Bytes& /*record*/) override {}
+  void UpdateSQL(const std::string& /*table*/, const Bytes& /*record*/, const std::optional<std::string>& /*where*/,
+                 const std::vector<std::string>& /*whereArguments*/) override {}
+  void DeleteSQL(const std::string& /*table*/, const std::optional<std::string>& /*where*/,
+                 const std::vector<std::string>& /*whereArguments*/) override {}
+  std::optional<Bytes> SelectSQL(const std::string& /*table*/, const std::optional<std::string>& /*column*/,
+                                 const std::optional<std::string>& /*where*/) override {
+    return std::nullopt;
+  }
 
   bool HasPermission(const std::string& /*name*/) override { return true; }
   bool IsPermissionRefused(const std::string& /*name*/) override { return false; }
   void RequestPermission(const std::string& name) override;
   void ShowDetailsSettings() override {}
+  void LaunchSetting() override {}
 
+  void SendNotification(std::int64_t /*fireTime*/, const std::string& /*text*/,
+                        const std::string& /*option*/) override {}
   void CancelNotifications(bool /*shown*/, bool /*pending*/) override {}
   void SetNotificationBackground(bool /*background*/) override {}
+  void SetNotificationFilter(int level) override { notificationFilter_ = level; }
+  int GetNotificationFilter() override { return notificationFilter_; }
+  std::vector<std::string> GetNotificationData() override { return {}; }
+  void RemoveNotificationData() override {}
+
+  bool HasPushService() override { return false; }
+  std::optional<std::string> GetPushToken() override { return std::nullopt; }
+  void SetPushToken(const std::string& /*token*/) override {}
 
   std::unique_ptr<AdBanner> CreateAdBanner(int /*size*/, const std::string& /*unitId*/, bool /*fullscreen*/,
                                            int /*location*/) override {
     return nullptr;
   }
+  Ref<FullScreenAd> LoadFullScreenAd(const std::string& /*unitId*/) override { return nullptr; }
   void StartAdvertisingId() override {}
   int CheckAdvertisingId() override { return 0; }
   std::string GetAdvertisingId() override { return {}; }
@@ -106,6 +143,7 @@ class DesktopDevice : public Device {
 
   int language_ = 0;  // 0 is japanese
   std::map<std::string, std::string> params_;
+  int notificationFilter_ = 3;
 
   static constexpr std::int64_t NOT_SET = std::numeric_limits<std::int64_t>::min();
   std::atomic<std::int64_t> clockOffset_{NOT_SET};  // from Clock::BootMillis()

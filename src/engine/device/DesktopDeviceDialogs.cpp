@@ -118,6 +118,12 @@ std::optional<std::string> DesktopDevice::LanguagePanelResult() {
   return EscapedList(result);
 }
 
+int DesktopDevice::ShowPurchaseLog(const std::string& title, int count, const std::string& text, bool /*log*/) {
+  constexpr int numberedButtons = -1;
+  return ShowDialog(numberedButtons, title + " (" + std::to_string(count) + ")", text,
+                    Say("閉じる,消去", "Close,Clear"));
+}
+
 Bytes DesktopDevice::MakeFontTexture(const std::string& text, std::uint32_t argb, int size) {
   return ToBytes(DefaultFont()->Render(text, size, FontStyle::Normal, ToColor(argb)));
 }

@@ -1,11 +1,11 @@
 #include <cstdlib>
 
-#include "engine/system/Console.h"
+#include "engine/Player.h"
 #include "engine/device/DesktopDevice.h"
 #include "engine/device/EscapedList.h"
+#include "engine/system/Console.h"
 #include "engine/system/Files.h"
 #include "engine/system/Percent.h"
-#include "engine/Player.h"
 
 namespace engine {
 
@@ -46,12 +46,14 @@ std::optional<Bytes> DesktopDevice::ReadFile(const std::string& path) { return F
 bool DesktopDevice::SavePicture(const std::string& fileName, const Bytes& content) {
   if (fileName.empty() || fileName.starts_with('.') || fileName.find('/') != fileName.npos) return false;
   try {
-    Files::Replace(PicturesFolder() + "/" + fileName, content);
+    Files::Replace(PicturePath(fileName), content);
     return true;
   } catch (const IOException& e) {
     Console::Error(e.Message());
     return false;
   }
 }
+
+std::string DesktopDevice::PicturePath(const std::string& fileName) { return PicturesFolder() + "/" + fileName; }
 
 }  // namespace engine

@@ -10,6 +10,8 @@
 #include "base/Array.h"
 #include "base/Ref.h"
 #include "engine/device/AdBanner.h"
+#include "engine/device/FullScreenAd.h"
+#include "engine/device/Intent.h"
 
 namespace engine {
 
@@ -35,6 +37,9 @@ class Device {
   // Life
   virtual void Init(int language, bool log) = 0;
   virtual void Finish() = 0;
+  // The same for what the game adds to the device
+  virtual void InitGamePlugin(int language, bool log) = 0;
+  virtual void FinishGamePlugin() = 0;
 
   // Machine
   virtual std::string Model() = 0;
@@ -87,6 +92,8 @@ class Device {
   virtual bool FileExists(const std::string& path) = 0;
   virtual std::optional<Bytes> ReadFile(const std::string& path) = 0;
   virtual bool SavePicture(const std::string& fileName, const Bytes& content) = 0;
+  /// Where SavePicture puts it.
+  virtual std::string PicturePath(const std::string& fileName) = 0;
 
   // Dialogs and text. The blocking ones draw and read input themselves until the answer; no frame runs meanwhile.
   virtual void ShowToast(const std::string& text, int duration) = 0;
@@ -110,6 +117,8 @@ class Device {
                                   int mode) = 0;
   virtual bool LanguagePanelFinished() = 0;
   virtual std::optional<std::string> LanguagePanelResult() = 0;  // escaped list: row or null, null
+  /// Shows the `count` purchases in `text`. 1: the player wants them cleared.
+  virtual int ShowPurchaseLog(const std::string& title, int count, const std::string& text, bool log) = 0;
 
   // Text as pictures: width and height as int32, then ARGB, top row first, all big-endian.
   virtual Bytes MakeFontTexture(const std::string& text, std::uint32_t argb, int size) = 0;
@@ -123,11 +132,33 @@ class Device {
   /// Opens a "http", "https" or "mailto" address outside the program; false when it is none or can't be opened.
   virtual bool OpenUrl(const std::string& url) = 0;
   virtual void SetClipboard(const std::string& text) = 0;
-  /// Asks the maker's companion app to close; false when it doesn't run.
-  virtual bool CloseNuvraClub() = 0;
-  /// Asks another game of the maker for the reward of having installed it. The result is an escaped list: a code, the
-  /// answer and an error.
+  virtual bool IsInstalledApplication(const std::string& package) = 0;
+  virtual std::string InstalledApplicationList() = 0;
+  // False when there is no such program.
+  virtual bool LaunchApplication(const std::string& package, const std::string& arguments) = 0;
+  virtual bool StartActivity(const Intent& intent) = 0;
+  /// Asks another game of the maker for the reward of having installed it. The result is an escaped list: a code, a
+  /// message and the reward.
   virtual Ref<DeviceWork> LaunchBonusFlow(const std::string& data, int requestCode) = 0;
+  /// Offers a text and a PNG file to programs that post them. Either may be empty.
+  virtual void Share(const std::string& text, const std::string& imagePath) = 0;
+  virtual void LaunchMailer(const std::string& subject, const std::string& text) = 0;
+
+  // The program that has started this one
+  virtual std::optional<ReceivedIntent> GetIntent() = 0;
+  virtual void ForgetIntent() = 0;
+  virtual void SetResult(int code, const std::string& extras) = 0;
+
+  // The maker's companion app. The form of its records is described in NuvraPluginClub.cpp.
+  /// False when it doesn't run.
+  virtual bool CloseNuvraClub() = 0;
+  virtual void InsertSQL(const std::string& table, const Bytes& record) = 0;
+  virtual void UpdateSQL(const std::string& table, const Bytes& record, const std::optional<std::string>& where,
+                         const std::vector<std::string>& whereArguments) = 0;
+  virtual void DeleteSQL(const std::string& table, const std::optional<std::string>& where,
+                         const std::vector<std::string>& whereArguments) = 0;
+  virtual std::optional<Bytes> SelectSQL(const std::string& table, const std::optional<std::string>& column,
+                                         const std::optional<std::string>& where) = 0;
 
   // Permissions. The answer of a request comes later as Application::HostPermission.
   virtual bool HasPermission(const std::string& name) = 0;
@@ -136,16 +167,31 @@ class Device {
   virtual void RequestPermission(const std::string& name) = 0;
   /// Opens the program's page in the settings of the system.
   virtual void ShowDetailsSettings() = 0;
+  virtual void LaunchSetting() = 0;
 
   // Notifications: shown ones, and those that wait for their time
+  /// `fireTime` in ms since 1970.
+  virtual void SendNotification(std::int64_t fireTime, const std::string& text, const std::string& option) = 0;
   virtual void CancelNotifications(bool shown, bool pending) = 0;
   /// They are shown only while the application is in the background.
   virtual void SetNotificationBackground(bool background) = 0;
+  /// From 0, none is shown, to 3, all are.
+  virtual void SetNotificationFilter(int level) = 0;
+  virtual int GetNotificationFilter() = 0;
+  /// The values of those that the player has tapped.
+  virtual std::vector<std::string> GetNotificationData() = 0;
+  virtual void RemoveNotificationData() = 0;
+
+  // Push messages
+  virtual bool HasPushService() = 0;
+  virtual std::optional<std::string> GetPushToken() = 0;
+  virtual void SetPushToken(const std::string& token) = 0;
 
   // Adverts
   /// Null when the device shows none. Sizes and places are the codes of the advert service.
   virtual std::unique_ptr<AdBanner> CreateAdBanner(int size, const std::string& unitId, bool fullscreen,
                                                    int location) = 0;
+  virtual Ref<FullScreenAd> LoadFullScreenAd(const std::string& unitId) = 0;
   /// The player's id for adverts is fetched in the background. Check answers 0 or 1 when that has ended.
   virtual void StartAdvertisingId() = 0;
   virtual int CheckAdvertisingId() = 0;

@@ -136,6 +136,8 @@ void Dialogs::AnswerNext(int choice, const std::string& text) { state.script.pus
 
 void Dialogs::ForgetAnswers() { state.script.clear(); }
 
+std::optional<DialogAnswer> Dialogs::TakeAnswer(const DialogContent& content) { return TakeScripted(content); }
+
 void Dialogs::Paint(float seconds) {
   if (IsOpen()) state.open->Turn(seconds);
   PaintToast();

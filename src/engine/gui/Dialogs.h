@@ -44,6 +44,8 @@ class Dialogs {
   /// The next dialog gets this answer. An empty text leaves the one that is there.
   static void AnswerNext(int choice, const std::string& text = {});
   static void ForgetAnswers();
+  /// For a dialog that the application draws itself: the answer that was given beforehand, if any.
+  static std::optional<DialogAnswer> TakeAnswer(const DialogContent& content);
 
   /// Called by the player when the application has painted.
   static void Paint(float seconds);

@@ -54,6 +54,8 @@ class FormBase : public TouchValueAccessor, public IComponentContainer, public s
   virtual bool CheckMainWindow() const;
   virtual bool IsFilledScreen() const { return CheckMainWindow(); }
   virtual bool IsShowLowerForm() const { return false; }
+  /// True in DialogForm: such a message stays when all forms are removed.
+  virtual bool IsStockDialog() const { return false; }
   /// It shows a world through off-screen pictures: the mouse wheel zooms there.
   virtual bool IsWorldView() const { return false; }
   /// True: forms below it don't get the event, or the key.

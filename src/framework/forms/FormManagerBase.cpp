@@ -7,6 +7,7 @@
 #include "framework/app/debug/ActionReplay.h"
 #include "framework/app/dialogs/Dialog.h"
 #include "framework/app/screen/Canvas.h"
+#include "framework/forms/panel/FepPanel.h"
 #include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/Profiler.h"
@@ -17,7 +18,9 @@
 FormManagerBase::FormManagerBase() { instance_ = this; }
 
 FormManagerBase::~FormManagerBase() {
-  if (instance_ == this) instance_ = nullptr;
+  if (instance_ != this) return;
+  instance_ = nullptr;
+  FepPanel::Abandon();
 }
 
 Ref<FormBase> FormManagerBase::GetCurrentForm() const {
@@ -157,7 +160,7 @@ void FormManagerBase::MoveToDown(const Ref<FormBase>& form) {
 
 bool FormManagerBase::RemoveAllForms() {
   for (const Ref<FormBase>& form : formStack_.All()) {
-    if (form->GetTypeName() != "DialogForm") form->SetProcessMode(FormBase::MODE_FINISH);
+    if (!form->IsStockDialog()) form->SetProcessMode(FormBase::MODE_FINISH);
   }
   return true;
 }

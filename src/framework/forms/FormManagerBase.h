@@ -12,10 +12,12 @@
 #include "framework/app/AppEvent.h"
 #include "framework/forms/FormBase.h"
 #include "framework/forms/FormStack.h"
+#include "framework/forms/UpdateGate.h"
 #include "framework/forms/UpdatePace.h"
 #include "framework/runtime/JThread.h"
 
 class Graphics;
+class SurfaceBase;
 class SurfaceManagerBase;
 
 /// Owns the stack of forms, calls all their hooks and drives the frame. Only the top form is updated; all are drawn,
@@ -26,6 +28,8 @@ class FormManagerBase {
   enum class CallMethodType { Init, Update, Draw, Resume, Suspend, Finish };
   /// Draws the screen while forms change on a worker, `elapsed` ms after that began.
   using AsyncMethod = std::function<void(Graphics& g, std::int64_t elapsed)>;
+  /// Gets the names of the saved pictures, on the capture's worker.
+  using OnCaptureCompleted = std::function<void(const std::vector<std::string>& files)>;
 
   FormManagerBase();
   virtual ~FormManagerBase();
@@ -84,6 +88,13 @@ class FormManagerBase {
   void Draw(Graphics& g);
   /// The next frame paints forms that are covered as well.
   void DrawAllForms() { drawall_ = true; }
+  bool IsDrawAll() const { return drawall_; }
+  void DrawAllForms(bool /*flush*/) { drawall_ = true; }
+  /// The same from the next frame that is painted.
+  void SurfaceChanged() { surfaceChanged_ = true; }
+  /// A form that is drawn above all surfaces and never updated; null: none. The old one gets Finish, the new one Init.
+  void SetPrintForm(const Ref<FormBase>& form);
+  void DrawPrintForm(Graphics& g);
   /// The next frame paints nothing.
   void DrawSkip() { drawskip_ = true; }
   bool IsDrawSkip() const { return drawskip_; }
@@ -94,19 +105,41 @@ class FormManagerBase {
   int GetFps() const { return fps_; }
   /// This update makes up for a frame that came late.
   bool IsFrameSkipped() const { return frameSkipped_; }
+  /// In ms; each pass has a later one than the pass before.
+  std::int64_t GetUpdateStartTime() const { return updateStartTime_; }
+  /// One short pulse at the end of the update, however long it is asked for.
+  void StartVibrator(int /*millis*/) { vibrates_ = true; }
+  void StopVibrator() { vibrates_ = false; }
 
   // Pause: touches and keys go on, forms aren't updated.
   void SetPause(bool pause);
   bool IsPause() const { return pause_; }
+  /// In a pause: one frame runs.
+  void FrameAdvance();
+  /// For developers: forms are updated in every 20th pass only.
+  void SetSlow(bool slow);
+  bool IsSlow() const { return slow_; }
   /// The time until the next frame doesn't count as lost.
   void Deactivate() { pace_.Interrupt(); }
   /// No form is updated for the rest of this number of passes.
   virtual void SetWait(int frames);
   bool IsWait() const { return wait_ > 0; }
+  /// The form that asked for the wait; null without one.
+  Ref<FormBase> GetWaitForm() const;
+  /// Counts one pass of the wait.
+  void ProcWait();
+
+  // For workers that need the game to stand still, see UpdateGate
+  void LockUpdate() { gate_.Lock(); }
+  std::int64_t UnlockUpdate() { return gate_.Unlock(); }
+  bool WaitLateUpdate() { return gate_.WaitLateUpdate(); }
+  void BeginSynchronize() { gate_.BeginSynchronize(); }
+  void EndSynchronize() { gate_.EndSynchronize(); }
 
   // Long changes
   bool IsFormChanging() const { return asyncChange_ || asyncRunning_; }
   void SetAsyncMethod(AsyncMethod method) { asyncMethod_ = std::move(method); }
+  void StopAsyncThread();
   /// The loading sign at the lower right; `screenAlpha` 0 to 255 covers the screen with a colour.
   void DrawLoading(Graphics& g, int screenAlpha, int screenColor, const std::string& text);
 
@@ -123,15 +156,20 @@ class FormManagerBase {
   /// The application comes back: the top form gets Resume.
   virtual void Resume();
 
-  // Not built yet: slow motion, vibration, screen capture, and a form above all surfaces
-  bool IsSlow() const;
-  std::int64_t GetUpdateStartTime() const;
-  void StartVibrator(int millis);
-  void StopVibrator();
-  bool IsCapturing() const { return false; }
-  void SetPrintForm(const Ref<FormBase>& form);
+  // Pictures of the screen (FormManagerCapture.cpp). The game pauses while they are taken.
+  /// Saves one for each entry "width:height,suffix"; an entry without a size shows `view` in design units. No entries:
+  /// the sizes that stores ask for. Nothing without the permission to write files, or while a capture runs.
+  void Capture(const Ref<SurfaceBase>& view, const std::vector<std::string>& captureTables, OnCaptureCompleted method,
+               bool saveToTmpDirectory, bool fullscreen);
+  /// The same without asking for the permission.
+  void Capture2(const Ref<SurfaceBase>& view, const std::vector<std::string>& captureTables, OnCaptureCompleted method,
+                bool saveToTmpDirectory, bool fullscreen);
+  bool IsCapturing() const { return capturing_; }
 
  protected:
+  /// Gives it Finish now, and takes it off the stack when that is done. No form counts as the current one afterwards.
+  void FinishAtOnce(const Ref<FormBase>& form);
+
   /// Before the top form's first update in a frame: decides the keys.
   virtual void PreUpdate();
   virtual void Updated() {}
@@ -141,9 +179,12 @@ class FormManagerBase {
   virtual void OnWaitFinished() {}
   virtual bool DoTerminationDialog();
 
+  std::atomic<bool> drawall_ = true;
+
  private:
   /// Names the form whose hook runs.
   class CurrentForm;
+  class CaptureRun;
   enum class Loop { Again, NextPass, Done };
 
   // Stack
@@ -160,19 +201,26 @@ class FormManagerBase {
   void FinishForms();
   void InitForms();
   void StartAsyncChange();
-  void StopAsyncThread();
   static void ForgetInput();
   void WarnOnce(const FormBase& form, const std::string& hook);
 
   // Update (FormManagerUpdate.cpp)
   bool UpdatePass();
+  /// False while the application is hidden.
+  bool BeginPass();
   void LayOutOnce();
   bool ShutDownIfTerminating();
   void ResumeTopForm();
   bool AskTermination();
   void EndProgram();
   void DispatchTouches();
-  void CountWait();
+  bool SkipsForSlowMode();
+  /// False when another pass is needed.
+  bool UpdateGame();
+  /// Once a frame. False when it has changed the top form.
+  bool UpdateService();
+  /// True when the text-entry panel keeps the forms from being updated.
+  bool UpdatePanel();
   bool UpdateForms();
   Loop UpdateTopForm();
   Loop PrepareTopForm(const Ref<FormBase>& form);
@@ -182,6 +230,9 @@ class FormManagerBase {
 
   // Drawing (FormManagerDraw.cpp)
   void Paint(SurfaceManagerBase* surfaces);
+  void PaintSurfaces(Graphics& g, SurfaceManagerBase* surfaces);
+  /// From the bottom; null for those that are left out.
+  std::vector<Ref<FormBase>> FormsToDraw() const;
   void DrawForms(Graphics& g);
   void DrawForm(Graphics& g, const Ref<FormBase>& form);
   void DrawFloatingComponents(Graphics& g);
@@ -196,19 +247,25 @@ class FormManagerBase {
   Ref<FormBase> currentForm_;
   /// Whether a game was being played when the form first became the only one.
   std::vector<std::pair<std::weak_ptr<FormBase>, bool>> formIsGame_;
+  Ref<FormBase> printForm_;
   UpdatePace pace_;
+  UpdateGate gate_;
 
-  bool resume_ = false, pause_ = false, frameSkipped_ = false;
-  std::atomic<bool> drawall_ = true;
-  bool drawskip_ = false, softlabel_ = true, surfaceInitialized_ = false;
+  bool resume_ = false, frameSkipped_ = false, vibrates_ = false;
+  bool serviceUpdate_ = false;  // the service has had its update in this frame
+  bool pause_ = false, frameAdvance_ = false, slow_ = false;
+  int slowCount_ = 0;
+  std::atomic<bool> capturing_ = false;
+  bool drawskip_ = false, softlabel_ = true, surfaceInitialized_ = false, surfaceChanged_ = false;
   std::atomic<bool> warning_ = false;
   bool showTerminationDialog_ = false, notifiedExitEvent_ = false;
   std::atomic<bool> termination_ = false;
 
   int tagFps_ = 0, fps_ = 1, frameCount_ = 0;
-  std::int64_t fpsTime_ = 0, profilerTime_ = 0;
+  std::int64_t fpsTime_ = 0, updateStartTime_ = 0;
 
-  std::atomic<int> wait_ = 0;  // passes
+  std::atomic<int> wait_ = 0;         // passes
+  std::weak_ptr<FormBase> waitForm_;  // under currentFormLock_
 
   std::atomic<bool> asyncChange_ = false, asyncRunning_ = false;
   JThread asyncThread_;

@@ -36,6 +36,11 @@ void FormManagerBase::FinishForms() {
   }
 }
 
+void FormManagerBase::FinishAtOnce(const Ref<FormBase>& form) {
+  const CurrentForm current(*this, form);
+  if (formStack_.IndexOf(form.get()) >= 0 && form->Finish()) formStack_.Remove(form.get());
+}
+
 void FormManagerBase::InitForms() {
   // A form that is pushed meanwhile begins as well.
   for (int index = 0; index < GetFormsNum(); ++index) {

@@ -1,8 +1,11 @@
+#include <algorithm>
 #include <limits>
 #include <optional>
+#include <ranges>
 #include <utility>
 
 #include "base/Finally.h"
+#include "engine/Screen.h"
 #include "framework/app/input/Joystick.h"
 #include "framework/app/screen/Canvas.h"
 #include "framework/app/services/Nuvralib.h"
@@ -10,6 +13,7 @@
 #include "framework/forms/UIComponent.h"
 #include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/graphics/GraphicsGuards.h"
+#include "framework/platform/InterstitialAd.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/Log.h"
@@ -23,6 +27,23 @@ void CountNewFrame() {
   Config::checkCount_ = Config::checkCount_ == std::numeric_limits<int>::max() ? 0 : Config::checkCount_ + 1;
   Config::drawImageCount_ = Config::drawStringCount_ = Config::drawShapeCount_ = 0;
   Config::drawImageArea_ = Config::drawSourceImageArea_ = 0;
+}
+
+/// Around the game's view in the window of a PC.
+void DrawWindowBackground(Graphics& g) {
+  if (Config::APPLI_TYPE != Config::APPLITYPE_STEAM || !Nuvralib::resource) return;
+  const auto width = static_cast<float>(engine::Screen::Width()), height = static_cast<float>(engine::Screen::Height());
+  Nuvralib::SteamBg()->DrawRect(g, 0, 0, width, height, 0, Seb::WrapModes::Repeat, Seb::WrapModes::Repeat);
+}
+
+/// Drops the forms below the highest one that covers the screen, and those above the one that waits.
+void KeepVisibleRange(std::vector<Ref<FormBase>>& forms, const Ref<FormBase>& waiting) {
+  const auto cover = std::find_if(forms.rbegin(), forms.rend(), [](const Ref<FormBase>& form) {
+    return form->IsFilledScreen() && form->IsAlive() && !form->IsShowLowerForm();
+  });
+  if (cover != forms.rend()) forms.erase(forms.begin(), std::prev(cover.base()));
+  const auto last = std::ranges::find(forms, waiting);
+  if (last != forms.end()) forms.erase(std::next(last), forms.end());
 }
 
 /// Areas can be registered or not until the scope is left.
@@ -74,15 +95,11 @@ void FormManagerBase::Paint(SurfaceManagerBase* surfaces) {
     Graphics& g = *paint.Get();
     Canvas& canvas = Canvas::GetInstance();
     canvas.ResetJoystickButtonDraw();
+    if (std::exchange(surfaceChanged_, false)) drawall_ = true;
+    DrawWindowBackground(g);
     Joystick::UpdateOnceButtons();
-    if (surfaces) {
-      surfaces->BeginTouchRegist(g);
-      {
-        const Finally endRegist([&] { surfaces->EndTouchRegist(g); });
-        surfaces->Draw(g);
-      }
-      surfaces->DrawComponents(g);
-    }
+    PaintSurfaces(g, surfaces);
+    InterstitialAd::DrawLoading(g);
     canvas.DrawJoystickButtons(g);
     canvas.DrawTouchEffect(g);
     canvas.DrawScreenCursor(g);
@@ -91,6 +108,39 @@ void FormManagerBase::Paint(SurfaceManagerBase* surfaces) {
     if (area) Profiler::Draw(g, area.X, area.Y, area.Width, area.Height);
   }
   Image::UnuseExpirationImages();
+}
+
+void FormManagerBase::PaintSurfaces(Graphics& g, SurfaceManagerBase* surfaces) {
+  if (!surfaces) return DrawPrintForm(g);
+  surfaces->BeginTouchRegist(g);
+  {
+    const Finally endRegist([&] { surfaces->EndTouchRegist(g); });
+    surfaces->Draw(g);
+    DrawPrintForm(g);
+  }
+  surfaces->DrawComponents(g);
+}
+
+// The form above all surfaces
+
+void FormManagerBase::SetPrintForm(const Ref<FormBase>& form) {
+  if (printForm_) DoMethod(*printForm_, CallMethodType::Finish, nullptr);
+  printForm_ = form;
+  if (form) DoMethod(*form, CallMethodType::Init, nullptr);
+}
+
+void FormManagerBase::DrawPrintForm(Graphics& g) {
+  const Ref<FormBase> form = printForm_;
+  if (!form) return;
+  try {
+    const StateGuard state(g);
+    g.PushOrigin(0, 0);
+    g.PushClip();
+    g.ClearClip();
+    DoMethod(*form, CallMethodType::Draw, &g);
+  } catch (...) {
+    Log::Info("DrawPrintForm", std::current_exception());
+  }
 }
 
 // The stack
@@ -110,23 +160,28 @@ void FormManagerBase::Draw(Graphics& g) {
   drawall_ = false;
 }
 
-void FormManagerBase::DrawForms(Graphics& g) {
-  const std::vector<Ref<FormBase>> forms = formStack_.All();
-  std::vector<bool> isDrawn(forms.size());
+std::vector<Ref<FormBase>> FormManagerBase::FormsToDraw() const {
+  std::vector<Ref<FormBase>> forms = formStack_.All();
+  if (Config::FRAMEWORK) KeepVisibleRange(forms, GetWaitForm());
   bool isSeen = true;
-  for (std::size_t index = forms.size(); index-- > 0;) {
-    isDrawn[index] = isSeen || drawall_ || forms[index]->CheckMainWindow();
-    isSeen = isSeen && forms[index]->IsShowLowerForm();
+  for (Ref<FormBase>& form : std::views::reverse(forms)) {
+    const bool isDrawn = isSeen || (Config::FRAMEWORK ? form->IsFilledScreen() : drawall_ || form->CheckMainWindow());
+    isSeen = isSeen && form->IsShowLowerForm();
+    if (!isDrawn) form = nullptr;
   }
+  return forms;
+}
+
+void FormManagerBase::DrawForms(Graphics& g) {
+  const std::vector<Ref<FormBase>> forms = FormsToDraw();
   SurfaceBase* const surface = SurfaceManagerBase::GetCurrentSurface();
   const Font font = g.GetFont();
-  for (std::size_t index = 0; index < forms.size(); ++index) {
-    if (!isDrawn[index] || !forms[index]->IsAlive()) continue;
-    const bool isTop = forms[index] == forms.back();
-    const RegistrationScope registration(!IsWait() &&
-                                         (isTop || (surface && surface->CanForceRegistTouch(*forms[index]))));
+  for (const Ref<FormBase>& form : forms) {
+    if (!form || !form->IsAlive()) continue;
+    const bool takesTouches = form == forms.back() || (surface && surface->CanForceRegistTouch(*form));
+    const RegistrationScope registration(takesTouches && !IsWait());
     g.SetFont(font);
-    DrawForm(g, forms[index]);
+    DrawForm(g, form);
   }
 }
 

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <utility>
 
 #include "base/Finally.h"
@@ -5,17 +6,22 @@
 #include "framework/app/dialogs/Dialog.h"
 #include "framework/app/screen/Canvas.h"
 #include "framework/forms/CurrentForm.h"
+#include "framework/forms/panel/FepPanel.h"
 #include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/io/saves/SaveRecorder.h"
+#include "framework/platform/NotifyManager.h"
+#include "framework/resources/sound/SoundPlayer.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/Profiler.h"
+#include "framework/service/NuvraBase.h"
 
 // One frame's update: passes follow each other until the top form has had all its updates.
 
 namespace {
 
 constexpr int SECOND = 1000, FPS_WHILE_CHANGING = 120, SLEEP_WHILE_HIDDEN = 100;
+constexpr int PASSES_PER_SLOW_UPDATE = 20, VIBRATION_MILLIS = 50;
 
 Dialog TerminationQuestion() {
   Dialog dialog(Dialog::DIALOG_YESNO, "確認");
@@ -26,32 +32,82 @@ Dialog TerminationQuestion() {
 }  // namespace
 
 void FormManagerBase::Execute() {
-  while (!UpdatePass()) {
+  try {
+    while (!UpdatePass()) {
+    }
+  } catch (...) {
+    if (NuvraBase::Exists()) NuvraBase::GetInstance().SetReserveSaveEnable(true);
+    throw;
   }
   pace_.EndFrame(GetTopForm());
+  // A developer slows the game down with this key: the time isn't made up for.
+  if (Config::DEBUG_SLOW && Canvas::GetInstance().CheckKeyState(Canvas::KEY_ASTERISK)) pace_.Interrupt();
 }
 
 bool FormManagerBase::UpdatePass() {
-  if (GetFormsNum() == 0 || ShutDownIfTerminating()) return true;
-  if (IApplication::Exists() && !IApplication::GetCurrentApp().Visibe()) {
-    IApplication::Sleep(SLEEP_WHILE_HIDDEN);
-    return true;
-  }
-  LayOutOnce();
-  // Held until the pass in which the frame is complete: saves see whole frames.
-  if (SaveRecorderBase* const recorder = SaveRecorderBase::GetInstance()) recorder->Lock();
+  const bool awaitsDialog = Config::GUI_DIALOG && Dialog::Current();
+  if (GetFormsNum() == 0 && !awaitsDialog) return true;
+  if (ShutDownIfTerminating() || !BeginPass()) return true;
   ResumeTopForm();
   ExecuteInitAndFinish();
   if (ShutDownIfTerminating() || AskTermination()) return true;
+  // For forms that have left in their Init, or were pushed below the one that began.
+  ExecuteInitAndFinish();
 
-  if (pause_ || asyncRunning_) {
+  if (SkipsForSlowMode()) {
+    Canvas::GetInstance().DecideKeyState();
+    DispatchTouches();
+  } else if (pause_ || asyncRunning_) {
     PreUpdate();
     DispatchTouches();
-  } else if (!UpdateForms()) {
+  } else if (!UpdateGame()) {
     return false;
   }
   EndPass();
   return true;
+}
+
+bool FormManagerBase::BeginPass() {
+  if (IApplication::Exists() && !IApplication::GetCurrentApp().Visibe()) {
+    SoundPlayer::GetInstance().Suspend();
+    IApplication::Sleep(SLEEP_WHILE_HIDDEN);
+    return false;
+  }
+  SoundPlayer::GetInstance().Resume();
+  LayOutOnce();
+  if (NotifyManager* const notifications = NotifyManager::GetInstance()) notifications->UpdateValues();
+  gate_.WaitWhileLocked();
+  updateStartTime_ = std::max(JSystem::CurrentTimeMillis(), updateStartTime_ + 1);
+  // Held until the pass in which the frame is complete: saves see whole frames.
+  if (SaveRecorderBase* const recorder = SaveRecorderBase::GetInstance()) recorder->Lock();
+  return true;
+}
+
+bool FormManagerBase::SkipsForSlowMode() { return slow_ && ++slowCount_ % PASSES_PER_SLOW_UPDATE != 0; }
+
+bool FormManagerBase::UpdateGame() {
+  if (!UpdateService()) return false;
+  for (int index = 0; index < GetFormsNum() - 1; ++index) GetForm(index)->continuousUpdate_ = 0;
+  if (!UpdatePanel() && !UpdateForms()) return false;
+  if (std::exchange(frameAdvance_, false)) SetPause(true);
+  return true;
+}
+
+bool FormManagerBase::UpdatePanel() {
+  const Ref<FepPanel> panel = FepPanel::Current();
+  if (!panel) return false;
+  if (panel->Update()) ExecuteInitAndFinish();
+  if (!Config::GUI_INPUTPANEL) return false;
+  // The application's own panel reads the keys that are decided here.
+  PreUpdate();
+  return true;
+}
+
+bool FormManagerBase::UpdateService() {
+  if (std::exchange(serviceUpdate_, true) || !NuvraBase::Exists()) return true;
+  const Ref<FormBase> top = GetTopForm();
+  NuvraBase::GetInstance().Update();
+  return GetTopForm() == top;
 }
 
 void FormManagerBase::LayOutOnce() {
@@ -62,6 +118,7 @@ void FormManagerBase::LayOutOnce() {
 bool FormManagerBase::ShutDownIfTerminating() {
   if (!Host::Get().Terminating()) return false;
   StopAsyncThread();
+  FepPanel::Abandon();
   formStack_.Clear();
   return true;
 }
@@ -108,17 +165,26 @@ void FormManagerBase::DispatchTouches() {
 
 // Forms
 
-void FormManagerBase::SetWait(int frames) { wait_ = frames; }
+void FormManagerBase::SetWait(int frames) {
+  const Ref<FormBase> form = GetCurrentForm();
+  const std::lock_guard lock(currentFormLock_);
+  waitForm_ = form;
+  wait_ = frames;
+}
 
-void FormManagerBase::CountWait() {
+Ref<FormBase> FormManagerBase::GetWaitForm() const {
+  const std::lock_guard lock(currentFormLock_);
+  return IsWait() ? waitForm_.lock() : nullptr;
+}
+
+void FormManagerBase::ProcWait() {
   if (wait_ < 1 || --wait_ > 0) return;
   OnWaitFinished();
   ExecuteInitAndFinish();
 }
 
 bool FormManagerBase::UpdateForms() {
-  for (int index = 0; index < GetFormsNum() - 1; ++index) GetForm(index)->continuousUpdate_ = 0;
-  CountWait();
+  if (GetFormsNum() > 0) ProcWait();
   Loop loop = Loop::Again;
   while (loop == Loop::Again) loop = IsWait() ? Loop::Done : UpdateTopForm();
   return loop == Loop::Done;
@@ -144,6 +210,11 @@ FormManagerBase::Loop FormManagerBase::PrepareTopForm(const Ref<FormBase>& form)
   DispatchTouches();
   if (IsWait() || GetTopForm() != form) return Loop::Again;
   PreUpdate();
+  // An overlay has removed it or put another above it: the new top form is updated from the next frame on.
+  if (GetTopForm() != form) {
+    ExecuteInitAndFinish();
+    return Loop::Done;
+  }
   // Touches and keys can end a form.
   if (form->GetProcessMode() == FormBase::MODE_PREUPDATE) form->SetProcessMode(FormBase::MODE_UPDATE);
   return form->GetProcessMode() == FormBase::MODE_UPDATE ? Loop::Again : Loop::NextPass;
@@ -155,7 +226,7 @@ void FormManagerBase::UpdateRepeatedly(const Ref<FormBase>& form, int count) {
   for (int update = 0; update < count; ++update) {
     frameSkipped_ = update > 0;
     if (frameSkipped_ && form->GetProcessMode() == FormBase::MODE_DRAW) form->SetProcessMode(FormBase::MODE_UPDATE);
-    const bool done = DoMethod(*form, CallMethodType::Update, nullptr);
+    const bool done = FepPanel::Current() || DoMethod(*form, CallMethodType::Update, nullptr);
     if (done && form->GetProcessMode() == FormBase::MODE_UPDATE) form->SetProcessMode(FormBase::MODE_DRAW);
     if (GetTopForm() != form || form->GetProcessMode() == FormBase::MODE_FINISH) return;
   }
@@ -165,9 +236,15 @@ void FormManagerBase::UpdateRepeatedly(const Ref<FormBase>& form, int count) {
 
 void FormManagerBase::EndPass() {
   if (SaveRecorderBase* const recorder = SaveRecorderBase::GetInstance()) recorder->Unlock(true);
-  if (std::exchange(softlabel_, true)) Canvas::GetInstance().UpdateSoftLabel();
+  gate_.ReportLateUpdate();
+  Canvas& canvas = Canvas::GetInstance();
+  if (std::exchange(softlabel_, true)) canvas.UpdateSoftLabel();
+  canvas.BackLight(true);
   CountFrame();
+  if (tagFps_ > 0 && std::exchange(vibrates_, false)) canvas.Vibrator(VIBRATION_MILLIS);
   Updated();
+  serviceUpdate_ = false;
+  gate_.ParkIfRequested();
   ShutDownIfTerminating();
 }
 
@@ -189,4 +266,14 @@ int FormManagerBase::GetTargetFps() const {
 void FormManagerBase::SetPause(bool pause) {
   pause_ = pause;
   if (pause) pace_.Interrupt();
+}
+
+void FormManagerBase::FrameAdvance() {
+  if (std::exchange(pause_, false)) frameAdvance_ = true;
+}
+
+void FormManagerBase::SetSlow(bool slow) {
+  if (slow && !Config::DEBUG) return;
+  slow_ = slow;
+  slowCount_ = 0;
 }

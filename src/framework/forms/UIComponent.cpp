@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int OPAQUE = 255;
+constexpr int OPAQUE = 255, DEFAULT_BLUR_COUNT = 2;
 
 /// Calls the delegate when there is one.
 template <class... Arguments>
@@ -128,9 +128,30 @@ bool UIComponent::DoSetTouchValue(int type, int value) { return AnswersTouches()
 // Off-screen picture
 
 void UIComponent::Refresh(bool dynamicOnly) {
+  if (RefreshLock) return;
   refresh_ = true;
   refreshAll_ |= !dynamicOnly;
 }
+
+Offscreen* UIComponent::LiveOffscreen() const {
+  Offscreen* const offscreen = offscreen_.Object().get();
+  return offscreen && !offscreen->IsDisposed() ? offscreen : nullptr;
+}
+
+void UIComponent::SetBlur(bool on) {
+  if (!LiveOffscreen()) return;
+  // The blurred picture is replaced even while another form is on top.
+  if (Blur() && !on) forceRender_ = true;
+  LiveOffscreen()->SetBlur(on);
+}
+
+bool UIComponent::Blur() const { return LiveOffscreen() && LiveOffscreen()->Blur(); }
+
+void UIComponent::SetBlurCount(int count) {
+  if (LiveOffscreen()) LiveOffscreen()->SetBlurCount(count);
+}
+
+int UIComponent::BlurCount() const { return LiveOffscreen() ? LiveOffscreen()->BlurCount() : DEFAULT_BLUR_COUNT; }
 
 Offscreen::Layout UIComponent::OffscreenLayout() {
   Offscreen::Layout layout{ToInt(size_.Width), ToInt(size_.Height), Image::Format::ARGB32, Image::Filter::Point};
@@ -147,7 +168,8 @@ bool UIComponent::DynamicRender(Graphics& g, Offscreen& offscreen) {
   OnPreDynamicRender(g, offscreen);
   const bool isOnTop = FormManagerBase::FindTopForm().get() == form_;
   const bool isDue = refresh_ || offscreen.IsEmpty() || isOnTop;
-  if (!form_ || drawCall_ == 0 || !RenderEnable || !isDue) return false;
+  const bool isWanted = form_ && drawCall_ > 0 && RenderEnable && isDue;
+  if (!std::exchange(forceRender_, false) && !isWanted) return false;
 
   g.GLClear(true, true, true, BackColor);
   if (std::exchange(refreshAll_, false)) offscreen.RenderStatics();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <any>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -14,6 +15,7 @@
 
 class FormBase;
 class SurfaceBase;
+struct TouchEvent;
 
 /// A part of a screen that draws and updates itself: it has a place, children, keys of its own and, if it likes, a
 /// picture into which it draws. Widgets derive from it and fill the hooks.
@@ -33,6 +35,8 @@ class UIComponent : public IComponentContainer,
   /// Null when free.
   FormBase* GetForm() const { return form_; }
   UIComponent* GetParent() const { return parent_; }
+  /// For the owner's use.
+  std::any Tag, Option;
 
   // Place and looks
   void SetPosition(float x, float y, float width, float height);
@@ -63,6 +67,8 @@ class UIComponent : public IComponentContainer,
   void Update(bool force = false);
 
   // From the surfaces
+  /// False: the event goes no further.
+  bool DoTouchEvent(const TouchEvent& event) { return !Enable || OnTouchEvent(event); }
   TouchValue DoGetTouchValue(int type, int index);
   bool DoSetTouchValue(int type, int value);
 
@@ -70,7 +76,14 @@ class UIComponent : public IComponentContainer,
   UIOffscreen& GetOffscreen() { return offscreen_; }
   /// It has to be drawn anew, or only its dynamic part.
   void Refresh(bool dynamicOnly = false);
+  /// While true Refresh does nothing.
+  inline static bool RefreshLock = false;
   bool RenderEnable = true;
+  // Without a picture these set nothing.
+  void SetBlur(bool on);
+  bool Blur() const;
+  void SetBlurCount(int count);
+  int BlurCount() const;
   bool DynamicRender(Graphics& g, Offscreen& offscreen) override;
   bool StaticRender(Graphics& g, Offscreen& offscreen) override;
   Offscreen::Layout OffscreenLayout() override;
@@ -99,6 +112,7 @@ class UIComponent : public IComponentContainer,
   virtual void OnDraw(Graphics& /*g*/, float /*x*/, float /*y*/, float /*width*/, float /*height*/) {}
   virtual void OnPreUpdate() {}
   virtual void OnUpdate() {}
+  virtual bool OnTouchEvent(const TouchEvent& /*event*/) { return true; }
   virtual TouchValue GetTouchValue(int /*type*/, int /*index*/) { return std::nullopt; }
   virtual bool SetTouchValue(int /*type*/, int /*value*/) { return false; }
   virtual void OnOffscreenLayout(Offscreen::Layout& /*layout*/) {}
@@ -114,6 +128,8 @@ class UIComponent : public IComponentContainer,
   /// As it draws: what lies under another form, or in a disabled component, is disabled.
   bool IsEnabledForDraw() const;
   void DrawContent(Graphics& g);
+  /// Null while it has no picture.
+  Offscreen* LiveOffscreen() const;
   bool AnswersTouches() const { return Enable || current_ == this; }
 
   inline static UIComponent* current_ = nullptr;
@@ -129,5 +145,6 @@ class UIComponent : public IComponentContainer,
   int drawCall_ = 0;
   UIOffscreen offscreen_{*this};
   bool refresh_ = false, refreshAll_ = false;  // a new picture is due, and of all parts
+  bool forceRender_ = false;
   inline static std::vector<Ref<UIComponent>> keepComponents_;
 };

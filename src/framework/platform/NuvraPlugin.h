@@ -3,9 +3,12 @@
 #include <array>
 #include <atomic>
 #include <cstdint>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <variant>
 #include <vector>
 
 #include "base/Array.h"
@@ -14,7 +17,11 @@
 #include "framework/runtime/geometry/Size.h"
 #include "framework/runtime/geometry/SizeF.h"
 
+class Bundle;
 class Image;
+namespace engine {
+struct Intent;
+}
 
 /// The device, asked from any thread: the work is done on the UI thread, for which other threads wait.
 class NuvraPlugin {
@@ -99,6 +106,8 @@ class NuvraPlugin {
   /// folder and answers false.
   static bool SaveToSd(const std::string& file, const Bytes& data, std::string& save);
   static bool SaveToSd(const std::string& file, const Bytes& data);
+  /// The path of a picture that SaveToSd has saved under this name.
+  static std::string GetSdPath(const std::string& save);
   /// Only the editor has that folder, and it too answers false.
   static bool SaveToTmpCaptureDirectory(const std::string& file, const Bytes& data, std::string& save);
   static void DeleteTmpCaptureDirectory();
@@ -130,20 +139,81 @@ class NuvraPlugin {
   static bool IsLanguagePanelFinish();
   static Texts GetLanguagePanelResult();
 
-  // Other programs
+  // Other programs (NuvraPluginApps.cpp)
+  static bool IsInstalledApplication(const std::string& packageName);
+  static std::string InstalledApplicationList();
+  /// False when it didn't start; with `notInstalledMarket` its page in the store opens then.
+  static bool LaunchApplication(const std::string& package, const std::string& arguments, bool notInstalledMarket);
+  /// Asks another game of the maker for the reward of having installed it, and waits. Always three items: the response
+  /// code in decimal ("-2": not installed), a message, and the bonus data or none.
+  static Texts LaunchBonusFlow(const std::string& data, int requestCode);
+  /// Lets the player choose a program that posts it. Empty texts are left out.
+  static void ShowShareChooser(const std::string& text, const std::string& url, const std::string& imagePath);
+
+  // The program that has started this one. None without an intent.
   static std::optional<std::string> GetLaunchArguments();
+  static bool HasIntent();
+  static std::optional<std::string> GetIntentAction();
+  static std::optional<std::string> GetIntentPackage();
+  static std::optional<std::string> GetIntentScheme();
+  static std::optional<Bundle> GetIntentExtras();
+  static void setEmptyIntent();
+  /// What that program gets back.
+  static void SetResult(int resultCode, const std::vector<std::pair<std::string, std::string>>& extras);
+
+  // The maker's companion app (NuvraPluginClub.cpp)
+  static bool IsInstalledNuvraClub();
   static bool CloseNuvraClub();
+  /// Opens its chat or its ranking, by LobiManager's types; without the app, its site.
+  static void LaunchLobi(const std::string& data, int type, int number);
+  static engine::Intent CreateLobiIntent(const std::string& data, int type, int number);
+  /// None without the app or an account in it.
+  static std::optional<std::string> GetAccount();
+  // What the maker's server keeps for that account. On a worker; they throw when the request fails.
+  static std::optional<Bytes> GetCloudData();
+  static void SetCloudData(const Bytes& data);
+
+  // Its database
+  using SqlText = std::optional<std::string>;
+  using SqlValue = std::variant<std::monostate, int, std::string, Bytes>;
+  using SqlColumns = std::vector<std::pair<std::string, SqlValue>>;
+  using SqlRow = std::map<std::string, SqlValue>;
+  static void InsertSQL(const std::string& table, const SqlColumns& records);
+  static void UpdateSQL(const std::string& table, const SqlColumns& records, const SqlText& where,
+                        const std::vector<std::string>& whereArgs);
+  static void DeleteSQL(const std::string& table, const SqlText& where, const std::vector<std::string>& whereArgs);
+  /// `where` is "column=...".
+  static bool ExistsSQL(const std::string& table, const SqlText& where);
+  /// None when the app doesn't answer. Throws for a damaged answer.
+  static std::optional<std::vector<SqlRow>> SelectSQL(const std::string& table, const SqlText& get,
+                                                      const SqlText& where);
+  static Bytes PackRecords(const SqlColumns& records);
 
   // Permissions; the empty name is always granted. IApplication::RequestPermission leads through them.
   static bool HasPermission(const std::string& permissionName);
   /// The player has refused it before, and another request would not be shown.
   static bool CheckPermissionConfirmAfter(const std::string& permissionName);
+  static void RequestPermission(const std::string& permissionName, bool changeReboot);
   static void RequestPermission2(const std::string& permissionName);
+  static void LaunchSetting();
   static void ShowDetailsSettings();
 
   // Notifications of the system
+  /// After `delay` ms. `option` holds the tags that NotifyManager composes.
+  static void SendNotification(std::int64_t delay, const std::string& text, const std::string& option);
   static void CancelNotifications(bool shown, bool pending);
+  static void ClearNotifications(bool shown, bool pending) { CancelNotifications(shown, pending); }
   static void SetNotificationBackground(bool background);
+  static void SetNotificationFilter(int filterLevel);
+  static int GetNotificationFilter();
+  /// What tapped notifications have brought, until it is removed.
+  static std::vector<std::string> GetNotificationData();
+  static std::vector<std::string> GetNotificationDataDirect() { return GetNotificationData(); }
+  static void RemoveNotificationData();
+  // The token by which push messages find the device; none while it has none.
+  static std::optional<std::string> GetGCMRegistrationId();
+  static void SetGCMRegistrationId(const std::string& token);
+  static bool CheckPlayServices();
 
   // The player's id for adverts, which the device fetches in the background
   static void StartAdvertisingId();
@@ -174,6 +244,17 @@ class NuvraPlugin {
   static bool CheckNgWord(const std::string& /*text*/) { return false; }
   static std::int64_t GetServerResponseTime() { return 0; }
   static void QuestionDialog_PushNotify() {}
+  static bool CheckNotification() { return true; }
+  static void StartNotificationEnableDialog() {}
+  static void jumpNotificationSettings() {}
+  static std::optional<std::string> GetInstallReferrer(const std::string& /*key*/) { return std::nullopt; }
+  static void Share(const std::string& /*text*/, const std::string& /*url*/, const std::string& /*textureUrl*/) {}
+  static void startInputPanel(const std::string& /*title*/, const std::string& /*text*/, int /*maxLength*/) {}
+  static bool isEndInputPanel() { return true; }
+  static std::optional<std::string> getResultInputPanel() { return std::nullopt; }
+  static void jumpStore(const std::string& /*id*/) {}
+  static void JumpStore(std::int64_t /*appId*/) {}
+  static void jumpStoreNuvrawerk() {}
   static void StartArcadeSplash(int /*type*/, std::uint32_t /*color1*/, std::uint32_t /*color2*/, bool /*skipEnable*/) {
   }
   static bool IsEndArcadeSplash() { return true; }

@@ -7,9 +7,9 @@
 #include "framework/platform/PluginCall.h"
 #include "framework/platform/StringUtil.h"
 #include "framework/runtime/Config.h"
-#include "framework/runtime/time/JCalendar.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/text/StringUtil.h"
+#include "framework/runtime/time/JCalendar.h"
 
 using engine::Device;
 using engine::Files;
@@ -105,6 +105,10 @@ bool NuvraPlugin::SaveToSd(const std::string& file, const Bytes& data, std::stri
 bool NuvraPlugin::SaveToSd(const std::string& file, const Bytes& data) {
   std::string save;
   return SaveToSd(file, data, save);
+}
+
+std::string NuvraPlugin::GetSdPath(const std::string& save) {
+  return plugin::Ask([=](Device& device) { return device.PicturePath(save); });
 }
 
 bool NuvraPlugin::SaveToTmpCaptureDirectory(const std::string& file, const Bytes& data, std::string& save) {

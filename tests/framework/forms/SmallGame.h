@@ -12,8 +12,8 @@
 #include "engine/Player.h"
 #include "engine/Screen.h"
 #include "engine/input/VirtualInput.h"
-#include "framework/app/screen/Canvas.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/forms/touch/SurfaceManagerBase.h"
 #include "support/TestFolder.h"
@@ -70,7 +70,10 @@ class SmallForm : public FormBase {
   SmallForm(Log& log, std::string name) : FormBase(1), name_(std::move(name)), log_(log) {}
 
   std::string GetTypeName() const override { return name_; }
-  bool Init() override { return Note("init"); }
+  bool Init() override {
+    if (onInit) onInit();
+    return Note("init");
+  }
   bool Update() override {
     if (onUpdate) onUpdate();
     return Note("update");
@@ -86,7 +89,7 @@ class SmallForm : public FormBase {
     return Note("back") && onBackKey != nullptr;
   }
 
-  std::function<void()> onUpdate, onBackKey;
+  std::function<void()> onInit, onUpdate, onBackKey;
   std::function<void(SurfaceBase&)> onDraw;
   bool isMainWindow = true, notes = false;
 
@@ -119,10 +122,12 @@ class SmallGame : public IApplication {
 
 class SmallGameTest : public testing::Test {
  protected:
-  SmallGameTest() {
+  /// With `lockstep` workers take turns with the frames, and sleep by the frames' clock.
+  explicit SmallGameTest(bool lockstep = false) {
     engine::Screen::SetTargetFrameRate(20);
     engine::PlayerOptions options;
     options.headless = true;
+    options.lockstep = lockstep;
     options.width = 480;
     options.height = 640;
     options.dataFolder = folder_.Path();
@@ -144,6 +149,13 @@ class SmallGameTest : public testing::Test {
 
   void Step(int frames = 1) {
     while (frames-- > 0) player_->Step();
+  }
+  /// The frames that it took.
+  int StepUntil(const std::function<bool()>& condition, int most = 1000) {
+    int frames = 0;
+    for (; frames < most && !condition(); ++frames) Step();
+    EXPECT_LT(frames, most) << "it never happened";
+    return frames;
   }
   Log Take() { return std::exchange(log_, {}); }
   FormManagerBase& Manager() { return *FormManagerBase::GetInstance(); }

@@ -26,6 +26,8 @@ struct TouchComponent {
   static std::int64_t GetKey(int id, int value) {
     return static_cast<std::int64_t>(id) << 32 | static_cast<std::uint32_t>(value);
   }
+  static int GetId(std::int64_t key) { return static_cast<int>(key >> 32); }
+  static int GetValue(std::int64_t key) { return static_cast<int>(key); }
 
   SurfaceBase* surface_ = nullptr;
   int id = -1;  // what kind of area

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <concepts>
 #include <functional>
 #include <limits>
 #include <optional>
@@ -54,7 +55,9 @@ struct TouchOption {
   TouchOption& Margin(int left, int right, int top, int bottom);
   TouchOption& Collision(int bits);
   TouchOption& ExtendValues(Array<int> values);
+  TouchOption& ExtendValues(std::same_as<int> auto value) { return ExtendValues(Array<int>{value}); }
   TouchOption& Keys(Array<int> codes);
+  TouchOption& Keys(std::same_as<int> auto code) { return Keys(Array<int>{code}); }
   TouchOption& Button(int joystickButton, int x, int y, int anchor, int scale);
   TouchOption& OnTouchEvent(OnTouchEventDelegate method);
 
