@@ -2,7 +2,6 @@
 
 #include <atomic>
 #include <cstdint>
-#include <exception>
 #include <string>
 #include <string_view>
 
@@ -30,6 +29,7 @@ class BootForm : public MyFormBase, public JRunnable {
   /// The worker.
   void Run() override;
 
+  /// From any thread.
   void ChangeState(int state);
   /// True only when the system save loaded from its own record.
   bool LoadSystem();
@@ -39,7 +39,7 @@ class BootForm : public MyFormBase, public JRunnable {
   /// The resource sets and the master data.
   void Load();
   /// The icons of marked-up text.
-  void SetPic();
+  static void SetPic();
   void DisplayInterstitial();
 
   std::atomic<int> state_ = STATE_BOOT;
@@ -47,20 +47,38 @@ class BootForm : public MyFormBase, public JRunnable {
   bool isFirstBoot_ = false;
 
  private:
+  void StartService();
+  void ChooseAdvert();
+
+  // The worker's steps (BootFormLoading.cpp). False: the boot has ended.
+  bool Prepare();
+  void LoadSounds();
+  void LoadAdvert();
+  void ShowAdvert();
+  void DropAdvert();
+  void CountStart();
+  bool Connect();
+  void WaitAndClose();
+  void Fail(std::string text);
+
+  void ShowError();
+  void CatchUpAnimation();
   /// One step of the animation, 50 ms.
   void _Update();
+
+  void DrawBackground(Graphics& g);
   void SmartBeginPaint(Graphics& g);
   void LoadBox(Graphics& g, std::string_view text, int count, int max);
+  void DrawVersion(Graphics& g);
 
-  JThread th_;
-  // Written before state_ becomes STATE_ERROR
-  std::string error_;
-  std::exception_ptr e_;
+  std::string error_;  // written before state_ becomes STATE_ERROR
+  bool isErrorShown_ = false;
   std::atomic<int> bowWait_ = 0;  // remaining steps of the closing wait
+  std::atomic<bool> skipsWait_ = false;
 
   Ref<ResourceManager> resLoad_;
   std::string stateStr_;
-  int frame_ = 0, loop_ = 0, scrollFrame_ = 0;
+  int frame_ = 0, scrollFrame_ = 0;
   int fadeRatio_ = 0, wait_ = 0;
   std::int64_t oldUpdateTime_ = 0;
 

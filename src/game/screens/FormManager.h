@@ -14,6 +14,8 @@ class SubForm;
 /// it advances the company's clock and plays the requested sound.
 class FormManager : public FormManagerBase {
  public:
+  static constexpr int GAME_FPS = 20;
+
   static FormManager* GetInstance();
 
   // The overlays. The old one gets Finish, the new one Init.
@@ -36,7 +38,6 @@ class FormManager : public FormManagerBase {
   using FormManagerBase::DrawAllForms;
   /// Also makes the screens renew their off-screen pictures.
   void DrawAllForms(bool flush);
-  bool IsDrawAll() const;
   /// The form below the top one.
   void DrawBackForm(Graphics& g);
   /// The menu.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <exception>
 #include <string_view>
 
 #include "base/Ref.h"
@@ -27,6 +28,11 @@ class Main : public IApplication {
   static Ref<SoundBase> GetJingle() { return jingle_; }
 
  private:
+  void WatchJingle();
+  void ChooseFrameRate();
+  /// Records and shows it; then the program ends, or the support screen opens.
+  void ReportFailure(const std::exception_ptr& failure);
+
   static inline Ref<SoundBase> jingle_;
   static inline int jingleWait_ = 0;
 };

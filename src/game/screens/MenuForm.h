@@ -46,7 +46,15 @@ class MenuForm : public MyFormBase {
   bool isSliding_ = false;
 
  private:
+  bool TakesInput() const;
   void _update();
+  void SwitchByKeys();
+  void Slide();
+
+  bool TabsTakeTouches() const;
+  void DrawTab(Graphics& g, int tab);
+  void DrawNewMarks(Graphics& g);
+  void DrawSystemMarks(Graphics& g);
 
   int frame_ = 0;
   int frame2_ = 0;  // of the slide

@@ -25,6 +25,8 @@ struct TouchEvent;
 class MyFormBase : public FormBase {
  public:
   static constexpr int TITLE_HEIGHT = 16;
+  /// A level of the volume settings, 0 to 5, in units of the sound player.
+  static constexpr int VOLUME_STEP = 51;
   static constexpr int WNDFLAG_LEFT_ARW = 1, WNDFLAG_RIGHT_ARW = 2, WNDFLAG_BOX = 4;
   // Indexes of a WindowLayout
   static constexpr int WNDRET_TOP = 0, WNDRET_RIGHT = 1, WNDRET_BOTTOM = 2, WNDRET_LEFT = 3, WNDRET_WIDTH = 4,
@@ -143,7 +145,7 @@ class MyFormBase : public FormBase {
 
   static constexpr bool Check(int flag, int bit) { return (flag & bit) != 0; }
 
-  // Set by Init
+  // Null in a screen that was made before the game, until its Init
   IApplication* app_ = nullptr;
   AppData* apdat_ = nullptr;
   Canvas* canvas_ = nullptr;
@@ -155,4 +157,8 @@ class MyFormBase : public FormBase {
   Ref<SubForm> dialog_;                       // the last question
   Ref<SubForm> dialogExchangeMoney_;
   int result_ = -1;
+
+ private:
+  void FindSingletons();
+  void AddPageArrows(Graphics& g, int width, int y, int barArwSpace, int flag);
 };

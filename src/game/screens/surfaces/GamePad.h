@@ -1,16 +1,14 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "base/Ref.h"
 #include "framework/forms/touch/SurfaceBase.h"
 
 class Canvas;
-class Font;
 class IApplication;
-class Image;
 class JarInflater;
 class TouchEffectManager;
 
@@ -52,6 +50,8 @@ class GamePad : public SurfaceBase {
   static void DrawScaledImage(Graphics& g, float x, float y, float w, float h, int imgId);
   /// Cell `index` of `max` equal ones.
   static Cell GetDivisionArea(float left, float right, float padding, int index, int max);
+  /// Those of the developers.
+  static bool IsSmallButton(int id) { return id >= ID_DEBUG; }
 
   // As a surface
   std::string GetTypeName() const override { return "GamePad"; }
@@ -69,16 +69,39 @@ class GamePad : public SurfaceBase {
  private:
   GamePad();
 
+  static int PressedSprite(int id) { return IsSmallButton(id) ? TEX_SBUTTON_L : TEX_BUTTON_L; }
+
+  // Drawing (GamePad.cpp)
+  void DrawGround(Graphics& g);
+  void DrawStrip(Graphics& g);
+  void DrawCorners(Graphics& g);
+  /// With the notice of the site's key at noticeX, noticeY.
+  void AddLeftKey(Graphics& g, int x, int y, int noticeX, int noticeY);
+  void AddMiddleKeys(Graphics& g, int y);
+  void AddDebugRow(Graphics& g, int y);
+  void DrawButton(Graphics& g, int x, int y, int id);
+  void AddArea(int x, int y, int id, int value);
+  std::string GetLabel(int id) const;
+  /// Of the strip below the view, in pixels.
+  int GetStripHeight() const;
+
+  // Touches (GamePadTouch.cpp)
+  /// Keeps the time of the press in `begin`. True once, when it has lasted longer than `millis`.
+  bool IsLongPress(const TouchEvent& e, std::optional<std::int64_t>& begin, int millis) const;
+  void OnTouchSoft1(const TouchEvent& e);
+  void OnTouchWeb(const TouchEvent& e);
+  void OnTouchHeldKey(const TouchEvent& e);
+  void OnTouchPadMode(const TouchEvent& e);
+  void OnClickDebug(int id);
+  void AddPressEffect(const Ref<TouchComponent>& area);
+
   static inline GamePad* instance_ = nullptr;
-  static inline std::array<Ref<Image>, 2> images_;
 
   IApplication* app_ = nullptr;
   Canvas* canvas_ = nullptr;
   TouchEffectManager* effMan_ = nullptr;
-  Ref<Font> font_;
 
   int mode_ = MODE_PLAIN;
   int optionPage_ = 0, optionPageMax_ = 2, layoutMode_ = 0;
-  // When a long press began, in ms; 0: none
-  std::int64_t webTouchBegin_ = 0, historyTouchBegin_ = 0, padTouchBegin_ = 0;
+  std::optional<std::int64_t> webTouchBegin_, historyTouchBegin_, padTouchBegin_;  // of long presses
 };

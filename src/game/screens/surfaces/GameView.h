@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <optional>
 #include <string>
@@ -11,14 +10,13 @@
 #include "framework/forms/touch/TouchValue.h"
 
 class Canvas;
-class Font;
 class FormManager;
-class IApplication;
 class Image;
 class JarInflater;
 class Seb;
 class TouchEffect;
 class TouchEffectManager;
+struct Edges;
 
 /// The surface on which the screens draw, 240 units wide. They register their touch areas here while they draw; touches
 /// on those become key presses and touch values of the top form.
@@ -84,7 +82,8 @@ class GameView : public SurfaceBase {
   /// The bounds of a sprite. For the arrow ids the view draws its own arrow there.
   static Ref<TouchComponent> AddTouch(Graphics& g, int id, int x, int y, const Ref<Seb>& seb, int frame, int value = 0,
                                       const TouchOption& opt = {});
-  /// Queued until AddDelayTouches. With `scale` the rectangle is enlarged by the office's zoom and the view's scale.
+  /// Queued until AddDelayTouches; x and y count from the origin that `g` has now. The units of an off-screen picture
+  /// count as the view's; with `scale` they are enlarged by the office's zoom.
   static void AddTouchDelay(Graphics& g, int id, int x, int y, int w, int h, int value, const TouchOption& option,
                             bool scale);
   static void AddTouchDelay(int id, const TouchOption& option, bool scale);
@@ -127,6 +126,7 @@ class GameView : public SurfaceBase {
   using SurfaceBase::OnKeyDown;
   void OnKeyDown(int /*key*/) override { ClearMarker(); }
   void RotateClear() override { ClearMarker(); }
+  bool CanForceRegistTouch(const FormBase& form) override { return MayRegister(&form); }
   void EndTouchRegist(Graphics& g) override;
 
  protected:
@@ -137,12 +137,18 @@ class GameView : public SurfaceBase {
 
   /// The origin and scale of the context that an area was given in.
   struct Frame {
-    float originX = 0, originY = 0, scale = 100;
+    int originX = 0, originY = 0;
+    float scale = 100;
   };
-  struct DelayTouch {
-    std::optional<Frame> frame;  // none: that of AddDelayTouches
+  /// An area on its way to the surface.
+  struct Request {
     int id, x, y, w, h, value;
     TouchOption option;
+  };
+  struct DelayTouch {
+    Request request;
+    std::optional<Frame> frame;  // none: that of AddDelayTouches
+    int appFrame;                // in which it was queued
   };
   struct MarkerPaint {
     int x, y, w, h;
@@ -151,9 +157,32 @@ class GameView : public SurfaceBase {
 
   GameView();
 
-  /// `g` is null for an area that is not drawn.
-  Ref<TouchComponent> _addTouch(Graphics* g, int id, int x, int y, int w, int h, int value, TouchOption opt);
+  // Registration (GameViewAreas.cpp). `g` is null for an area that is not drawn.
+  Frame FrameOf(const Graphics* g) const;
+  Ref<TouchComponent> _addTouch(Graphics* g, Request area) { return _addTouch(g, std::move(area), FrameOf(g)); }
+  Ref<TouchComponent> _addTouch(Graphics* g, Request area, const Frame& frame);
+  void Delay(Request area, std::optional<Frame> frame);
+  bool MayRegister(const FormBase* form) const;
+  Ref<TouchComponent> Register(Request area, const Frame& frame);
+  void FitEdges(Request& area, Edges& edges) const;
+  void FitList(const Ref<TouchComponent>& bar);
 
+  // The view's own controls (GameViewControls.cpp). Those that move change the area.
+  void DrawControl(Graphics& g, Request& area);
+  void DrawTrackBar(Graphics& g, Request& area);
+  void DrawScrollBar(Graphics& g, Request& area);
+  /// Centred on `bounds`, which becomes its area; x and y become the place at which it is drawn.
+  void DrawArrow(Graphics& g, int id, int value, int frame, int& x, int& y, Rect& bounds);
+  void DrawHighlight(Graphics& g, const Request& area, const Frame& frame);
+  void DrawMarkers(Graphics& g);
+  void DrawDebugInfo(Graphics& g);
+  /// Of the form that is being drawn.
+  int GetDrawnValue(int type) const;
+
+  // Touches (GameViewTouch.cpp)
+  /// True when this tap has only marked the area.
+  bool Mark(const TouchComponent& area);
+  void AddArrowEffect(const Ref<TouchComponent>& area, bool pointsLeft, bool movesLeft);
   // By the id of the area; `type` is the event's, `v` the area's value.
   void OnTouchTitleMenu(int type, int v, const TouchEvent& e);
   void OnTouchDlgPage(int type, int v, const TouchEvent& e);
@@ -175,13 +204,10 @@ class GameView : public SurfaceBase {
   void OnTouchDrugClick(int type, int v, const TouchEvent& e);
 
   static inline GameView* instance_ = nullptr;
-  static inline std::array<Ref<Image>, 2> images_;
 
-  IApplication* app_ = nullptr;
   Canvas* canvas_ = nullptr;
   TouchEffectManager* effMan_ = nullptr;
   FormManager* formMan_ = nullptr;
-  Ref<Font> font_;
 
   std::int64_t markComponentKey_ = NO_MARKER;
   int markComponentFrame_ = 0;

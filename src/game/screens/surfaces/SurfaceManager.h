@@ -33,6 +33,5 @@ class SurfaceManager : public SurfaceManagerBase {
  private:
   static inline SurfaceManager* instance_ = nullptr;
 
-  bool wide_ = false;  // the screen lies across the game's orientation
   bool layoutMode_ = false;
 };

@@ -24,6 +24,9 @@ class TouchEffect {
     float width, height;          // as drawn
     std::array<float, 4> source;  // u, v, width, height
     std::optional<float> scale = {};
+
+    /// Nothing without a picture.
+    void Draw(Graphics& g, float x, float y, float w, float h) const;
   };
   /// A piece of furniture by its place: remodelling replaces tiles.
   struct Piece {
@@ -46,4 +49,12 @@ class TouchEffect {
   std::int64_t time_ = 0, lastFrameTime_ = 0;  // ms of a steady clock
   std::int64_t key_ = 0;                       // of the area that started it
   Argument arg_;
+
+ private:
+  // `step` counts 50 ms from the start.
+  void DrawButton(Graphics& g, const Button& button, int step) const;
+  void DrawStaff(Graphics& g, const Staff& staff, int step) const;
+  void DrawPiece(Graphics& g, const Piece& piece, int step) const;
+  /// What is drawn in the office's units next is enlarged by `growth` about x, y.
+  void EnlargeOffice(Graphics& g, float growth, int x, int y) const;
 };

@@ -1,0 +1,191 @@
+#include "game/screens/MyFormBase.h"
+
+#include "framework/app/IApplication.h"
+#include "framework/app/screen/Canvas.h"
+#include "framework/resources/ResourceManager.h"
+#include "framework/resources/sound/SoundBase.h"
+#include "framework/resources/sound/SoundPlayer.h"
+#include "game/data/AppData.h"
+#include "game/model/company/Player.h"
+#include "game/play/office/GameForm.h"
+#include "game/screens/Counter.h"
+#include "game/screens/FormManager.h"
+#include "game/screens/surfaces/GameView.h"
+#include "game/screens/surfaces/SurfaceManager.h"
+#include "game/screens/surfaces/TouchEffectManager.h"
+#include "game/screens/toolkit/BlurEffect.h"
+#include "game/screens/toolkit/Lib.h"
+#include "game/subforms/SubForm.h"
+#include "resources/ResSound.h"
+
+namespace {
+
+constexpr int FREE_ORIENTATION = -1;
+
+bool IsOfficeOpen() {
+  const Ref<FormBase> bottom = FormManager::GetInstance()->GetDownForm();
+  return bottom && bottom->GetId() == AppData::FORMID_GAME && AppData::GetInstance()->player_;
+}
+
+/// Null when the office has none, and for the office itself.
+BlurEffect* BlurBehind(const MyFormBase& form) {
+  return form.IsBlurForm() ? nullptr : AppData::GetInstance()->frmGame_->blur_.get();
+}
+
+/// Where the setting of a touch value is kept; null for other types.
+int* FindSetting(int type) {
+  const AppData& world = *AppData::GetInstance();
+  switch (GameView::TypeOf(type)) {
+    case GameView::VALUE_QUALITY:
+      return &world.save_->ints[AppData::SAVEI_QUALITY];
+    case GameView::VALUE_GAMESPEED:
+      return &world.save_->ints[AppData::SAVEI_GAME_SPEED];
+    case GameView::VALUE_BGM_VOLUME:
+      return &world.sysSave_->ints[AppData::SYSSAVEI_BGM_LEVEL];
+    case GameView::VALUE_SE_VOLUME:
+      return &world.sysSave_->ints[AppData::SYSSAVEI_SE_LEVEL];
+    case GameView::VALUE_CURRENCY:
+      return &world.sysSave_->ints[AppData::SYSSAVEI_CURRENCY];
+    case GameView::VALUE_ORIENTATION:
+      return &world.sysSave_->ints[AppData::SYSSAVEI_SCREEN_ORIENTATION];
+  }
+  return nullptr;
+}
+
+void RefuseValueType(const std::string& operation, int type) {
+  if (Config::PRINT) throw ArgumentException(operation + "() : not found value type (" + std::to_string(type) + ")");
+}
+
+void ApplyVolumeLevel(int soundType, int level) {
+  SoundPlayer& player = SoundPlayer::GetInstance();
+  player.SetVolume(soundType, level * MyFormBase::VOLUME_STEP);
+  player.SetMute(soundType, level == 0);
+  player.ReflectVolumeAndMute();
+}
+
+}  // namespace
+
+MyFormBase::MyFormBase(int id) : FormBase(id) {
+  // A screen can be removed, or be asked for a value, before its Init.
+  if (AppData::Exists()) FindSingletons();
+}
+
+void MyFormBase::FindSingletons() {
+  app_ = &IApplication::GetCurrentApp();
+  apdat_ = AppData::GetInstance();
+  canvas_ = &Canvas::GetInstance();
+  formMan_ = FormManager::GetInstance();
+  view_ = SurfaceManager::view_;
+  pad_ = SurfaceManager::gpad_;
+}
+
+// Life
+
+bool MyFormBase::Init() {
+  FindSingletons();
+  result_ = -1;
+  canvas_->DecideKeyState();
+  TouchEffectManager::GetInstance()->RemoveSurface(view_);
+  InitBlur();
+  return true;
+}
+
+bool MyFormBase::Update() {
+  CountUp(update_);
+  UpdateBlur();
+  return true;
+}
+
+void MyFormBase::Draw(Graphics& /*g*/) { CountUp(draw_); }
+
+void MyFormBase::Suspend() {
+  if (!IsOfficeOpen()) return;
+  apdat_->player_->suspend_ = true;
+  Lib::Log("----- suspend -----");
+}
+
+bool MyFormBase::Resume() {
+  if (!IsOfficeOpen() || formMan_->GetSubForm(SubForm::TYPE_GET_SERVER_TIME)) return true;
+  Lib::Log("----- get server time -----");
+  return Push(SubForm::CreateGetServerTime(false));
+}
+
+bool MyFormBase::Finish() {
+  TouchEffectManager::GetInstance()->RemoveSurface(view_);
+  StopBlur();
+  return true;
+}
+
+bool MyFormBase::Active() const { return formMan_->GetTopForm().get() == this && app_->Focus(); }
+
+void MyFormBase::InitBlur() {
+  if (BlurEffect* const blur = BlurBehind(*this)) blur->Reset();
+}
+
+void MyFormBase::UpdateBlur() {
+  if (BlurEffect* const blur = BlurBehind(*this)) blur->Update();
+}
+
+void MyFormBase::StopBlur() {
+  if (BlurEffect* const blur = BlurBehind(*this)) blur->Stop();
+}
+
+// Dialogs and results
+
+bool MyFormBase::Push(std::string_view text) { return Push(SubForm::CreateDialog(text)); }
+
+bool MyFormBase::Push(std::string_view text, std::string_view cmds) { return Push(text, cmds, 0); }
+
+bool MyFormBase::Push(std::string_view text, std::string_view cmds, int defaultSelect) {
+  dialog_ = SubForm::CreateDialog(text, cmds, defaultSelect);
+  return Push(dialog_);
+}
+
+bool MyFormBase::Pop(int result) {
+  result_ = result;
+  StopBlur();
+  return Pop();
+}
+
+void MyFormBase::SetSoftLabel(int left, int right, int soft3, int soft4) {
+  const auto label = [](int index) -> SoftLabels::Label {
+    if (index == -1) return std::nullopt;
+    return AppData::softLabels_.at(static_cast<std::size_t>(index));
+  };
+  SetSoftLabel(label(left), label(right), label(soft3), label(soft4));
+}
+
+// The settings as touch values
+
+int MyFormBase::GetTouchValue(int type, int /*index*/) {
+  if (const int* const setting = FindSetting(type)) return *setting;
+  if (GameView::TypeOf(type) != GameView::VALUE_KEY) RefuseValueType("getTouchValue", type);
+  return 0;
+}
+
+void MyFormBase::SetTouchValue(int type, int value) {
+  const int kind = GameView::TypeOf(type);
+  if (kind == GameView::VALUE_KEY) return canvas_->KeyClick(1 << (value & 31));
+  if (kind == GameView::VALUE_ORIENTATION && Config::ADMOB_ENABLE) return;
+  int* const setting = FindSetting(type);
+  if (!setting) return RefuseValueType("setTouchValue", type);
+
+  const bool changes = std::exchange(*setting, value) != value;
+  switch (kind) {
+    case GameView::VALUE_BGM_VOLUME:
+      if (changes) ApplyVolumeLevel(SoundBase::TYPE_BGM, value);
+      break;
+    case GameView::VALUE_SE_VOLUME:
+      if (!changes) break;
+      ApplyVolumeLevel(SoundBase::TYPE_SE, value);
+      SoundPlayer::GetInstance().Play(apdat_->resSound_->sound[RESSOUND_SND_NYUUKIN]);
+      break;
+    case GameView::VALUE_ORIENTATION:
+      IApplication::SetOrientation(value == FREE_ORIENTATION ? FREE_ORIENTATION : IApplication::GetOrientation());
+      [[fallthrough]];
+    case GameView::VALUE_QUALITY:
+    case GameView::VALUE_CURRENCY:
+      formMan_->DrawAllForms();
+      break;
+  }
+}

@@ -1,0 +1,38 @@
+#include "game/screens/surfaces/SurfaceLayout.h"
+
+#include <algorithm>
+
+#include "base/Numbers.h"
+#include "framework/runtime/math/Graph.h"
+#include "game/screens/surfaces/GamePad.h"
+
+namespace {
+
+constexpr int VIEW_WIDTH = 240, ROOMY_STRIP_HEIGHT = 70;
+
+int ScaledPixels(float scale, int units) { return ToInt(scale * units / 100 + 0.01f); }
+
+/// Only on a very narrow screen is it lower than the roomy one.
+int StripHeight(const SurfaceLayout::Screen& screen) {
+  return Graph::Easing(ScaledPixels(screen.padScale, GamePad::SIZE_PLAIN),
+                       ScaledPixels(screen.padScale, ROOMY_STRIP_HEIGHT), 10,
+                       Div(screen.width * 100, screen.height) - 5, 0);
+}
+
+}  // namespace
+
+SurfaceLayout::SurfaceLayout(const Screen& screen) {
+  const int side = ScaledPixels(screen.viewScale, VIEW_WIDTH), room = screen.height - side;
+  if (room < ScaledPixels(screen.padScale, GamePad::SIZE_PLAIN_MIN)) {
+    padMode = GamePad::MODE_OVERLAP;
+    view = {0, 0, screen.width, screen.height};
+    return;
+  }
+  const int full = ScaledPixels(screen.padScale, GamePad::SIZE_FULL);
+  padMode = room >= full && screen.padChoice == GamePad::MODE_FULL ? GamePad::MODE_FULL : GamePad::MODE_PLAIN;
+  const int pad = padMode == GamePad::MODE_FULL ? full : std::min(room - screen.statusBarHeight, StripHeight(screen));
+
+  const int available = screen.height - pad, wanted = ScaledPixels(screen.viewScale, screen.viewHeight);
+  const int height = wanted > 0 ? std::min(wanted, available) : available;
+  view = {(screen.width - side) / 2, available - height, side, height};
+}

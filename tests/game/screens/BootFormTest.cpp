@@ -1,0 +1,90 @@
+#include "base/Text.h"
+#include "engine/gui/Dialogs.h"
+#include "framework/io/storage/RecordStore.h"
+#include "game/data/AppData.h"
+#include "game/screens/BootForm.h"
+#include "game/screens/ProbeForm.h"
+#include "robot/GameTest.h"
+
+namespace {
+
+Property& SystemSave() { return *AppData::GetInstance()->sysSave_; }
+
+TEST_F(GameTest, TheBootCountsStartsAndNeverLowersTheVersion) {
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    EXPECT_TRUE(AppData::GetInstance()->frmBoot_->isFirstBoot_);
+    EXPECT_EQ(RecordStore::OpenRecordStore(AppData::RS_SYSTEM).GetNumRecords(), AppData::RSSYS_END);
+    EXPECT_EQ(SystemSave().ints[AppData::SYSSAVEI_VER], AppData::APPLI_VERSION);
+    EXPECT_EQ(SystemSave().ints[AppData::SYSSAVEI_BOOT_COUNT], 1);
+    SystemSave().ints[AppData::SYSSAVEI_VER] = 999;
+    AppData::GetInstance()->SaveSystem();
+  });
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    EXPECT_FALSE(AppData::GetInstance()->frmBoot_->isFirstBoot_);
+    EXPECT_EQ(SystemSave().ints[AppData::SYSSAVEI_VER], 999);
+
+    // As after a change of the language
+    FormManager::GetInstance()->ChangeCurrentForm(AppData::GetInstance()->frmBoot_);
+    robot.GoToTitle();
+    EXPECT_EQ(SystemSave().ints[AppData::SYSSAVEI_BOOT_COUNT], 3);
+  });
+}
+
+TEST_F(GameTest, TheBootReplacesADamagedSystemSave) {
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    SystemSave().ints[AppData::SYSSAVEI_CURRENCY] = 1;
+    AppData::GetInstance()->SaveSystem();
+    RecordStore::WriteRecord(AppData::RS_SYSTEM, AppData::RSSYS_SYSSAVE, Bytes{0, 0, 0, 5, 1});
+  });
+  Play([](Robot& robot) {
+    robot.ExpectFailure("");
+    robot.GoToTitle();
+    EXPECT_EQ(SystemSave().ints[AppData::SYSSAVEI_CURRENCY], 1);
+    EXPECT_TRUE(AppData::GetInstance()->LoadSystem());
+  });
+}
+
+TEST_F(GameTest, AFailedLoadEndsTheProgramAndKeepsTheSaves) {
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    RecordStore::RegistResource(AppData::RSRES_COM, "lost");
+    AppData::GetInstance()->resCom_ = nullptr;
+    FormManager::GetInstance()->ChangeCurrentForm(AppData::GetInstance()->frmBoot_);
+
+    robot.ExpectFailure("");
+    robot.ExpectQuit();
+    engine::Dialogs::AnswerNext(0);
+    robot.WaitUntil([&] { return robot.HasQuit(); });
+    EXPECT_EQ(AppData::GetInstance()->frmBoot_->state_, BootForm::STATE_ERROR);
+  });
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    EXPECT_EQ(SystemSave().ints[AppData::SYSSAVEI_BOOT_COUNT], 2);
+  });
+}
+
+TEST_F(GameTest, AFailedFrameIsRecordedAtTheEndOfTheErrorLog) {
+  Play([](Robot& robot) {
+    const Ref<ProbeForm> probe = ProbeForm::Open(robot);
+    AppData::GetInstance()->save_ = New<Property>();
+    SystemSave().strs[AppData::SYSSAVES_ERROR] = ToUtf8(std::u32string(8190, U'あ'));
+    probe->onUpdate = [] { throw IOException("on purpose"); };
+
+    robot.ExpectFailure("on purpose");
+    robot.ExpectQuit();
+    engine::Dialogs::AnswerNext(0);
+    robot.WaitUntil([&] { return robot.HasQuit(); });
+  });
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    const std::string& log = SystemSave().strs[AppData::SYSSAVES_ERROR];
+    EXPECT_EQ(ToUtf32(log).size(), 8192);
+    EXPECT_TRUE(log.starts_with("あ"));
+    EXPECT_TRUE(log.ends_with("ver: 251\n" + IOException("on purpose").ToString() + ":ProbeForm\n"));
+  });
+}
+
+}  // namespace

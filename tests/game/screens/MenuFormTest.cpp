@@ -1,0 +1,72 @@
+#include "engine/input/Input.h"
+#include "engine/input/VirtualInput.h"
+#include "game/data/AppData.h"
+#include "game/screens/FormManager.h"
+#include "game/screens/MenuForm.h"
+#include "game/screens/surfaces/GameView.h"
+#include "game/subforms/SubForm.h"
+#include "robot/GameTest.h"
+
+namespace {
+
+MenuForm& TabMenu() { return *AppData::GetInstance()->frmMenu_; }
+
+/// A tab screen that notes its hooks.
+class LoggingTab : public SubForm {
+ public:
+  LoggingTab() : SubForm(TYPE_MEETING_MENU) {}
+
+  bool Init() override { return Note("Init"); }
+  bool Update() override { return Note("Update"); }
+  bool Finish() override { return Note("Finish"); }
+  void Draw(Graphics& /*g*/) override {}
+
+  std::string lastHook;
+
+ private:
+  bool Note(const char* hook) {
+    lastHook = hook;
+    return true;
+  }
+};
+
+TEST_F(GameTest, TabsSlideAndEndTheOpenScreen) {
+  Play([](Robot& robot) {
+    robot.Start();
+    MenuForm& menu = TabMenu();
+    const Ref<LoggingTab> meeting = New<LoggingTab>();
+    menu.subMenus_[MenuForm::MENU_MEETING] = meeting;
+    const Ref<SubForm> system = menu.subMenus_[MenuForm::MENU_SYSTEM];
+
+    // The tab that was only passed on the way doesn't slide.
+    menu.SelectMenu(MenuForm::MENU_SHOP);
+    menu.SelectMenu(MenuForm::MENU_MEETING);
+    robot.Step();
+    EXPECT_EQ(menu.oldSelMenu_, MenuForm::MENU_END);
+    EXPECT_EQ(meeting->x_, GameView::GetInstance()->GetGameWidth());
+    robot.Step(2);
+    EXPECT_EQ(robot.Top(), meeting);
+    EXPECT_TRUE(meeting->IsAlive()) << "or this frame would show no tab screen";
+    EXPECT_EQ(meeting->x_, 0);
+
+    menu.SelectMenu(MenuForm::MENU_MEETING);
+    robot.Step();
+    EXPECT_FALSE(menu.IsSliding());
+    EXPECT_EQ(meeting->lastHook, "Update");
+
+    // Held for longer than a slide, the key still moves by one tab.
+    menu.SelectMenu(MenuForm::MENU_SHOP);
+    robot.Step(3);
+    EXPECT_EQ(meeting->lastHook, "Finish");
+    robot.SettleUntil(SubForm::TYPE_SHOP_MENU);
+    menu.exclusiveCursor_ = true;
+    engine::VirtualInput::HoldKey(engine::key::FromName("right"), true);
+    robot.Step(5);
+    engine::VirtualInput::HoldKey(engine::key::FromName("right"), false);
+    robot.Step(5);
+    EXPECT_EQ(robot.Top(), system);
+    EXPECT_EQ(FormManager::GetInstance()->GetFormsNum(), 2);
+  });
+}
+
+}  // namespace

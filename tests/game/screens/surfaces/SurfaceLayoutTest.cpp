@@ -1,0 +1,34 @@
+#include <gtest/gtest.h>
+
+#include "game/screens/surfaces/GamePad.h"
+#include "game/screens/surfaces/SurfaceLayout.h"
+
+namespace {
+
+TEST(SurfaceLayout, ThePadTakesWhatTheViewLeaves) {
+  constexpr int FULL = GamePad::MODE_FULL, PLAIN = GamePad::MODE_PLAIN, OVERLAP = GamePad::MODE_OVERLAP;
+  const struct {
+    const char* name;
+    SurfaceLayout::Screen screen;
+    int mode;
+    std::array<int, 4> view;
+  } cases[] = {
+      {"upright", {480, 800, 200, 150, 0, PLAIN}, PLAIN, {0, 0, 480, 695}},
+      {"the full pad", {480, 800, 200, 150, 0, FULL}, FULL, {0, 0, 480, 560}},
+      {"no room for the full pad", {480, 700, 200, 150, 0, FULL}, PLAIN, {0, 0, 480, 595}},
+      {"just room for a strip", {480, 540, 200, 150, 0, PLAIN}, PLAIN, {0, 0, 480, 480}},
+      {"a status bar", {480, 560, 200, 150, 15, PLAIN}, PLAIN, {0, 0, 480, 495}},
+      {"nearly square", {480, 539, 200, 150, 0, PLAIN}, OVERLAP, {0, 0, 480, 539}},
+      {"wide", {1280, 720, 300, 225, 0, FULL}, OVERLAP, {0, 0, 1280, 720}},
+      {"a fixed height", {480, 800, 200, 150, 0, PLAIN, 320}, PLAIN, {0, 55, 480, 640}},
+      {"too little room for it", {480, 700, 200, 150, 0, PLAIN, 320}, PLAIN, {0, 0, 480, 595}},
+      {"a fixed scale", {480, 800, 100, 150, 0, PLAIN}, PLAIN, {120, 0, 240, 695}},
+  };
+  for (const auto& c : cases) {
+    const SurfaceLayout layout(c.screen);
+    EXPECT_EQ(layout.padMode, c.mode) << c.name;
+    EXPECT_EQ((std::array{layout.view.X, layout.view.Y, layout.view.Width, layout.view.Height}), c.view) << c.name;
+  }
+}
+
+}  // namespace
