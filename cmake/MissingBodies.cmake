@@ -1,6 +1,6 @@
 # While the game is being built: every function that it declares and calls but doesn't define yet gets a body that
 # throws, so that all programs link. missing.txt in the build folder lists them. This step goes when the list is empty.
-set(libraries base engine runtime io framework game program)
+set(libraries base engine runtime io framework localservice game program)
 list(TRANSFORM libraries REPLACE ".+" "$<TARGET_FILE:\\0>" OUTPUT_VARIABLE archives)
 add_custom_command(
   OUTPUT ${CMAKE_BINARY_DIR}/MissingBodies.cpp

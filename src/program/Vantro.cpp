@@ -1,5 +1,33 @@
 #include "program/Vantro.h"
 
+#include "engine/system/Files.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/events/MailWordData.h"
+#include "game/data/tables/people/JobData.h"
+#include "game/data/tables/people/StaffData.h"
 #include "game/screens/Main.h"
+#include "localservice/GameService.h"
 
-std::unique_ptr<engine::Application> MakeVantro() { return std::make_unique<Main>(); }
+namespace {
+
+// It runs on workers, and so reads only columns that never change after the boot.
+localservice::MasterData ReadMasterData() {
+  const DataManager& tables = *DataManager::GetInstance();
+  localservice::MasterData master{.profileQuestions = tables.profileData_.Length()};
+  for (const StaffData* staff : tables.staffData_) {
+    if (staff->Check(StaffData::FLAG_SPECIAL) || !staff->Check(StaffData::FLAG_RECRUIT)) continue;
+    master.leaders.push_back({staff->id_, staff->jobId_, tables.jobData_[staff->jobId_]->maxLv_});
+  }
+  for (const MailWordData* word : tables.mailWordData_) {
+    if (word->IsDisplay()) master.mailWords[word->group_].push_back(word->id_);
+  }
+  return master;
+}
+
+}  // namespace
+
+std::unique_ptr<engine::Application> MakeVantro() {
+  const localservice::Settings settings{.masterData = ReadMasterData};
+  LocalTransport::Install(New<GameService>(engine::Files::DataFolder(), settings));
+  return std::make_unique<Main>();
+}
