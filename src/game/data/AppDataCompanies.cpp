@@ -83,7 +83,7 @@ void AppData::AddNewFriendGameData() {
       ++newFriends;
     } else if (!company->isRegisteredFriend_) {
       company->isRegisteredFriend_ = true;
-      AddCompany(Company::TYPE_FRIEND, friendId);
+      if (!SearchCompany(friendId)) AddCompany(Company::TYPE_FRIEND, friendId);  // the exchange may have added it
     }
   }
   if (newFriends == 0) return;

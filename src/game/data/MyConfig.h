@@ -22,6 +22,12 @@ class MyConfig : public Config {
   static inline std::string INTERSTITIAL_UNIT_ID;
   /// The store's public key, which verifies purchases. Empty unless a build names a store.
   static inline std::string BASE64_PUBLIC_KEY;
+  /// For this user the companies of these friends become close partners at once. Empty: for nobody.
+  static inline std::string FAVOURED_USER_ID;
+  static inline std::vector<int> FAVOURED_FRIEND_IDS;
+
+  /// Below the game's title on the help screen.
+  static inline std::string CREDIT_LINE = "(C) Nuvrawerk";
 
   // The how-to pages, without their ending
   static std::string URL_HOWTO();

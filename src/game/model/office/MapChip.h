@@ -16,11 +16,12 @@ class MapChip {
   // (ofx, ofy) is the origin of the floor's picture
   void DrawFloor(Graphics& g, int ofx, int ofy) const;
   /// The grounds and outer walls around the ground floor.
-  void DrawExtentionFloor(Graphics& g, int ofx, int ofy) const;
+  void DrawExtentionFloor(Graphics& g, int ofx, int ofy, bool isNight) const;
   /// The edge of an upper floor's slab.
   void Draw(Graphics& g, int ofx, int ofy) const;
 
   Vector2D index_;
   int imageId_ = -1;  // in the chip set; -1 draws nothing
+  bool isOutdoors_ = false;
   Room* room_ = nullptr;
 };

@@ -170,7 +170,7 @@ class Room {
   int GetStockPlusNum() const;
   bool IsShiitakeRoom() const;
 
-  // RoomDrawing.cpp. (ofx, ofy) is the camera's drawing position.
+  // RoomDrawing.cpp, RoomProjectWindows.cpp and RoomGrounds.cpp. (ofx, ofy) is the camera's drawing position.
   void Draw(Graphics& g, int ofx, int ofy, int drawMode);
   void DrawObjPreview(Graphics& g, int ix, int iy, int ofx, int ofy, FurnitureData* furnitureData);
   void DrawFukidashi(Graphics& g, int ofx, int ofy);
@@ -206,5 +206,7 @@ class Room {
   std::array<int, ROOM_SIGN_END> roomSignFrames_{-1, -1};  // -1: idle
 
  private:
+  void DrawGrounds(Graphics& g, Vector2D origin);
+
   FastVector<ObjChip*> work_;  // candidates of the random queries, kept to avoid allocation
 };

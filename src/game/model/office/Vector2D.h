@@ -7,6 +7,7 @@ struct Vector2D {
   constexpr Vector2D() = default;
   constexpr Vector2D(int x, int y) : x(x), y(y) {}
   constexpr bool operator==(const Vector2D&) const = default;
+  constexpr Vector2D operator+(Vector2D other) const { return {x + other.x, y + other.y}; }
 };
 
 struct VecF2D {

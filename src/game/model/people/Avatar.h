@@ -15,6 +15,8 @@ class SaveWriter;
 class Avatar {
  public:
   static constexpr int SAVEDATA_VERSION = 102;
+  /// The versions of the block that brought name and platform knowledge, and the talent.
+  static constexpr int VERSION_NAME = 101, VERSION_TALENT = 102;
 
   static constexpr int PARAM_LV = 0, PARAM_CHARISMA = 1, PARAM_INTELLIGENCE = 2, PARAM_STAMINA = 3, PARAM_ENERGY = 4,
                        PARAM_END = 5;
@@ -26,12 +28,17 @@ class Avatar {
   static constexpr int PLATFORM_KNOWLEDGE_DEFAULT = 0, PLATFORM_KNOWLEDGE_MAX = 999;
   /// Experience for an answer about the president's life.
   static constexpr int HISTORY_EXP = 500;
+  /// Positions in an entry of history_.
+  static constexpr int HISTORY_AGE = 0, HISTORY_ID = 1, HISTORY_ANSWER = 2, HISTORY_IS_CHOICE = 3, HISTORY_END = 4;
 
   static constexpr int GENDER_MALE = 0, GENDER_FEMALE = 1, GENDER_MYSTERY = 2;
+  static constexpr int AGE_GROUP_BABY = 0, AGE_GROUP_CHILD = 1, AGE_GROUP_ADULT = 2;
   static constexpr int PART_CLOTHES = 0, PART_FACE = 1, PART_END = 2;
   /// For each gender. The lists of parts hold the male ones, then the female ones.
   static constexpr std::array<int, PART_END> PARTS_NUM{56, 84};
   static constexpr int BABY_BODY_INDEX = 0, BABY_HEAD_INDEX = -1;
+  /// As a body index: the child of the president's gender.
+  static constexpr int CHILD_BODY_INDEX = 303;
 
   static constexpr std::string_view NAME_DEFAULT = "???", LAST_NAME_DEFAULT = "???", FIRST_NAME_DEFAULT = "???";
   static constexpr int PROFILE_TYPE_NAME = 0, PROFILE_TYPE_GENDER = 1, PROFILE_TYPE_BIRTHDAY = 2,
@@ -116,7 +123,7 @@ class Avatar {
   // Profile
   std::string name_{NAME_DEFAULT}, lastName_{LAST_NAME_DEFAULT}, firstName_{FIRST_NAME_DEFAULT};
   int gender_ = -1;
-  int ageGroup_ = 0;   // baby, child, adult
+  int ageGroup_ = AGE_GROUP_BABY;
   int birthday_ = -1;  // year << 16 | month << 8 | day
   int age_ = -1;
   Array<int> profiles_;  // the chosen answer of each question, or -1

@@ -51,6 +51,9 @@ class FurnitureData : public BaseData {
   void DrawParamIconAnchor(Graphics& g, int x, int y, int anchor) const;
   static int ReturnWidthOfParamIcon(int paramType);
 
+  /// The piece that the player is placing or moving.
+  static inline FurnitureData* selectFurnitureData_ = nullptr;
+
   std::string name_;
   int category_ = 0;
   int type_ = 0;  // of the tile that it needs
