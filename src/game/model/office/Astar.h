@@ -33,6 +33,12 @@ class Astar {
  private:
   void ConnectNeighbors(const Room* room);
   void AddNeighbor(int nodeX, int nodeY, const Room* room);
+  /// On success the parents lead from the goal back to the start.
+  bool SearchTiles(Node& start, Node& goal, const Room& room);
+  /// The open node with the least cost, or null.
+  Node* GetBestOpenNode() const;
 
+  // Kept between searches to avoid allocation
   Array<Node*> openList_;
+  Array<const Node*> tiles_;  // of the route, without the start
 };

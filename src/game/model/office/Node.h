@@ -10,6 +10,8 @@ class Node {
   static constexpr int COST_MAX = 99999999;
 
   void SetPosition(int x, int y) { position_ = {x, y}; }
+  /// In tiles, along the two axes.
+  int GetDistance(const Node& other) const;
   void CalculateCost(const Node& goal);
 
   Vector2D position_;                   // room-local pixels

@@ -148,11 +148,8 @@ class Staff : public StaffConstants, public std::enable_shared_from_this<Staff> 
 
   void GotoDesk();
   void GotoEquip();
-  void GotoTalk();
   /// Gives up the equipment at objIndex_ without counting a use.
   void ReleaseReservation();
-  void OnInvitedTalk(const Staff* staff);
-  void OnFinishTalk();
   void OnStartTyping();
   void OnEndTyping();
   void OnOpenDoor();
@@ -162,6 +159,11 @@ class Staff : public StaffConstants, public std::enable_shared_from_this<Staff> 
   void OnColleagueRemoved();
   void OnRemovedFromCurrentFloor();
   void Dismissal();
+
+  // StaffTalk.cpp
+  void GotoTalk();
+  void OnInvitedTalk(const Staff* staff);
+  void OnFinishTalk();
 
   // StaffWalking.cpp
   void SetPos(float x, float y) { x_ = x, y_ = y; }
@@ -200,7 +202,7 @@ class Staff : public StaffConstants, public std::enable_shared_from_this<Staff> 
   int GetIdeaPoint(const Ref<Avatar>& avatar) const;
   void UpdateMeeting();
 
-  // StaffBattle.cpp
+  // StaffBattleStates.cpp
   void ReadyToDevelop(bool isFukidashiCaller);
   void SetEnemy(Enemy* enemy) { enemy_ = enemy; }
   void UpdateDevelop();
@@ -214,6 +216,7 @@ class Staff : public StaffConstants, public std::enable_shared_from_this<Staff> 
   void ChangeStateToWait();
   void ChangeStateToDown();
 
+  // StaffBattle.cpp
   int GetSpeed() const;
   int GetPower() const { return power_; }
   void DecidePower();
@@ -368,11 +371,26 @@ class Staff : public StaffConstants, public std::enable_shared_from_this<Staff> 
   PhraseBalloon phraseFukidashi_;
 
  private:
-  // StaffBehaviour.cpp
+  // The states of the office (StaffBehaviour.cpp, StaffTalk.cpp)
   void CheckMoveStop();
+  /// False when the tick ends here.
+  bool UpdateState();
   void UpdateMove();
   void UpdateWork();
   void UseEquip();
   void InviteStaffToTalk();
   void Talk();
+  void FlyAway();
+  void Wait();
+  bool Wander();
+  void StayHome();
+
+  // The states of the battle (StaffBattleStates.cpp)
+  void UpdateEntry();
+  void UpdateEieio();
+  void UpdateSitDown();
+  void UpdateCharge();
+  void UpdateAttack();
+  void UpdateDamage();
+  void UpdateLeaveChair();
 };
