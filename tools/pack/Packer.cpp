@@ -7,6 +7,7 @@
 #include "framework/io/codecs/Encrypter.h"
 #include "framework/io/codecs/Keys.h"
 #include "framework/io/codecs/MD5.h"
+#include "tools/pack/LanguageTemplates.h"
 #include "tools/pack/SpriteFile.h"
 #include "tools/pack/Tables.h"
 #include "tools/pack/TextFile.h"
@@ -192,6 +193,7 @@ std::map<std::string, Bytes> Packer::MakeData() {
     for (const OrderedPicture& picture : ordered_) {
       if (picture.package == &package && picture.isLoose) data[package.name + "/" + picture.entry] = Render(picture);
     }
+    if (package.hasTables) data.merge(MakeLanguageTemplates(tables_.at(package.name)));
     if (package.IsFolder()) {
       for (const auto& [name, content] : MakeEntries(package)) data[package.name + "/" + LooseName(name)] = content;
       AddClips(package, data);

@@ -2,8 +2,10 @@
 
 #include "framework/app/debug/ActionReplay.h"
 #include "framework/app/dialogs/Dialog.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/language/Language.h"
+#include "framework/language/ResourceLanguage.h"
 #include "framework/platform/DisplayMetrics.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/service/NuvraBase.h"
@@ -19,7 +21,16 @@ std::string HostServices::TranslateText(const std::string& text, bool tabCheck) 
 bool HostServices::Japanese() { return Language::Japanese(); }
 bool HostServices::JapanesePackage() { return Language::JapanesePackage(); }
 std::string HostServices::LanguageCode() { return Language::GetLanguageCode(); }
-std::string HostServices::LanguageFolder() { return Language::Japanese() ? "Japanese.lproj" : "English.lproj"; }
+std::string HostServices::LanguageFolder() { return Language::GetFolder(); }
+
+std::vector<std::string> HostServices::LanguagePackFolders() {
+  return ResourceLanguage::IsUsed() ? Language::GetLanguagePackFolders() : std::vector<std::string>();
+}
+
+int HostServices::InputDevice() {
+  const Canvas* const canvas = Canvas::GetInstance(false);
+  return static_cast<int>(canvas ? canvas->GetCurrentInputDevice() : InputDevices::Unknown);
+}
 
 std::vector<std::string> HostServices::PreferenceKeys() { return NuvraPlugin::GetPreferenceKeys(); }
 std::optional<Bytes> HostServices::GetPreference(const std::string& key) { return NuvraPlugin::GetPreference(key); }

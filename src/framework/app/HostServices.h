@@ -12,6 +12,8 @@ class HostServices : public Host {
   bool JapanesePackage() override;
   std::string LanguageCode() override;
   std::string LanguageFolder() override;
+  std::vector<std::string> LanguagePackFolders() override;
+  int InputDevice() override;
 
   std::vector<std::string> PreferenceKeys() override;
   std::optional<Bytes> GetPreference(const std::string& key) override;

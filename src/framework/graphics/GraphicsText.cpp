@@ -202,6 +202,8 @@ void ShowText(Graphics& g, std::string_view text, float x, float y, int anchor, 
   Vec2 place = GetTopLeft(g, text, x, y, anchor);
   place.y += scale.narrowed;
   if (TextWatcher::IsWatching()) Report(g, text, place, scale);
+  std::string converted;
+  if (Language::CheckHindi()) text = converted = Language::UnicodeToChanakya(std::string(text));
   if (font.useFontTexture_) {
     ShowFontTexture(g, text, place, scale, outlined);
   } else {

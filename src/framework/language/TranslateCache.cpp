@@ -1,42 +1,28 @@
 #include "framework/language/TranslateCache.h"
 
-#include "framework/app/screen/Canvas.h"
-#include "framework/app/IApplication.h"
-
-namespace {
-
-InputDevices CurrentDevice() {
-  const Canvas* const canvas = Canvas::GetInstance(false);
-  return canvas ? canvas->GetCurrentInputDevice() : InputDevices::Unknown;
+std::size_t TranslateCache::Hash::operator()(const Request& request) const {
+  const std::hash<std::string_view> hash;
+  return hash(request.source) * 31 + (request.arguments ? hash(*request.arguments) : 0);
 }
 
-}  // namespace
-
-std::optional<std::string> TranslateCache::Get(const std::string& source, const Arguments& arguments) {
+std::optional<std::string> TranslateCache::Get(const Request& request) {
   const std::lock_guard lock(lock_);
-  const auto found = entries_.find(source);
+  const auto found = entries_.find(request);
   if (found == entries_.end()) return std::nullopt;
-  for (Entry& entry : found->second) {
-    if (entry.arguments != arguments || entry.device != CurrentDevice()) continue;
-    entry.frame = IApplication::TotalFrames();
-    return entry.result;
-  }
-  return std::nullopt;
+  found->second.idleFrames = 0;
+  return found->second.result;
 }
 
-void TranslateCache::Set(const std::string& source, const Arguments& arguments, const std::string& result) {
+void TranslateCache::Set(const Request& request, const std::string& result) {
+  Key key{std::string(request.source), std::optional<std::string>(request.arguments), request.device};
   const std::lock_guard lock(lock_);
-  entries_[source].push_back({arguments, CurrentDevice(), result, IApplication::TotalFrames()});
+  entries_.emplace(std::move(key), Entry{result});
 }
 
 void TranslateCache::RemoveExpired() {
-  constexpr int lifeFrames = 20;
-  const int now = IApplication::TotalFrames();
   const std::lock_guard lock(lock_);
-  for (auto& [source, entries] : entries_) {
-    std::erase_if(entries, [now](const Entry& entry) { return now - entry.frame >= lifeFrames; });
-  }
-  std::erase_if(entries_, [](const auto& each) { return each.second.empty(); });
+  for (auto& [key, entry] : entries_) ++entry.idleFrames;
+  std::erase_if(entries_, [](const auto& each) { return each.second.idleFrames >= LIFE_FRAMES; });
 }
 
 void TranslateCache::Clear() {

@@ -3,32 +3,50 @@
 #include <mutex>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <unordered_map>
-#include <vector>
-
-#include "framework/app/input/InputDevices.h"
 
 /// The texts that were translated in the last frames: screens ask for the same ones again and again. From any thread.
-/// The wording may depend on the input device, so a result counts only for the device that was in use.
 class TranslateCache {
  public:
-  /// None: the places of the text are not filled.
-  using Arguments = std::optional<std::string>;
+  struct Request {
+    bool operator==(const Request&) const = default;
 
-  std::optional<std::string> Get(const std::string& source, const Arguments& arguments);
-  void Set(const std::string& source, const Arguments& arguments, const std::string& result);
-  /// Forgets what nobody has asked for in 20 frames.
+    std::string_view source;
+    std::optional<std::string_view> arguments;  // none: the places of the text are not filled
+    int device = 0;                             // the wording may depend on the input device
+  };
+
+  std::optional<std::string> Get(const Request& request);
+  void Set(const Request& request, const std::string& result);
+  /// Once a frame: forgets what nobody has asked for in LIFE_FRAMES frames.
   void RemoveExpired();
   void Clear();
 
  private:
+  static constexpr int LIFE_FRAMES = 20;
+
+  /// A request that owns its texts. It is found by a Request, so that a lookup copies nothing.
+  struct Key {
+    operator Request() const { return {source, arguments, device}; }
+
+    std::string source;
+    std::optional<std::string> arguments;
+    int device;
+  };
+  struct Hash {
+    using is_transparent = void;
+    std::size_t operator()(const Request& request) const;
+  };
+  struct Equal {
+    using is_transparent = void;
+    bool operator()(const Request& a, const Request& b) const { return a == b; }
+  };
   struct Entry {
-    Arguments arguments;
-    InputDevices device;
     std::string result;
-    int frame;  // in which it was last asked for
+    int idleFrames = 0;
   };
 
   std::mutex lock_;
-  std::unordered_map<std::string, std::vector<Entry>> entries_;  // by source
+  std::unordered_map<Key, Entry, Hash, Equal> entries_;
 };

@@ -8,14 +8,23 @@
 /// Translations by their source text.
 class TranslationTable {
  public:
-  /// The Japanese source, then its translations.
+  /// The Japanese source, then its translation. Shorter rows are left out.
   using Row = Array<std::string>;
 
-  /// Of rows with the same source the first one counts.
-  void Add(const Row& row) { rows_.emplace(row[0], row); }
+  /// For marked-up texts: a source is also found with its colours in the other notation, with its open tags closed and
+  /// with wave dashes for tildes. Position tags are dropped. With `yen` a backslash stands for a yen sign.
+  static TranslationTable OfTexts(const Array<Row>& rows, bool yen);
+  /// For labels, in which a backslash always stands for a yen sign.
+  static TranslationTable OfLabels(const Array<Row>& rows);
+
+  /// The first translation of a source counts.
+  void Add(std::string source, std::string translation) { rows_.emplace(std::move(source), std::move(translation)); }
+  /// The last one counts.
+  void Put(const std::string& source, std::string translation) { rows_[source] = std::move(translation); }
   /// Null when there is none.
-  const Row* Find(const std::string& source) const { return rows_.contains(source) ? &rows_.at(source) : nullptr; }
+  const std::string* Find(const std::string& source) const;
+  bool IsEmpty() const { return rows_.empty(); }
 
  private:
-  std::unordered_map<std::string, Row> rows_;
+  std::unordered_map<std::string, std::string> rows_;
 };

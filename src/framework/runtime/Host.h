@@ -46,6 +46,8 @@ class Host {
   virtual std::string LanguageCode() { return "ja-JP"; }
   virtual std::string LanguageFolder() { return "Japanese.lproj"; }
   virtual std::vector<std::string> LanguagePackFolders() { return {}; }
+  /// The kind of input device that was last used, which is only compared: wordings may depend on it.
+  virtual int InputDevice() { return 0; }
 
   // Device store: where records are kept besides the files
   virtual std::vector<std::string> PreferenceKeys() { return {}; }

@@ -23,10 +23,11 @@ struct InstalledTransport {
 
 }  // namespace
 
-void LocalTransport::Install(Ref<LocalTransport> handler) {
+Ref<LocalTransport> LocalTransport::Install(Ref<LocalTransport> handler) {
   InstalledTransport& installed = InstalledTransport::Get();
   const std::lock_guard lock(installed.lock);
   installed.handler.swap(handler);
+  return handler;
 }
 
 bool LocalTransport::IsLocal(std::string_view url) {

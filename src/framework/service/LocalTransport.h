@@ -20,8 +20,8 @@ class LocalTransport {
   /// A failure counts as a broken connection.
   virtual Reply Handle(std::string_view method, const std::string& url, const Bytes& body) = 0;
 
-  /// Null: none.
-  static void Install(Ref<LocalTransport> handler);
+  /// Null: none. Returns the one before.
+  static Ref<LocalTransport> Install(Ref<LocalTransport> handler);
   static bool IsLocal(std::string_view url);
   /// What the installed handler answers.
   static Reply Send(std::string_view method, const std::string& url, const Bytes& body);

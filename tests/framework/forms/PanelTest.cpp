@@ -147,6 +147,7 @@ TEST_F(PanelTest, TheBlockingFormAsksAgainOnceAndKeepsTheLabels) {
 TEST_F(PanelTest, InEnglishTheLimitIsAWidth) {
   const Finally japanese([] { Config::LANGUAGE = Language::JAPANESE; });
   Config::LANGUAGE = Language::ENGLISH;
+  Language::Init();
   ASSERT_FALSE(Language::Japanese());
   Dialogs::AnswerNext(0, "Twelve chars");
   Open("");

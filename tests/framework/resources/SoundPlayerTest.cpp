@@ -49,6 +49,21 @@ TEST_F(SoundPlayerTest, StartsMutedMusicOnly) {
   EXPECT_TRUE(IsPlaying(music));
 }
 
+TEST_F(SoundPlayerTest, TheVolumeReachesMusicThatPlaysOnce) {
+  const int volume = player_.GetVolume(SoundBase::TYPE_BGM);
+  struct Opening : SoundOGG {
+    using SoundOGG::SoundOGG;
+    void SetVolume(int value, bool /*mute*/) override { heard = value; }
+    int heard = -1;
+  };
+  const Ref<Opening> opening = New<Opening>(engine::AudioClip::Tone(440, 5), SoundBase::TYPE_BGM, SoundBase::LOOP_NONE);
+  player_.SetVolume(SoundBase::TYPE_BGM, 0);
+  player_.Play(opening);
+  player_.SetVolume(SoundBase::TYPE_BGM, SoundPlayer::MAX_VOLUME);
+  EXPECT_EQ(opening->heard, SoundPlayer::MAX_VOLUME);
+  player_.SetVolume(SoundBase::TYPE_BGM, volume);
+}
+
 TEST_F(SoundPlayerTest, GivesTheMusicBackAfterAJingle) {
   const int volume = player_.GetVolume(SoundBase::TYPE_BGM);
   const Ref<SoundOGG> music = Music(), first = Effect(), second = Effect();

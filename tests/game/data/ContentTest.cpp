@@ -11,6 +11,7 @@
 #include "framework/io/FakeHost.h"
 #include "framework/io/codecs/Encrypter.h"
 #include "framework/io/codecs/Keys.h"
+#include "framework/io/storage/PlayerPrefs.h"
 #include "framework/language/Language.h"
 #include "framework/resources/JarInflater.h"
 #include "framework/resources/ResourceList.h"
@@ -145,6 +146,7 @@ class SpeakingHost : public FakeHost {
  private:
   static void Choose(int language) {
     Config::LANGUAGE = language;
+    PlayerPrefs::DeleteKey(Language::PREF_LANG_PACK);
     Language::Init();
   }
 

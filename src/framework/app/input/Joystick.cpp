@@ -4,6 +4,7 @@
 #include "framework/app/screen/Canvas.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/app/services/Nuvralib.h"
+#include "framework/language/Language.h"
 #include "framework/runtime/Config.h"
 
 namespace {
@@ -24,7 +25,7 @@ int KeyOf(Joystick::Buttons button) {
 }  // namespace
 
 bool Joystick::IsShown() {
-  if (Config::FENRO_EDITOR || Config::JOYSTICK_ENABLE) return Config::IsConsole();
+  if (Config::FENRO_EDITOR || Config::JOYSTICK_ENABLE) return Config::IsConsole() || Language::IsJoystickEmulation();
   const InputDevices device = Canvas::GetInstance().GetCurrentInputDevice();
   return device == InputDevices::Joystick || (device == InputDevices::Unknown && Config::IsConsole());
 }

@@ -7,6 +7,7 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/graphics/text/TextLayout.h"
+#include "framework/language/Language.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/text/StringEx.h"
@@ -133,7 +134,10 @@ float Font::MeasureWidth(std::string_view text) const {
   const std::shared_ptr<engine::Font> typeface = GetFont();
   if (!typeface) return 0;
   const float ratio = Host::Get().ScaleRatio();
-  return typeface->Width(text, ToInt(ratio * static_cast<float>(usedSize_) / 100 + 0.001f)) * 100 / ratio;
+  const int pixels = ToInt(ratio * static_cast<float>(usedSize_) / 100 + 0.001f);
+  if (Language::CheckHindi())
+    return typeface->Width(Language::UnicodeToChanakya(std::string(text)), pixels) * 100 / ratio;
+  return typeface->Width(text, pixels) * 100 / ratio;
 }
 
 float Font::StringWidthF(const TextFormat& format, std::string_view text) const {

@@ -98,7 +98,8 @@ Font TextLayout::GetLineFont(Font font) const {
 }
 
 void TextLayout::LayOut() {
-  const std::string text = Host::Get().TranslateText(text_, true);
+  const std::string text = Language::UnicodeToChanakya(Host::Get().TranslateText(text_, true));
+  const Language::ChanakyaOff converted;
   std::vector<Ruby::Inline> rubies;
   Font font = font_;
   requestFontSize_ = GetLineFont(font).GetHeight();

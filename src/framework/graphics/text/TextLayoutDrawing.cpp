@@ -40,6 +40,7 @@ class VerbatimText {
 
  private:
   bool translates_;
+  Language::ChanakyaOff converted_;
 };
 
 /// Glyphs keep their proportions under a matrix that is wider than high, so their places must narrow with them.

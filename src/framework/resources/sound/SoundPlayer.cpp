@@ -49,6 +49,11 @@ void SoundPlayer::ApplyVolume(int type) {
   for (SoundBase* sound : playingList_) {
     if (sound->GetSoundType() == type) sound->SetVolume(HeardVolume(type), IsMute(type));
   }
+  if (type != SoundBase::TYPE_BGM) return;
+  // Music that plays once is not in that list.
+  for (const Port& port : ports_) {
+    if (port.sound && port.sound->GetSoundType() == type) port.sound->SetVolume(HeardVolume(type), IsMute(type));
+  }
 }
 
 void SoundPlayer::ReflectVolumeAndMute() {

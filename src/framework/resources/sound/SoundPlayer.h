@@ -33,7 +33,7 @@ class SoundPlayer {
   bool IsSilentMode() const { return false; }
   bool IsOtherAudioPlay() const { return false; }
 
-  /// 0 to 255. It reaches the looping sounds that play; an effect keeps the volume it began with.
+  /// 0 to 255. It reaches the music and the looping effects that play; an effect keeps the volume it began with.
   void SetVolume(int type, int volume);
   int GetVolume(int type) const { return volume_.at(static_cast<std::size_t>(type)); }
   void SetMute(int type, bool mute);
