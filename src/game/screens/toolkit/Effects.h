@@ -30,6 +30,7 @@ class Effects {
   void AddEffect(int type, int x, int y, int seb, int formId);
   /// Places and speeds in 1/4096 pixel.
   void AddPowerUpSuccessEffect(int x, int y, int vx, int vy, int frame, int formId);
+  /// The points start at (nx, ny) and fly to (tx, ty); all in pixels.
   void AddCrackEggEffect(int x, int y, int vx, int vy, int nx, int ny, int tx, int ty, int num, int eggType,
                          int formId);
   void AddJumpItemEffect(int x, int y, int floor, int formId);
@@ -53,7 +54,14 @@ class Effects {
   struct HoppingNumber {
     Array<HoppingDigit> digits;
     int offsetY, seb;
+
+    void Advance();
   };
+
+  /// The newest balls of light move toward the front of the list, so that lower ones are drawn later.
+  void SortInspirations();
+  /// False when the effect has ended.
+  bool AdvanceEffect(int index);
 
   Array<HoppingNumber> numberEffects_;
 };

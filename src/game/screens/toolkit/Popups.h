@@ -35,6 +35,11 @@ class Popups {
  private:
   struct Progress {
     int frame = 0, step = 0, scrollV = 0, offsetY = 0;
+
+    // One update of a step, after the last of which the next step begins
+    void Wait(int length);
+    void Slide(int from, int to);
+    void Type(TextLayout& text);
   };
   struct Popup {
     Ref<TextLayout> layout;

@@ -68,6 +68,19 @@ class ScrollList {
     int dx, dy;
   };
 
+  static constexpr int BAR_FADE_DELAY = 10, BAR_FADE_LENGTH = 10;
+
+  int GetLastLineElementsNum() const;
+  /// Returns the first visible line for the scroll bar.
+  int MoveLine(int step, int firstLine);
+  void MoveColumn(int step);
+  void Drag(DragStep step);
+  /// One update of a fling.
+  void Glide();
+  /// As far as the content reaches.
+  void ScrollTo(int offset);
+  void FadeScrollBar(bool isMoving);
+
   Array<DragStep> touchCameraPoint_;  // the newest first
-  int scrollBarFrame_ = -10, scrollBarAlpha_ = 255;
+  int scrollBarFrame_ = -BAR_FADE_DELAY, scrollBarAlpha_ = 255;
 };

@@ -1,0 +1,79 @@
+#include "game/data/AppData.h"
+#include "game/model/company/Player.h"
+#include "game/screens/FormManager.h"
+#include "game/subforms/SubForm.h"
+#include "resources/ResEffect.h"
+#include "robot/GameTest.h"
+
+namespace {
+
+AppData& StartWithoutEffects(Robot& robot) {
+  robot.Start();
+  AppData::GetInstance()->RemoveAllEffects();
+  return *AppData::GetInstance();
+}
+
+void UpdateEffects(int times) {
+  while (times-- > 0) AppData::GetInstance()->UpdateEffect();
+}
+
+Array<int> BallOfLight(int y, int points) {
+  return {AppData::EFFECT_TYPE_INSPIRATION, 0, y, RESEFFECT_SEB_INSPIRATION_POINT_BALL, 0, 0, 0, points};
+}
+
+}  // namespace
+
+TEST_F(GameTest, FlyingMoneyIsPaidOnceWheneverItIsCleared) {
+  Play([](Robot& robot) {
+    constexpr int amount = 70, updatesToPay = 45;
+    AppData& world = StartWithoutEffects(robot);
+    for (int updates = 0; updates <= updatesToPay + 1; ++updates) {
+      const std::int64_t money = robot.Company().GetMoney();
+      world.AddEffect({AppData::EFFECT_TYPE_ROLL_MONEY, 0, 0, 0, -20480, 0, 0, amount}, AppData::FORMID_GAME);
+      UpdateEffects(updates);
+      EXPECT_EQ(robot.Company().GetMoney() - money, updates < updatesToPay ? 0 : amount) << updates;
+      world.RemoveAllEffects(AppData::FORMID_SUB);
+      UpdateEffects(updatesToPay);
+      EXPECT_EQ(robot.Company().GetMoney() - money, amount) << updates;
+    }
+  });
+}
+
+TEST_F(GameTest, BallsOfLightSortThemselvesAndCountUp) {
+  Play([](Robot& robot) {
+    constexpr int shownValue = 7;
+    AppData& world = StartWithoutEffects(robot);
+    world.AddEffect(BallOfLight(50, 1), AppData::FORMID_GAME);
+    world.AddEffect(BallOfLight(20, 8), AppData::FORMID_DEVELOP);
+    UpdateEffects(1);
+    EXPECT_EQ(world.effects_[0].record[AppData::EFFECT_Y], 20);
+    EXPECT_EQ(world.effects_[0].formId, AppData::FORMID_DEVELOP);
+
+    world.RemoveEffect(1);
+    UpdateEffects(13);
+    ASSERT_EQ(world.effects_.Length(), 2) << "the number appears, and has its first update";
+    UpdateEffects(14);
+    ASSERT_EQ(world.effects_.Length(), 1);
+    EXPECT_EQ(world.effects_[0].formId, AppData::FORMID_DEVELOP);
+    EXPECT_EQ(world.effects_[0].record[shownValue], 7);
+    UpdateEffects(16);
+    EXPECT_EQ(world.effects_[0].record[shownValue], 8);
+    UpdateEffects(1);
+    EXPECT_TRUE(world.effects_.empty());
+  });
+}
+
+TEST_F(GameTest, OfficeEffectsWaitUnderASubScreen) {
+  Play([](Robot& robot) {
+    AppData& world = StartWithoutEffects(robot);
+    FormManager::GetInstance()->Push(SubForm::CreateWait(100));
+    for (const int formId : {AppData::FORMID_SUB, AppData::FORMID_SUB, AppData::FORMID_GAME}) {
+      world.AddPowerUpSuccessEffect(0, 0, 0, 0, 25, formId);
+    }
+    UpdateEffects(4);
+    EXPECT_EQ(world.effects_.Length(), 3);
+    UpdateEffects(1);
+    ASSERT_EQ(world.effects_.Length(), 1);
+    EXPECT_EQ(world.effects_[0].formId, AppData::FORMID_GAME);
+  });
+}

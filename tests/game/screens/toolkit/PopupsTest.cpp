@@ -1,0 +1,45 @@
+#include "framework/graphics/text/TextLayout.h"
+#include "game/data/AppData.h"
+#include "game/model/company/Player.h"
+#include "robot/GameTest.h"
+
+TEST_F(GameTest, AMessageLeavesOnlyAfterItsTextIsComplete) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    const auto update = [](int times) {
+      while (times-- > 0) AppData::UpdatePopupMessage();
+    };
+    company.popupMessages_.Clear();
+    for (const char* text : {"first", "second"}) AppData::AddPopupMessage(AppData::POPUP_EQUIP, text, -1, 1);
+    company.popupMessages_.ElementAt(0).layout->Flush();
+    update(97);
+    EXPECT_EQ(company.popupMessages_.Size(), 2);
+    update(1);
+    ASSERT_EQ(company.popupMessages_.Size(), 1);
+
+    TextLayout& second = *company.popupMessages_.ElementAt(0).layout;
+    second.SetSpeed(1);
+    update(200);
+    EXPECT_EQ(company.popupMessages_.ElementAt(0).scrollV, 0);
+    second.Flush();
+    update(11 + 16 + 4);
+    EXPECT_TRUE(company.popupMessages_.IsEmpty());
+    EXPECT_EQ(company.popupMessageWipeRatio_, 0);
+  });
+}
+
+TEST_F(GameTest, TheAssistantAsksForTheFirstGameUntilSheIsSentAway) {
+  Play([](Robot& robot) {
+    robot.Start();
+    AppData::GetInstance()->AddAnnounce();
+    robot.WaitUntil([&] { return robot.Shows("初めてのゲーム開発ですね！"); });
+    robot.WaitUntil([&] { return robot.Shows("さっそく開発をタッチして下さい。"); });
+    AppData::GetInstance()->AddAnnounce();
+    robot.Skip(100);
+    EXPECT_TRUE(robot.Shows("さっそく開発をタッチして下さい。"));
+    AppData::GetInstance()->ClearAnnounce();
+    robot.Step();
+    EXPECT_FALSE(robot.Shows("さっそく開発をタッチして下さい。"));
+  });
+}
