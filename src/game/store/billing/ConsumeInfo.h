@@ -4,6 +4,9 @@
 #include <string>
 #include <string_view>
 
+#include "framework/io/masked/SecureInt.h"
+#include "framework/io/masked/SecureString.h"
+
 class BillingItem;
 class InputStream;
 class OutputStream;
@@ -13,13 +16,16 @@ class ConsumeInfo {
  public:
   static constexpr int FLAG_LOG_ADDED = 2;       // its expiry is in the coin history
   static constexpr int FLAG_LOG_SEVER_DATA = 4;  // it has ids, and what is spent of it is reported
+  static constexpr std::int64_t DAY_SECONDS = 86'400, VALIDITY_SECONDS = 180 * DAY_SECONDS;
+  /// Takes the place of VALIDITY_SECONDS in developers' builds.
+  static inline std::int64_t debugValiditySeconds_ = VALIDITY_SECONDS;
 
   ConsumeInfo(BillingItem* parent, int bonus, std::int64_t purchaseTime);
 
   /// The pack held coins.
-  bool IsConsume() const;
-  /// The coins that it held, and those that are left.
-  int GetConsumeMax() const;
+  bool IsConsume() const { return consumeLifeMax_ > 0; }
+  /// The coins that it held, and those that are left. They expire only in languages that show the validity.
+  int GetConsumeMax() const { return consumeLifeMax_; }
   int GetConsumeLife(bool invalidIsZero = true) const;
   /// Spends from it and answers what it could not cover.
   int SubConsumeLife(int sub);
@@ -31,16 +37,22 @@ class ConsumeInfo {
   bool IsValidityPeriod() const { return GetValidityPeriod() > 0; }
   std::string GetValidityPeriodStr() const;
 
-  void BitOn(int flag);
-  bool Check(int flag) const;
-  std::string GetProductId() const;
-  std::string GetOrderId() const;
-  void SetOrderId(std::string_view orderId);
+  void BitOn(int flag) { flag_ |= flag; }
+  bool Check(int flag) const { return (flag_ & flag) != 0; }
+  std::string GetProductId() const { return productId_; }
+  std::string GetOrderId() const { return orderId_; }
+  void SetOrderId(std::string_view orderId) { orderId_ = orderId; }
   /// It has an order id, or needs none.
-  bool IsSetOrderId() const;
+  bool IsSetOrderId() const { return !Check(FLAG_LOG_SEVER_DATA) || orderId_.Length() > 0; }
 
+  /// int32 coins left, delivered and of a bonus; int64 time; int32 flags; with FLAG_LOG_SEVER_DATA the two ids.
   void Serialize(OutputStream& stream) const;
   void Deserialize(InputStream& stream);
 
   BillingItem* parent_;  // owns the entry
+
+ private:
+  SecureInt consumeLifeNow_, consumeLifeMax_, bonusValue_, flag_;
+  SecureLong purchaseTime_;
+  SecureString productId_, orderId_;
 };

@@ -1,12 +1,15 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
+#include <string>
 #include <string_view>
 
 #include "base/Array.h"
 #include "framework/platform/NotifyManager.h"
 
 /// The game's notification manager. It keeps a list of reservations in the system save and schedules none of them.
+/// UI thread only.
 class MyNotify : public NotifyManager {
  public:
   /// In the order of the game save's four settings.
@@ -27,5 +30,16 @@ class MyNotify : public NotifyManager {
   void Load(const Bytes& data);
 
  private:
+  /// Stored in this order, behind an int32 count.
+  struct Notification {
+    int id, type;
+    std::int64_t delay;
+    std::optional<std::string> text;
+    std::int64_t lastUpdateTime;
+    bool enabled, received;
+  };
+
   MyNotify();
+
+  Array<Notification> notifications_;
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <atomic>
+#include <memory>
 #include <optional>
 #include <string>
 
@@ -40,5 +42,28 @@ class NuvraService : public NuvraBase {
   bool lineupEnabled_ = false;  // the start shows the recommended games
 
  private:
-  NuvraService();
+  NuvraService() = default;
+
+  // Start and delivery (NuvraService.cpp)
+  void OnInit() override;
+  using NuvraBase::OnStart;
+  void OnStart() override;
+  void CallBalance() override;
+  void Deliver();
+  void RunDeliveryWorker();
+
+  // Save blocks (NuvraServiceSaves.cpp)
+  void OnLoad(InputStream& stream) override;
+  void OnWrite(OutputStream& stream) override;
+  Array<Bytes> OtherRecords() override;
+  void OnNewGame(bool take) override;
+  void OnLoadGame(InputStream& stream) override;
+  void OnWriteGame(OutputStream& stream) override;
+  /// The flags are written in front of the blocks, so they are set whenever they may have been replaced.
+  void AnnounceBlocks();
+
+  /// Raised by the delivery worker at its end; null before the first one.
+  std::shared_ptr<std::atomic<bool>> deliveryDone_;
+  std::atomic<bool> autoProvision_ = true;  // off for the rest of the run when a delivery fails
+  int lastFormId_ = -1;                     // of the bottom screen
 };

@@ -22,4 +22,7 @@ class LanguageForm : public MyFormBase {
   bool Init() override;
   bool Update() override;
   bool CheckMainWindow() const override { return false; }
+
+ private:
+  static inline std::function<void()> callback_;  // of the button that was drawn last
 };

@@ -19,6 +19,7 @@ class Migration {
 
   static Migration* GetInstance();
   virtual ~Migration() = default;
+  /// No transfer is pending afterwards.
   virtual void Init();
   /// A transfer from this device is pending or completed.
   static bool IsMigrationStarted();
@@ -42,4 +43,6 @@ class Migration {
   Migration();
 
   static inline Migration* instance_ = nullptr;
+
+  int CANCEL_SOFT_KEY;  // an AppData::SOFT_*
 };

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+
+class Graphics;
+class MyFormBase;
+class ResourceManager;
+
+/// The animated window that reports coins that have arrived. Its screen keeps the frame counter.
+class CoinReport {
+ public:
+  static constexpr int MAKET_ITEM_GET_END_FRAME = 25;   // the message begins to show
+  static constexpr int MAKET_ITEM_GET_END_FRAME2 = 50;  // it can be closed
+
+  /// Once an update.
+  static void Advance(int& frame);
+  /// For a press of the player. False when that has only finished the animation.
+  static bool Confirm(int& frame);
+  /// With the set "billing.dat", in the 240 x 240 area of a window. A tap anywhere is the select key.
+  static void Draw(Graphics& g, MyFormBase& form, ResourceManager& set, const std::string& goods, int frame);
+};
