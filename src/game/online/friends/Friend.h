@@ -23,7 +23,7 @@ class Friend {
   explicit Friend(std::span<const std::uint8_t> src);
   Friend(std::string_view friendId, std::string_view name, int state, int minute, int updated);
 
-  /// The id as a number; -1 when it is none.
+  /// The id as a number; -1 unless it is a decimal from 1 on.
   int GetFriendIdInt() const;
 
   void Serialize(OutputStream& stream) const;

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <cstdint>
+#include <mutex>
 #include <string>
 #include <string_view>
 
@@ -9,6 +10,7 @@
 #include "base/Ref.h"
 #include "framework/io/masked/SecureProperty.h"
 #include "game/online/friends/Friend.h"
+#include "game/online/friends/FriendPlayTimeData.h"
 
 class FriendForm;
 
@@ -57,6 +59,8 @@ class FriendData {
   bool IsFriendDataUpdated() const { return friendDataUpdated_; }
 
   // On a worker
+  /// Tells the service the player's minutes, unless it has had these already.
+  void ReportPlayTime();
   /// Reloads friends and applicants, notes the new ones and saves. Nothing without a nickname.
   void RefreshFriendList();
   /// False when none came. Never throws.
@@ -80,10 +84,13 @@ class FriendData {
   /// The units that the friends' play time has earned.
   int GetPlayBonus() const;
   virtual void PlayBonus(int value) = 0;
+  /// Pays the bonus for one entry of the new-friend list, and takes it off that list.
+  void PayNewFriendBonus(const Ref<Friend>& newFriend);
   /// Opens the device's mail composer.
   static void ActionSendMail(std::string_view subject, std::string_view text);
 
   // Its blocks in the service's state record and in the game save, where it keeps nothing
+  /// Throws for damaged data; what could not be read has its default then.
   void Load(const Bytes& data);
   Bytes Write();
   void NewGame(bool /*take*/) { InitializeData(); }
@@ -106,4 +113,24 @@ class FriendData {
   FriendData();
 
   static inline FriendData* instance_ = nullptr;
+
+ private:
+  static SecureProperty DefaultSave();
+  void RequireNickname() const;
+  void SetLists(Friends friends, Friends applicants, bool known);
+  void MergeIntoHistory();
+  void CountPlayTime();
+  void PackFriendBinalyData();
+  void UnpackFriendBinalyData();
+
+  std::atomic<int> previousUpdateMinute_ = -1;  // what ReportPlayTime sent last
+  std::int64_t playTimeBegin_ = -1;             // when the last second was counted, in ms
+  int playTimeSec_ = 0;
+
+  /// For what follows, and for the nickname and the blocks of friSave_.
+  mutable std::mutex lock_;
+  Friends friendList_, applyList_, newFriendList_;
+  bool listKnown_ = false;
+  Ref<Friend> randomFriend_;
+  Array<FriendPlayTimeData> friendHistory_;  // everybody who has ever been a friend
 };

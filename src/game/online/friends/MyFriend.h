@@ -12,6 +12,11 @@ class MyFriend : public FriendData {
   /// Pays `value` coins.
   void PlayBonus(int value) override;
 
+  // The mails with which the player invites somebody, and tells of an application; translated
+  static std::string IntroductionSubject();
+  static std::string IntroductionText();
+  static std::string IntroductionApplyText();
+
  private:
   MyFriend();
 };

@@ -22,7 +22,7 @@ class Mail {
   static constexpr int STATE_SELECTED = 4;  // marked on the mail screen
 
   Mail() = default;
-  /// For a friend's mail it looks up the sender's nickname and company.
+  /// For a friend's mail it looks up the sender's nickname and company. Unknown words are dropped.
   Mail(int mailDataId, int type, std::int64_t timestamp, std::optional<Array<int>> textIndices = {});
 
   int GetTypeA() const { return type_; }
@@ -40,6 +40,9 @@ class Mail {
   void Select() { On(STATE_SELECTED); }
   void Deselect() { Off(STATE_SELECTED); }
   bool IsSelected() const { return Check(STATE_SELECTED); }
+
+  /// Its type and, unless it is a friend's, its row exist.
+  bool IsKnown() const;
 
   void Serialize(SaveWriter& out) const;
   void Deserialize(SaveReader& in);

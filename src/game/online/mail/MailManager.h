@@ -2,6 +2,8 @@
 
 #include <array>
 #include <cstdint>
+#include <mutex>
+#include <optional>
 #include <span>
 
 #include "base/Array.h"
@@ -55,6 +57,14 @@ class MailManager {
   /// Their ids, two bytes each.
   static Bytes ConvertWordsToBytes(const Array<MailWordData*>& words);
 
+  // How a friend's mail travels (MailManagerFriends.cpp)
+  /// One mail as the service keeps it. Throws ArgumentException for more words than the format holds.
+  static Bytes CreateSendData(int senderId, std::span<const std::uint8_t> words);
+  /// The blobs of such values that follow each other, up to one that is cut off.
+  static Array<Bytes> SplitByteData(std::span<const std::uint8_t> data);
+  /// The payload of a blob; none when it is damaged.
+  static std::optional<Bytes> Decompress(Bytes blob);
+
   // Its block of the game save
   void Serialize(SaveWriter& out) const;
   /// Appends to the box.
@@ -74,5 +84,12 @@ class MailManager {
   std::array<int, 3> mailToggleButtonNums_{};
 
  private:
-  MailManager();
+  MailManager() = default;
+
+  Array<Ref<Mail>> CreateFriendMails();
+  Array<Ref<Mail>> CreateNotices(bool force);
+  void Prune();
+
+  mutable std::mutex byteDataLock_;
+  Bytes mailByteData_;  // downloaded and not yet read
 };

@@ -1,6 +1,12 @@
 #pragma once
 
+#include "base/Array.h"
+#include "base/Ref.h"
+#include "game/online/pages/NewsForm.h"
+
 class Graphics;
+class Image;
+class TextLayout;
 
 /// The strip of news banners that rotates above some menus.
 class NewsBanner {
@@ -20,4 +26,32 @@ class NewsBanner {
   int GetScale() const;
   int Width() const;
   int Height() const;
+
+ private:
+  enum class State { ShowingBanner, ScrollingInIntro, ShowingIntro, ScrollingInBanner };
+  static constexpr int BANNER_W = 218, BANNER_H = 70;  // before the strip is scaled
+  static constexpr int NEXT = 1, PREVIOUS = -1;
+
+  void UpdateShowing();
+  void UpdateIntroSlide();
+  void UpdateBannerSlide();
+  void StartBannerSlide(int direction);
+  int NeighbourIndex() const;
+
+  // At the origin
+  void DrawBanners(Graphics& g);
+  void DrawPicture(Graphics& g, const Ref<Image>& picture, int x) const;
+  void DrawCaption(Graphics& g, const NewsForm::Entry& banner, int x) const;
+  static void AddTouchAreas(Graphics& g);
+
+  int drawingScale_;
+  Array<NewsForm::Entry> recommendList_;
+  Ref<Image> sozaiImg_;  // behind the introduction; may be null
+  Ref<TextLayout> textlayout_;
+
+  State state_ = State::ShowingBanner;
+  int recommend_ = 0;  // the banner that is shown
+  int direction_ = NEXT;
+  int slideFrame_ = 0, idleFrames_ = 0;
+  int incomingX_ = 0, outgoingX_ = 0, introScrollX_ = 0;
 };
