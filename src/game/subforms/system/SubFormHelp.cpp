@@ -1,0 +1,97 @@
+#include "framework/language/Language.h"
+#include "framework/runtime/text/StringEx.h"
+#include "game/data/MyConfig.h"
+#include "game/model/staff/Staff.h"
+#include "game/store/billing/BillingForm.h"
+#include "game/subforms/Screen.h"
+#include "game/subforms/widgets/Figures.h"
+#include "resources/ResCom.h"
+
+/// The way to the web page that explains the game, over a strip of office with passers-by.
+class SubFormHelp final : public SubForm {
+ public:
+  SubFormHelp() : SubForm(TYPE_MANUAL) {}
+
+ private:
+  static constexpr int STILL_FRAMES = 5, RISE_FRAMES = 20, RISE = 28;
+  static constexpr int WALK_START_X = -30, WALK_END_X = 172;
+  static constexpr int CENTER_X = 93;
+
+  struct Translation {
+    std::string_view languagePrefix, pageSuffix;
+  };
+  static constexpr Translation TRANSLATIONS[] = {{"zh-cn", "_sc"}, {"zh", "_tc"}, {"ko", "_kr"}};
+
+  void InitMode() override { InitHelp(); }
+  void UpdateMode() override { UpdateHelp(); }
+  void DrawMode(Graphics& g) override { DrawHelp(g); }
+
+  void InitHelp() {
+    sceneY_ = 0;
+    riseFrame_ = -STILL_FRAMES;
+    walkers_ = GetExtrasVector();
+  }
+
+  void UpdateHelp() {
+    CommonSeb(RESCOM_SEB_FINGER_L).Frame();
+    sceneY_ = Graph::Easing(0, -RISE, RISE_FRAMES, riseFrame_, 80);
+    riseFrame_ = std::min(riseFrame_ + 1, RISE_FRAMES);
+    for (const Ref<Staff>& walker : walkers_) {
+      walker->x_ += walker->vx_;
+      if (walker->x_ > WALK_END_X) walker->x_ = WALK_START_X;
+    }
+    AdvanceFigures(walkers_);
+
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+      if (!Config::HOST_SITE.empty()) canvas_->OpenBrowser(HowToPage() + ".html");
+      return;
+    }
+    if (AppData::IsPushSoftLabel(AppData::SOFT_KIYAKU)) Push(New<BillingForm>(BillingForm::TYPE_MARKET_NOTES));
+    if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) Pop();
+    ++frame_;
+  }
+
+  static std::string HowToPage() {
+    if (Jp()) return MyConfig::URL_HOWTO();
+    const std::string language = StringEx::ToLowerCase(Language::GetLanguageCode());
+    for (const auto& [prefix, suffix] : TRANSLATIONS) {
+      if (language.starts_with(prefix)) return MyConfig::URL_HOWTO_EN().append(suffix);
+    }
+    return MyConfig::URL_HOWTO_EN() + "_en";
+  }
+
+  void DrawHelp(Graphics& g) const {
+    AppData::DrawWindow(g, LT("遊び方"), 186, 172);
+    AppData::DrawBox(g, 7, 25, 172, 141);
+    DrawPrompt(g);
+    DrawScene(g);
+    g.SetColor(AppData::DEF_COLOR_BLACK);
+    g.DrawString(LT("ヴァントレロ"), CENTER_X, 124, Graphics::ANCHOR_CENTER);
+    g.DrawString(MyConfig::CREDIT_LINE, CENTER_X, 140, Graphics::ANCHOR_CENTER);
+    GameView::AddTouch(GameView::ID_DLGCMD);
+  }
+
+  void DrawPrompt(Graphics& g) const {
+    const std::string prompt = LT("遊び方はここをタッチ!!");
+    const int barWidth = g.StringWidth(prompt) + 10, barX = CENTER_X - barWidth / 2;
+    g.FillRect(barX, 33, barWidth, 16, AppData::DEF_CURSOR_COLOR);
+    g.DrawString(prompt, CENTER_X, 41, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, AppData::DEF_COLOR_BLACK);
+    CommonSeb(RESCOM_SEB_FINGER_L).Draw(g, barX + barWidth + 5, 43);
+  }
+
+  void DrawScene(Graphics& g) const {
+    constexpr int X = 12, Y = 59, W = 162, H = 54;
+    g.DrawRect2(X, Y, W, H, AppData::Rgb(43, 112, 154));
+    const ClipGuard clip(g, X + 1, Y + 1, W - 2, H - 2);
+    for (const int tileX : {13, 73, 133}) {
+      g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_OFFICE_BACK00], tileX, Y + 1 + sceneY_);
+    }
+    DrawFigures(g, walkers_, X, Y + sceneY_);
+  }
+
+  Figures walkers_;
+  int sceneY_ = 0, riseFrame_ = 0;
+};
+
+Ref<SubForm> SubFormFactories::CreateHelp() { return New<SubFormHelp>(); }
+Ref<SubForm> NewSubFormHelp() { return SubForm::CreateHelp(); }

@@ -1,0 +1,228 @@
+#include "framework/app/IApplication.h"
+#include "framework/runtime/Config.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/company/PrizeData.h"
+#include "game/data/tables/company/TrophyData.h"
+#include "game/model/company/Player.h"
+#include "game/online/friends/FriendForm.h"
+#include "game/online/friends/MyFriend.h"
+#include "game/online/mail/MailForm.h"
+#include "game/online/mail/MailManager.h"
+#include "game/online/pages/NewsBanner.h"
+#include "game/screens/MenuForm.h"
+#include "game/store/bonus/OfferWallForm.h"
+#include "game/subforms/Screen.h"
+#include "resources/ResCom.h"
+
+/// The last tab of the main menu: mail, trophies and friends above a grid of records and settings.
+class SubFormSystemMenu final : public SubForm {
+ public:
+  SubFormSystemMenu() : SubForm(TYPE_SYSTEM_MENU) {}
+
+  bool OnTouchEvent(const TouchEvent& e) override {
+    const bool isClick = e.type == TouchEvent::TYPE_CLICK;
+    if (e.component->id == GameView::ID_DLGCMD && (isClick || e.type == TouchEvent::TYPE_ON)) {
+      select2_ = GameView::NumberOf(e.component->value);
+      if (isClick) OnClickSelectKeySystemMenu();
+    }
+    return SubForm::OnTouchEvent(e);
+  }
+
+ private:
+  /// Values of `select_`.
+  enum Entry : int {
+    MENU_GAME_LIST,
+    MENU_CONFIG,
+    MENU_EQUIP_LIST,
+    MENU_HELP,
+    MENU_FAN,
+    MENU_OFFER_WALL,
+    MENU_COIN_HISTORY,
+    MENU_COMPANY,
+    MENU_STAFF_PICTURE_BOOK,
+    MENU_EXIT,  // only for developers
+    MENU_END
+  };
+  static constexpr std::array<const char*, MENU_END> SYSTEM_MENU_STR{
+      "過去のゲーム", "設定変更",   "家具一覧", "遊び方",       "ファンリスト",
+      "ｺｲﾝをもらう",  "コイン履歴", "会社情報", "スタッフ図鑑", "ゲームを終了"};
+  /// Values of `select2_`, which is -1 while none is touched.
+  enum TopButton : int {
+    SYSTEM_TOP_MENU_MAIL_BOX,
+    SYSTEM_TOP_MENU_TROPHY,
+    SYSTEM_TOP_MENU_FRIEND,
+    SYSTEM_TOP_MENU_END
+  };
+  static constexpr std::array<const char*, SYSTEM_TOP_MENU_END> SYSTEM_TOP_MENU_NAMES{"ﾒｰﾙBOX", "ﾄﾛﾌｨｰ", "ﾌﾚﾝﾄﾞ"};
+  static constexpr int DIALOG_QUIT = 0, DIALOG_SITE = 2;
+  static constexpr int GRID_X = 11, GRID_Y = 74, GRID_W = 194, GRID_H = 116;
+  static constexpr int ENTRY_W = 93, ENTRY_H = 26, COLUMN_PITCH = 101, ROW_SPACE = 4;
+
+  void InitMode() override { InitSystemMenu(); }
+  void UpdateMode() override { UpdateSystemMenu(); }
+  void DrawMode(Graphics& g) override { DrawSystemMenu(g); }
+
+  void InitSystemMenu() {
+    select_ = scrollValue_ = 0;
+    cursorPos_ = {};
+    numMaxViewW_ = 2;
+    numMaxViewH_ = 4;
+    numElements_ = numMaxElements_ = Config::DEBUG ? MENU_END : MENU_EXIT;
+    isQuitting_ = false;
+    RefreshSystemTopMenuNewNum();
+    countersAreStale_ = true;
+    newsBanner_.emplace(80);
+  }
+
+  void RefreshSystemTopMenuNewNum() {
+    counters_ = {MailManager::GetInstance()->GetUnopenedMailsNum(Mail::TYPE_ALL), CountUnseenTrophies(),
+                 MyFriend::GetInstance()->GetFriendList().Length()};
+  }
+
+  /// A trophy that two prizes ask for counts twice.
+  int CountUnseenTrophies() const {
+    int count = 0;
+    for (const PrizeData* prize : dataMan_->prizeData_) {
+      for (const int id : prize->terms_) {
+        const TrophyData* trophy = dataMan_->trophyData_[id];
+        if (trophy->new_ == AppData::YES && trophy->IsComplete()) ++count;
+      }
+    }
+    return count;
+  }
+
+  void UpdateSystemMenu() {
+    CommonSeb(RESCOM_SEB_FINGER).Frame();
+    CommonSeb(RESCOM_SEB_NEW).Frame();
+    if (std::exchange(countersAreStale_, false)) RefreshSystemTopMenuNewNum();
+    if (isQuitting_) return app_->Terminate();
+    if (dialog_) TakeAnswer(*std::exchange(dialog_, nullptr));
+    if (isQuitting_) return;
+
+    redraw_ = ScrollList(ENTRY_H, ROW_SPACE) != 0;
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+      OnClickSelectKeySystemMenu();
+    } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
+      formMan_->menuForm_->SelectDevelopMenu();
+      Pop();
+    } else if (AppData::IsPushSoftLabel(AppData::SOFT_SITE)) {
+      const bool endsGame = Config::APPLI_TYPE == Config::APPLITYPE_DOCOMO;
+      Ask(DIALOG_SITE, (endsGame ? LT("ゲームを終了して\n") : "") + LT("ヌブラパークへ接続します"), AppData::YES);
+    } else {
+      newsBanner_->Update();
+    }
+  }
+
+  void Ask(int dialogId, std::string_view question, int defaultAnswer) {
+    darken_ = true;
+    Push(question, LT("はい\tいいえ"), defaultAnswer);
+    dialog_->dialogId_ = dialogId;
+  }
+
+  void TakeAnswer(const SubForm& dialog) {
+    if (dialog.GetResult() != AppData::YES) return;
+    if (dialog.dialogId_ == DIALOG_SITE && !Config::URL_SITE.empty()) canvas_->OpenBrowser(Config::URL_SITE);
+    if (dialog.dialogId_ == DIALOG_QUIT) {
+      isQuitting_ = true;
+      Push(CreateSubForm(TYPE_AUTO_SAVE));
+    }
+  }
+
+  void OnClickSelectKeySystemMenu() {
+    if (select2_ != -1) return OpenTopButton(std::exchange(select2_, -1));
+    darken_ = true;
+    if (select_ == MENU_OFFER_WALL) return OfferWallForm::ShowOfferwall();
+    if (select_ == MENU_EXIT) return Ask(DIALOG_QUIT, LT("ゲームを終了します"), AppData::NO);
+    Push(CreateScreenOf(select_));
+  }
+
+  Ref<SubForm> CreateScreenOf(int entry) const {
+    switch (entry) {
+      case MENU_GAME_LIST:
+        if (apdat_->player_->gameRecordList_.IsEmpty()) return CreateDialog(LT("作品がありません。"));
+        return CreateReleasedGameList(RELEASED_GAME_LIST_MODE_BROWSE, 0, false);
+      case MENU_CONFIG:
+        return CreateSubForm(TYPE_CONFIG);
+      case MENU_EQUIP_LIST:
+        return CreateSubForm(TYPE_EQUIP_LIST);
+      case MENU_HELP:
+        return CreateHelp();
+      case MENU_FAN:
+        return CreateSubForm(TYPE_FAN_LIST);
+      case MENU_COIN_HISTORY:
+        return CreateCoinHistory(0);
+      case MENU_COMPANY:
+        return CreateSubForm(TYPE_COMPANY_INFO);
+      default:
+        return CreateSubForm(TYPE_STAFF_PICTURE_BOOK);
+    }
+  }
+
+  void OpenTopButton(int button) {
+    countersAreStale_ = true;
+    darken_ = button != SYSTEM_TOP_MENU_TROPHY;
+    switch (button) {
+      case SYSTEM_TOP_MENU_MAIL_BOX:
+        Push(New<MailForm>(MailForm::TYPE_MAIL_BOX));
+        break;
+      case SYSTEM_TOP_MENU_TROPHY:
+        Push(CreateSubForm(TYPE_HISTORY));
+        break;
+      case SYSTEM_TOP_MENU_FRIEND:
+        Push(MyFriend::GetInstance()->GetCurrentForm());
+        formMan_->DrawAllForms();
+        break;
+    }
+  }
+
+  void DrawSystemMenu(Graphics& g) {
+    AppData::DrawWindow(g, AppData::WINDOW_TYPE_MENU, std::nullopt, 224, 201, 0, true, false, 0, true);
+    g.SetOrigin(g.GetOriginX() + x_, g.GetOriginY());
+    Lib::FillGradationRect2(g, 1, 1, 222, 64, AppData::Rgb(1, 218, 200), AppData::Rgb(4, 168, 200),
+                            AppData::Rgb(0, 111, 192));
+    for (int button = 0; button < SYSTEM_TOP_MENU_END; ++button) DrawTopButton(g, button, 20 + 63 * button, 4);
+    DrawGrid(g);
+    AppData::DrawScrollBar(g, 211, GRID_Y, 5, GRID_H, GetLinesNum(), numMaxViewH_, scrollValue_, scrollBarAlpha_);
+    newsBanner_->Draw(g, NewsBanner::Anchor::CenterTop);
+  }
+
+  void DrawTopButton(Graphics& g, int button, int x, int y) const {
+    constexpr int SIZE = 59;
+    apdat_->resCom_->DrawSeb(g, x, y, RESCOM_SEB_SYSTEM_MENU_BUTTON01, button == select2_ ? 1 : 0);
+    apdat_->resCom_->DrawSeb(g, x + 15, y + 10, RESCOM_SEB_ICON_SYSTEM_MENU, button);
+    g.SetColor(AppData::DEF_COLOR_WHITE);
+    g.DrawStringBold(LT(SYSTEM_TOP_MENU_NAMES[button]), x + SIZE / 2, y + 32, AppData::Rgb(101, 101, 100),
+                     Graphics::ANCHOR_CENTER);
+    if (counters_[button] > 0) AppData::DrawNumberOverEllipse(g, counters_[button], x - 5, y - 2 - frame_ / 12 % 2);
+    GameView::AddTouch(g, GameView::ID_DLGCMD, x, y, SIZE, SIZE, VALUE_SELECT2 | button,
+                       TouchOption::Create().Margin(5, 5, 5, 5));
+  }
+
+  void DrawGrid(Graphics& g) {
+    const ClipGuard clip(g, GRID_X, GRID_Y, GRID_W, GRID_H);
+    AddScrollListAreaTouch(g, GRID_X, GRID_Y, GRID_W, GRID_H);
+    for (int entry = 0; entry < numElements_; ++entry) {
+      const int column = entry % numMaxViewW_, row = entry / numMaxViewW_;
+      DrawEntry(g, entry, GRID_X + COLUMN_PITCH * column, GRID_Y + (ENTRY_H + ROW_SPACE) * row + touchScroll_);
+    }
+  }
+
+  void DrawEntry(Graphics& g, int entry, int x, int y) {
+    const bool selected = entry == select_;
+    g.SetRenderMode();
+    apdat_->resCom_->DrawSeb(g, x, y, RESCOM_SEB_SYSTEM_MENU_BUTTON00, selected ? 1 : 0);
+    g.SetColor(selected ? AppData::COLOR_SELECT_SYSTEM_MENU_STR : AppData::COLOR_SYSTEM_MENU_STR);
+    g.DrawTextBold(LT(SYSTEM_MENU_STR[entry]), x + 2, y + ENTRY_H / 2, ENTRY_W - 4,
+                   selected ? AppData::COLOR_SELECT_SYSTEM_MENU_STR_BORDER : AppData::COLOR_SYSTEM_MENU_STR_BORDER,
+                   Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    AddScrollListTouch(g, x, y, ENTRY_W, ENTRY_H, GRID_Y, GRID_H, entry);
+  }
+
+  std::array<int, SYSTEM_TOP_MENU_END> counters_{};  // on the top buttons
+  bool countersAreStale_ = true;
+  bool isQuitting_ = false;  // the program ends when the save screen has closed
+  std::optional<NewsBanner> newsBanner_;
+};
+
+Ref<SubForm> SubFormFactories::CreateSystemMenu() { return New<SubFormSystemMenu>(); }
+Ref<SubForm> NewSubFormSystemMenu() { return SubForm::CreateSystemMenu(); }

@@ -1,0 +1,105 @@
+#include <filesystem>
+#include <fstream>
+
+#include "game/data/AppData.h"
+#include "game/model/company/Player.h"
+#include "game/online/TamperedService.h"
+#include "game/screens/FormManager.h"
+#include "game/screens/surfaces/GameView.h"
+#include "game/subforms/SubForm.h"
+#include "robot/GameTest.h"
+
+namespace {
+
+using SavingScreensTest = GameTest;
+using ServerTimeTest = GameTest;
+
+constexpr const char* TIME_SCRIPT = "get_time.php";
+
+TEST_F(SavingScreensTest, BothScreensWriteTheSave) {
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.Company().money_ = 111;
+    robot.Tap("セーブ");
+    robot.WaitUntil([&] { return robot.Shows("ゲームセーブ完了"); });
+    robot.Tap("了解");
+    EXPECT_NE(robot.TopType(), SubForm::TYPE_SAVE);
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_EQ(robot.Company().GetMoney(), 111);
+    robot.Company().money_ = 222;
+    const Ref<SubForm> notice = SubForm::CreateDialog("Paid");
+    robot.Open(notice);
+    notice->ReserveAutoSave();
+    robot.Settle();
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_EQ(robot.Company().GetMoney(), 222);
+  });
+}
+
+TEST_F(SavingScreensTest, AFailedSaveIsReportedAndTheGameGoesOn) {
+  Play([&](Robot& robot) {
+    robot.Start();
+    std::filesystem::remove_all(folder_.Path());
+    std::ofstream(folder_.Path()) << "a file where the data folder was";
+    robot.ExpectFailure("");
+
+    robot.Open(SubForm::CreateSubForm(SubForm::TYPE_SAVE));
+    robot.WaitUntil([&] { return robot.Shows("了解"); }, 5);
+    EXPECT_TRUE(robot.Shows("セーブに失敗しました"));
+    robot.Leave();
+
+    AppData::GetInstance()->AutoSave();
+    robot.WaitUntil([&] { return robot.Shows("セーブに失敗しました"); }, 20);
+    robot.Leave();
+  });
+}
+
+TEST_F(ServerTimeTest, APauseDuringTheFetchDoesNotStopTheCompany) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const Ref<TamperedService> service = TamperedService::Install();
+    robot.Away(1s);
+    robot.WaitUntil([&] { return service->requests[TIME_SCRIPT] == 1; });
+    ASSERT_EQ(robot.TopType(), SubForm::TYPE_GET_SERVER_TIME);
+    robot.Away(1s);
+    robot.Settle();
+    EXPECT_EQ(service->requests[TIME_SCRIPT], 2);
+
+    const std::int64_t before = robot.Company().GetCurrentTime();
+    robot.Step(20);
+    EXPECT_GT(robot.Company().GetCurrentTime(), before);
+  });
+}
+
+TEST_F(ServerTimeTest, AFailureIsSilentLaterButReportedAtTheStart) {
+  Play([](Robot& robot) {
+    robot.Start();
+    TamperedService::Install()->answers[TIME_SCRIPT] = "no number";
+    robot.ExpectFailure("");
+    const auto fetch = [&](bool isBoot) {
+      robot.Open(SubForm::CreateGetServerTime(isBoot));
+      robot.WaitUntil([&] { return robot.TopType() != SubForm::TYPE_GET_SERVER_TIME; });
+    };
+
+    fetch(false);
+    EXPECT_NE(robot.TopType(), SubForm::TYPE_DIALOG);
+    EXPECT_FALSE(AppData::GetInstance()->isFailedToGetTime_);
+
+    fetch(true);
+    EXPECT_EQ(robot.TopType(), SubForm::TYPE_DIALOG);
+    EXPECT_TRUE(AppData::GetInstance()->isFailedToGetTime_);
+    robot.Leave();
+
+    robot.Company().currentTime_ = -1;
+    fetch(true);
+    robot.ExpectQuit();
+    robot.Tap(GameView::ID_DLGCMD, 0);
+    robot.WaitUntil([&] { return robot.HasQuit(); }, 100);
+  });
+}
+
+}  // namespace

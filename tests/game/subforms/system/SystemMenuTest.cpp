@@ -1,0 +1,181 @@
+#include <gmock/gmock.h>
+
+#include "framework/runtime/Config.h"
+#include "game/data/AppData.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/events/NewsData.h"
+#include "game/model/company/Player.h"
+#include "game/model/people/Avatar.h"
+#include "game/online/friends/FriendForm.h"
+#include "game/screens/FormManager.h"
+#include "game/screens/MenuForm.h"
+#include "game/screens/surfaces/GameView.h"
+#include "game/subforms/SubForm.h"
+#include "robot/GameTest.h"
+#include "support/FakeDevice.h"
+
+namespace {
+
+using testing::Contains, testing::HasSubstr, testing::Not;
+using SystemMenuTest = GameTest;
+
+void OpenMenu(Robot& robot) {
+  robot.Tap(GameView::ID_MAINMENU, MenuForm::MENU_SYSTEM);
+  robot.SettleUntil(SubForm::TYPE_SYSTEM_MENU);
+}
+
+TEST_F(SystemMenuTest, ATopButtonOpensItsScreenOnceAndOnlyWhenReleasedOnIt) {
+  Play([](Robot& robot) {
+    constexpr int FRIENDS = SubForm::VALUE_SELECT2 | 2;
+    robot.Start();
+    OpenMenu(robot);
+    robot.Drag(GameView::ID_DLGCMD, FRIENDS, 0, -80);
+    EXPECT_EQ(robot.TopType(), SubForm::TYPE_SYSTEM_MENU);
+
+    const int forms = FormManager::GetInstance()->GetFormsNum();
+    robot.Tap(GameView::ID_DLGCMD, FRIENDS);
+    robot.WaitFor<FriendForm>();
+    EXPECT_EQ(FormManager::GetInstance()->GetFormsNum(), forms + 2) << "the list and its introduction, nothing else";
+    while (robot.TopType() != SubForm::TYPE_SYSTEM_MENU) robot.Back(), robot.Settle();
+
+    robot.Tap("過去のゲーム");  // not the button again
+    robot.WaitUntil([&] { return robot.Shows("作品がありません。"); }, 20);
+    robot.Leave();
+    EXPECT_FALSE(FormManager::GetInstance()->menuForm_->IsOpen());
+  });
+}
+
+TEST_F(SystemMenuTest, LinksOpenOnlyWhenAsked) {
+  setup_.language = "en";
+  Play([](Robot& robot) {
+    robot.Start();
+    OpenMenu(robot);
+    const FakeDevice* device = FakeDevice::Install();
+    robot.Tap("ｻｲﾄ");
+    robot.Tap("いいえ");
+    robot.Settle();
+    EXPECT_THAT(device->calls, Not(Contains(HasSubstr("open: "))));
+    robot.Tap("ｻｲﾄ");
+    robot.Tap("はい");
+    robot.Settle();
+    EXPECT_THAT(device->calls, Contains(HasSubstr("open: " + Config::URL_SITE)).Times(1));
+
+    robot.Tap("遊び方");
+    robot.Tap("遊び方はここをタッチ!!");
+    EXPECT_THAT(device->calls, Contains(HasSubstr("/en/howto/howto_gm99_en.html")).Times(1));
+  });
+}
+
+TEST_F(SystemMenuTest, ADevelopersQuitSavesFirst) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Config::DEBUG = true;
+    OpenMenu(robot);
+    robot.Company().money_ = 333;
+    robot.Press("up");
+    robot.Tap("ゲームを終了");
+    robot.ExpectQuit();
+    Config::DEBUG = false;  // which the save would note
+    robot.Tap("はい");
+    robot.WaitUntil([&] { return robot.HasQuit(); }, 100);
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_EQ(robot.Company().GetMoney(), 333);
+  });
+}
+
+TEST_F(SystemMenuTest, SettingsWrapFollowTouchesAndOutliveTheProgram) {
+  const auto level = [](int slot) { return AppData::GetInstance()->sysSave_->ints[slot]; };
+  Play([&](Robot& robot) {
+    robot.Start();
+    OpenMenu(robot);
+    robot.Tap("設定変更");
+    robot.Tap("速度優先");
+    EXPECT_FALSE(AppData::IsDrawingPriority());
+    robot.Press("right");
+    EXPECT_TRUE(AppData::IsDrawingPriority());
+
+    robot.Drag(GameView::ID_TRACKBAR, GameView::VALUE_BGM_VOLUME, -100, 0);
+    EXPECT_EQ(level(AppData::SYSSAVEI_BGM_LEVEL), 0);
+    robot.Press("left");
+    EXPECT_EQ(level(AppData::SYSSAVEI_BGM_LEVEL), 5);
+    robot.Tap(GameView::ID_MINUS, GameView::VALUE_SELECT | 1);
+
+    robot.Drag(GameView::ID_TRACKBAR, GameView::VALUE_SE_VOLUME, 60, 0);
+    robot.Tap(GameView::ID_PLUS, GameView::VALUE_SELECT | 2);
+    robot.Back();
+  });
+  Play([&](Robot& robot) {
+    robot.GoToTitle();
+    EXPECT_EQ(level(AppData::SYSSAVEI_BGM_LEVEL), 4);
+    EXPECT_EQ(level(AppData::SYSSAVEI_SE_LEVEL), 0);
+  });
+}
+
+TEST_F(SystemMenuTest, NotificationSwitchesCountOnceConfirmed) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const auto& saved = AppData::GetInstance()->save_->ints;
+    const int stamina = saved[AppData::SAVEI_NOTIFICATION_STAMINA];
+    const int platform = saved[AppData::SAVEI_NOTIFICATION_PLATFORM_DEV];
+    robot.Open(SubForm::CreateSubForm(SubForm::TYPE_NOTIFICATION_CONFIG));
+    robot.Tap(GameView::ID_LIST, GameView::VALUE_FOCUS | (4 + platform));
+    EXPECT_EQ(saved[AppData::SAVEI_NOTIFICATION_PLATFORM_DEV], platform);
+    robot.Tap("決定");
+    EXPECT_EQ(saved[AppData::SAVEI_NOTIFICATION_PLATFORM_DEV], 1 - platform);
+    EXPECT_EQ(saved[AppData::SAVEI_NOTIFICATION_STAMINA], stamina);
+  });
+}
+
+TEST_F(SystemMenuTest, AnArticleHasAPageForEverySixLines) {
+  Play([](Robot& robot) {
+    robot.Start();
+    for (const auto& [lines, pages] : {std::pair{0, 1}, {6, 1}, {7, 2}, {13, 3}}) {
+      std::string& text = DataManager::GetInstance()->newsData_[0]->text_;
+      text = lines > 0 ? "line" : "";
+      for (int line = 1; line < lines; ++line) text += "<br>line";
+      const Ref<SubForm> paper = SubForm::CreateNews(0, "");
+      robot.Open(paper);
+      robot.Press("left");
+      EXPECT_EQ(paper->page_, pages - 1) << lines;
+      robot.Press("return");
+      EXPECT_NE(robot.Top(), paper) << lines;
+    }
+  });
+}
+
+TEST_F(SystemMenuTest, TodaysNoticeGreetsOnTheBirthdayOnly) {
+  Play([](Robot& robot) {
+    robot.Start();
+    for (const bool isBirthday : {false, true}) {
+      const int month = isBirthday ? AppData::GetMonth() : AppData::GetMonth() % 12 + 1;
+      robot.Company().avatar_->SetBirthday(1990, month, AppData::GetDay());
+      const Ref<SubForm> notice = SubForm::CreateSubForm(SubForm::TYPE_TODAY_EVENT);
+      robot.Open(notice);
+      robot.Press("return");  // ends the opening
+      robot.Press("return");  // and the flash
+      EXPECT_TRUE(robot.Shows("通算ﾌﾟﾚｲ 1日目"));
+      EXPECT_EQ(robot.Shows("お誕生日おめでとう!"), isBirthday);
+      robot.Tap("通算ﾌﾟﾚｲ");
+      EXPECT_NE(robot.Top(), notice);
+    }
+  });
+}
+
+TEST_F(SystemMenuTest, OnlyDevelopersCanShiftTheClock) {
+  Play([](Robot& robot) {
+    robot.Start();
+    FormManager::GetInstance()->Push(SubForm::CreateSubForm(SubForm::TYPE_TIME_DIALOG));
+    robot.Step(2);
+    EXPECT_NE(robot.TopType(), SubForm::TYPE_TIME_DIALOG);
+
+    Config::DEBUG = true;
+    const std::int64_t fetched = robot.Company().serverTime_;
+    robot.Open(SubForm::CreateSubForm(SubForm::TYPE_TIME_DIALOG));
+    for (const char* key : {"right", "up", "up", "right", "down", "return"}) robot.Press(key);
+    EXPECT_NEAR(robot.Company().GetCurrentTime() - fetched, std::chrono::milliseconds(2h - 1min).count(), 1000);
+  });
+}
+
+}  // namespace
