@@ -32,7 +32,14 @@ class RealTimeForm : public MyFormBase {
   std::int64_t GetElapsedTime() const { return elapsedTime_; }
 
  private:
+  bool IsHidden() const;
+  void DrawPlates(Graphics& g, int moneyWidth);
+  void DrawRank(Graphics& g);
+  void DrawMoney(Graphics& g);
+  void DrawStamina(Graphics& g);
+  void DrawCoins(Graphics& g);
+
   int staminaOffsetY_ = 0, staminaVelY_ = 0;  // 4096 is one pixel
-  std::int64_t oldSystemTimeMillisBeforeOneSecond_ = 0, oldSystemTimeMillisBeforeOneFrame_ = 0;
+  std::int64_t oldSystemTimeMillisBeforeOneSecond_ = 0;
   std::int64_t elapsedTime_ = 0;
 };

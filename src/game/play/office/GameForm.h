@@ -6,9 +6,13 @@
 #include <optional>
 #include <string>
 
-#include "base/Array.h"
 #include "base/Ref.h"
 #include "game/model/office/Vector2D.h"
+#include "game/play/office/CoinExchange.h"
+#include "game/play/office/OfficeGeometry.h"
+#include "game/play/office/SalesReport.h"
+#include "game/play/office/Sky.h"
+#include "game/play/office/TickList.h"
 #include "game/screens/MyFormBase.h"
 
 class BlurEffect;
@@ -49,7 +53,6 @@ class GameForm : public MyFormBase {
   static constexpr int DLGCMD_VALUE_GIFT = 1300;
   static constexpr int RELEASE_OPTION_EVENT_BUTTON_WIDTH = 32, RELEASE_OPTION_EVENT_BUTTON_HEIGHT = 32;
 
-  static constexpr int MONEY_BY_ONE_COIN = 500, EXCHANGE_COIN_UPPER_LIMIT = 1000;
   static constexpr int STATUS_BAR_HEIGHT = 32;
 
   /// The size of what is being drawn on: the view, or the zoomed game area while the office picture renders.
@@ -61,7 +64,7 @@ class GameForm : public MyFormBase {
     bool operator==(const Tile&) const = default;
   };
 
-  // Life and state
+  // Life and state (GameForm.cpp)
   GameForm();
   std::string GetTypeName() const override { return "GameForm"; }
   bool Init() override;
@@ -80,26 +83,27 @@ class GameForm : public MyFormBase {
   void InitOffscreen();
   /// Null while there is no office picture.
   Ref<Image> GetOffscreenImage() const;
-  void RefreshStarPositions();
   void ResetDropRoom();
   /// The top form wants the office dimmed. Uses up a request made through darken_.
   bool IsDarken();
 
-  // The tick
+  // The frame (GameFormUpdate.cpp) and its ticks (GameFormTick.cpp)
   bool Update() override;
   /// One tick of the simulation, after `frameCount` others in this frame. False: no further one in this frame.
   bool _update(int frameCount);
   /// Restarts the frame rate measurement that decides about extra ticks.
-  void InitFpsBoost();
+  void InitFpsBoost() { tickList_.Restart(); }
   void PlayBgm();
-  /// The camera swings to the member and follows.
-  void StartCatch(const Ref<Staff>& human);
 
-  // Touch, zoom and cursor
+  // Buttons (GameFormButtons.cpp)
   bool OnTouchEvent(const TouchEvent& e) override;
   int GetTouchValue(int type, int index) override;
   void SetTouchValue(int type, int value) override;
-  // The game area: the view's size in map pixels at the current zoom
+  void AddButtonTouchEffect(int buttonType);
+  int GetButtonDrawX(int buttonType) const;
+  int GetButtonDrawY(int buttonType) const;
+
+  // Zoom, cursor and focus (GameFormCamera.cpp). The game area is the view's size in map pixels at the current zoom.
   int GetGameWidth() const;
   int GetGameHeight() const;
   /// The lowest and the highest zoom.
@@ -118,11 +122,12 @@ class GameForm : public MyFormBase {
   /// The nearest member of the cursor's floor whose figure, enlarged by px and py, holds the point; or null.
   Ref<Staff> GetHuman(int x, int y, int px = 6, int py = 6) const;
   Ref<Staff> GetHuman() const;
-  void AddButtonTouchEffect(int buttonType);
-  int GetButtonDrawX(int buttonType) const;
-  int GetButtonDrawY(int buttonType) const;
+  /// The camera swings to the member and follows.
+  void StartCatch(const Ref<Staff>& human);
+  /// Null when there is none, and once the member has left the floors.
+  Ref<Staff> GetFocusedStaff() const;
 
-  // Furniture modes and the new floor
+  // Furniture modes and the new floor (GameFormFurniture.cpp)
   /// Picks up the piece to move; the screen then waits for its destination.
   void SelectReplaceSrc(const ObjChip* equip);
   bool IsReplaceSrc() const { return state_ == STATE_REPLACE && replaceState_ == REPLACE_STATE_SRC; }
@@ -130,7 +135,7 @@ class GameForm : public MyFormBase {
   /// The camera's glide has ended: the new floor starts to drop.
   void OnCameraArrived() { isStartedDropRoom_ = true; }
 
-  // Drawing
+  // Drawing: the view (GameFormDrawing.cpp) shows the office picture (GameFormPicture.cpp)
   void Draw(Graphics& g) override;
   bool IsDrawSalesReportWindow() const;
   int GetDevelopAnnounceFrame() const;
@@ -138,20 +143,15 @@ class GameForm : public MyFormBase {
 
   // Coins. The caller pushes the screens that these return.
   /// The offer to pay what is lacking of `cost` in coins; null when that takes too many.
-  Ref<SubForm> GetDialogExchangeMoney(std::int64_t cost);
+  Ref<SubForm> GetDialogExchangeMoney(std::int64_t cost) { return coinExchange_.Offer(cost); }
   /// Carries out the last offer and returns its report, or the store when coins are lacking.
-  Ref<MyFormBase> GetDialogExchangeMoneyFromCoin();
-  Ref<MyFormBase> GetDialogShop();
-  /// Pays out the coins that came with tapped notifications.
-  void UpdateNotifyValue();
+  Ref<MyFormBase> GetDialogExchangeMoneyFromCoin() { return coinExchange_.Accept(); }
+  Ref<MyFormBase> GetDialogShop() { return CoinExchange::CreateStore(); }
 
   int state_ = STATE_FADE_IN;
   int scale_ = 100;        // zoom in percent
   bool darken_ = false;    // dim the office behind the next sub-screen
   bool captured_ = false;  // a screenshot is being taken
-  // Of the last exchange offer
-  int needCoin_ = 0;
-  std::int64_t needMoney_ = 0;
   // Read by the camera
   bool isBuildTrack_ = false;
   bool touchBuildDrag_ = false;       // the finger holds the piece under the cursor
@@ -159,23 +159,127 @@ class GameForm : public MyFormBase {
   Ref<BlurEffect> blur_;              // between Init and Finish
 
  private:
+  // In ticks
+  static constexpr int MESSAGE_FRAMES = 60, SCROLL_BAR_FADE_FRAMES = 10, VIEW_FADE_FRAMES = 10, BUTTON_SLIDE_FRAMES = 5;
+
+  // GameForm.cpp
+  bool IsFurnitureMode() const { return state_ >= STATE_INSTALL && state_ <= STATE_REPLACE; }
+  /// A piece waits for its place.
+  bool IsPlacing() const { return state_ == STATE_INSTALL || IsReplaceDest(); }
+  void ResumeSellingStart();
+  void OpenStaffTabIfCrowded();
+  void ShowSoftLabels(int left, int right);
+
+  // GameFormUpdate.cpp. Those that answer have ended the frame when they answer true.
+  bool DeliverCoins();
+  bool WaitAfterPrize();
+  bool ShowLoginNotices();
+  bool ReadDialog();
+  int CountTicks();
+  void UpdateNotifyValue();
+
+  // GameFormTick.cpp
+  /// After the work of a state: the tick goes on to what all states share, ends, or is also the last of its frame.
+  enum class Tick { GO_ON, END, END_FRAME };
+  void AdvanceClocks();
+  Tick TickState();
+  Tick TickFadeIn();
+  Tick TickGetTime();
+  Tick TickNormal();
+  bool OpenWaitingScreen();
+  void AnimateButtons();
+  Tick TickSale();
+  void EndSale();
+  void FinishTick();
+  void ShowSoftLabelsOfState();
+
+  // GameFormButtons.cpp
+  bool HasPublishGameButtons() const;
+  void ClickButton(int value);
+  void ClickSpeedDevelop();
+  void ClickOutsourcing(int slot);
+  void ExplainButton(int buttonType, int eventId);
+  void OnTouchShortcut(int type, int shortcut);
+  void OpenPublishedGame(int index);
+
+  // GameFormCamera.cpp
+  OfficeGeometry GetGeometry() const;
+  Tile GetCursorTile() const;
+  /// Null outside the map.
+  ObjChip* FindChip(const Tile& tile) const;
+  void OnTouchCamera(const TouchEvent& e);
+  void OnCameraDown(const TouchEvent& e, Vector2D point);
+  void OnCameraUp(Vector2D step);
+  void OnCameraClick(const TouchEvent& e, Vector2D point);
+  void OnCameraDrag(const TouchEvent& e, Vector2D point, Vector2D step);
+  void FocusUnderCursor(const TouchEvent& e);
+  void ClickFocus();
+  void FocusFurniture(std::optional<Tile> tile);
+  void OpenEquipMenu();
+  Vector2D GetCameraOn(const Staff& staff) const;
+  Tick TickCatch();
+  void UpdateFocus();
+
+  // GameFormFurniture.cpp
+  /// The cursor's tile, or for a large piece that waits for its place the centre of the block there.
+  Tile GetTargetTile() const;
+  bool IsPlacingLargePiece() const;
+  Tick TickFurniture();
+  void PlacePiece();
+  bool SwapPiece(const Tile& tile);
+  void RemovePiece();
+  void PickUpPiece();
+  void LeaveFurnitureMode();
+  Tick TickAddFloor();
+  void UpdateDropRoom();
+
+  // GameFormPicture.cpp
+  bool DynamicRender(Graphics& g, Offscreen& offscreen);
+  void DrawGameScreen(Graphics& g);
+  void DrawFloorOverlays(Graphics& g);
+  void DrawFurnitureCursor(Graphics& g);
+  void DrawPlacementMark(Graphics& g, const Tile& tile, int x, int y);
+  bool IsRefused(const Tile& tile) const;
+  void DrawCursor(Graphics& g, bool noMark);
+
+  // GameFormDrawing.cpp
+  void AddCameraTouch(Graphics& g);
+  void _draw(Graphics& g);
+  void DrawScrollBar(Graphics& g);
+  void DrawDragHint(Graphics& g);
+  void DrawEdgeArrows(Graphics& g);
+  void DrawFurnitureBar(Graphics& g);
+  void DrawMessageBox(Graphics& g);
+  void DrawCompanyOverlays(Graphics& g);
+  void DrawFloorNumber(Graphics& g);
+  void DrawMenu(Graphics& g);
+  void DrawPlanningProgress(Graphics& g);
+  void DrawWaiting(Graphics& g);
+  void DrawSpeedDevelopButton(Graphics& g);
+  void DrawSpecialCommandButton(Graphics& g, int type);
+  void DrawPublishGameButton(Graphics& g);
+
   int flag_ = 0;
   bool obtainedTime_ = false;  // the friend data has been asked for since the title screen
-  int frame_ = 0, frame2_ = 0;
-  int frame3_ = 0;  // counts every tenth tick
+  int frame_ = 0;              // counts ticks
   int fadeRatio_ = 100, bgmVolume_ = 0;
   int fadeFrame_ = -1;  // -1: no fade from black
   Ref<Offscreen> offscreen_;
+  TickList tickList_;
+  Sky sky_;
+  SalesReport salesReport_;
+  CoinExchange coinExchange_;
+  bool coinOverflowShown_ = false;  // for coins of notifications that don't fit yet
 
   // Drag and pinch
   int pinchScaleValue_ = 120;
-  Array<Vector2D> touchCameraPoint_;  // the last drag steps, newest first
+  std::optional<Vector2D> touchCameraPoint_;  // the last step of this drag
   bool touchDragCamera_ = false;
   bool buildLock_ = false;  // the finger hasn't moved since it came down
   int buildDownX_ = 0, buildDownY_ = 0, touchBuildDragFrame_ = 0;
 
   // Focus
-  std::weak_ptr<Staff> focus_, catchHuman_;
+  std::weak_ptr<Staff> focus_;
   bool trackingFocus_ = false;
   int catchFrame_ = 0, catchStartCursorX_ = 0, catchStartCursorY_ = 0;
   std::optional<Tile> focusObjChip_;
@@ -187,14 +291,13 @@ class GameForm : public MyFormBase {
   std::optional<Tile> replaceSrcObj_;
   Tile furnitureDestroyObj_;  // whose removal waits for a confirmation
   int wait_ = 0;              // frames until a prize placement returns
-  int messageWait_ = 0, objBlinkCount_ = 0;
+  int messageWait_ = 0;       // ticks for which the hint stays
 
   // The drop of a new floor
-  int dropRoomFrame_ = 0, roomY_ = 0, roomVy_ = 0;
+  int roomY_ = 0, roomVy_ = 0;
   bool addFloorComplete_ = false, isStartedDropRoom_ = false, isFinishedDropRoom_ = false;
 
   // Overlays
   int inspirationPointAlpha_ = 0, inspirationPointWait_ = 0, speedDevelopButtonFrame_ = 0;
   int scrollBarAlpha_ = 0, scrollBarFrame_ = 0;
-  int salesReportWindowOffsetY_ = -36, salesReportWindowFrame_ = 0;
 };

@@ -1,0 +1,161 @@
+#include "game/play/TitleScene.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "base/Numbers.h"
+#include "framework/graphics/GraphicsGuards.h"
+#include "framework/resources/ResourceManager.h"
+#include "game/data/AppData.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/people/StaffData.h"
+#include "game/model/staff/Staff.h"
+#include "game/screens/MyFormBase.h"
+#include "resources/ResHuman.h"
+#include "resources/ResTitle.h"
+
+namespace {
+
+struct Seat {
+  int x, y, scale;
+};
+constexpr Seat STAFF_POSITIONS[] = {{23, 184, 100}, {83, 184, 100},  {143, 184, 100}, {203, 184, 100},
+                                    {35, 226, 200}, {113, 226, 200}, {200, 226, 200}};
+constexpr int STUDIO_HEIGHT = 360, SEATS_TOP = 120;
+
+constexpr int LOGO_WIDTH = 300, LOGO_HEIGHT = 180, LOGO_X = (TitleScene::WIDTH - LOGO_WIDTH) / 2, LOGO_Y = -13;
+constexpr int LOGO_TILE = 8;
+
+constexpr int FIRST_WALKER_TYPE = 20, WALKER_GAP = 30;
+constexpr float WALK_LEFT = -20, WALK_RIGHT = 260, JUMP_SPEED = -2, WALKER_GRAVITY = 0.15f;
+constexpr int LOOK_AHEAD = 10, HIGHEST_STEP = 3;
+/// The upper edge of the logo's picture by its column, counted from GROUND_TOP.
+constexpr std::array<std::uint8_t, 240> HEIGHTS{
+    60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60,
+    60, 60, 60, 60, 59, 58, 57, 56, 55, 55, 54, 54, 54, 53, 53, 53, 53, 52, 52, 52, 52, 51, 51, 51, 50, 50, 50,
+    50, 50, 49, 49, 49, 49, 48, 48, 48, 48, 48, 48, 48, 47, 47, 47, 47, 47, 47, 47, 47, 47, 47, 47, 47, 47, 47,
+    47, 47, 47, 47, 47, 47, 47, 47, 47, 47, 47, 48, 48, 48, 48, 48, 48, 48, 49, 49, 49, 49, 49, 50, 50, 50, 50,
+    50, 50, 51, 51, 51, 51, 51, 51, 52, 52, 52, 52, 52, 52, 52, 52, 52, 52, 52, 52, 52, 52, 52, 52, 52, 52, 52,
+    52, 52, 52, 52, 52, 52, 51, 51, 51, 51, 51, 50, 50, 50, 50, 50, 49, 49, 49, 49, 48, 48, 48, 48, 48, 48, 47,
+    47, 47, 47, 47, 47, 47, 47, 47, 47, 46, 46, 46, 46, 46, 46, 46, 46, 46, 46, 46, 46, 46, 46, 46, 46, 46, 46,
+    46, 46, 46, 46, 46, 46, 46, 46, 46, 47, 47, 47, 47, 47, 47, 47, 47, 48, 48, 48, 48, 48, 49, 49, 49, 49, 50,
+    50, 50, 50, 50, 51, 51, 51, 51, 51, 51, 52, 52, 52, 52, 52, 52, 52, 52, 52, 53, 53, 53, 53, 53};
+constexpr int GROUND_TOP = -11;
+
+int LogoBob(int frame) { return ToInt(3 * std::sin(frame % 36 * 10 * std::numbers::pi / 180)); }
+
+Ref<Staff> MakeTitleFigure(int staffDataId, int sprite) {
+  const Ref<Staff> staff = Staff::CreateStaff(staffDataId);
+  staff->alpha_ = 255;
+  staff->state_ = Staff::STATE_NORMAL;
+  staff->ChangeSeb(sprite);
+  return staff;
+}
+
+int ChooseExtra() {
+  for (const StaffData* row : DataManager::GetInstance()->staffData_) {
+    const int draw = AppData::Random(101);
+    if (row->extraRate_ >= draw) return row->id_;
+  }
+  return 0;
+}
+
+void WalkOnLogo(Staff& staff, int bob) {
+  staff.x_ += 1;
+  staff.y_ += staff.vy_;
+  if (staff.x_ > WALK_RIGHT) staff.x_ = WALK_LEFT;
+
+  const auto groundAt = [&](int ahead) {
+    const int column = std::clamp<int>(ToInt(staff.x_) - LOGO_X + ahead, 0, HEIGHTS.size() - 1);
+    return static_cast<float>(bob + GROUND_TOP + HEIGHTS[column]);
+  };
+  if (staff.y_ - groundAt(LOOK_AHEAD) > HIGHEST_STEP) staff.vy_ = JUMP_SPEED;
+  if (staff.y_ >= groundAt(0)) {
+    staff.y_ = groundAt(0);
+    staff.vy_ = 0;
+  } else {
+    staff.vy_ += WALKER_GRAVITY;
+  }
+}
+
+}  // namespace
+
+TitleScene::TitleScene() : resTitle_(New<ResourceManager>()) {
+  resTitle_->Load(AppData::RS_RESOURCE, AppData::RSRES_TITLE);
+  for (Ref<Staff>& staff : staffs_) staff = MakeTitleFigure(ChooseExtra(), RESHUMAN_SEB_TYPING_UP);
+  for (int i = 0; i < STAFFS_NUM; ++i) {
+    walkingStaffs_[i] = MakeTitleFigure(FIRST_WALKER_TYPE + i, RESHUMAN_SEB_WALK_RIGHT);
+    walkingStaffs_[i]->SetPos(-50 - WALKER_GAP * i, 100);
+  }
+}
+
+TitleScene::~TitleScene() { resTitle_->Dispose(); }
+
+void TitleScene::UpdateStaffs(int frame) {
+  for (const Ref<Staff>& staff : staffs_) staff->AdvanceSebFrame(1);
+  for (const Ref<Staff>& staff : walkingStaffs_) {
+    WalkOnLogo(*staff, LogoBob(frame));
+    staff->AdvanceSebFrame(1);
+  }
+}
+
+void TitleScene::DrawStudio(Graphics& g, int viewHeight) {
+  const OriginGuard origin(g, 0, viewHeight - STUDIO_HEIGHT);
+  resTitle_->DrawSeb(g, 0, 0, RESTITLE_SEB_TITLE_BG);
+  for (int i = 0; i < STAFFS_NUM; ++i) {
+    const auto [x, y, scale] = STAFF_POSITIONS[i];
+    DrawStaff(g, *staffs_[i], x, y + SEATS_TOP, scale);
+  }
+}
+
+void TitleScene::DrawStaff(Graphics& g, Staff& staff, int x, int y, int scale) {
+  constexpr int backRest = 0, seat = 1;
+  if (scale == 100) {
+    resTitle_->DrawSeb(g, x - 7, y - 23, RESTITLE_SEB_CHAIR00, seat);
+    Staff::DrawStaff(g, x, y, staff.sebId_, staff.staffData_->id_, staff.sebFrame_);
+    resTitle_->DrawSeb(g, x - 15, y - 22, RESTITLE_SEB_CHAIR00, backRest);
+    return;
+  }
+  const Ref<Seb>& chair = resTitle_->seb[RESTITLE_SEB_CHAIR00];
+  const Ref<Image>& picture = resTitle_->img[RESTITLE_IMG_CHAIR00];
+  AppData::DrawSeb(g, x - 7, y - 23, scale, chair, picture, seat);
+  Staff::DrawStaffScale(g, x - 13, y - 3, staff.sebId_, scale, staff.staffData_->id_, staff.sebFrame_);
+  AppData::DrawSeb(g, x - 18, y - 23, scale, chair, picture, backRest);
+}
+
+void TitleScene::DrawTitleLogo(Graphics& g, int frame, int radius) {
+  const int bob = LogoBob(frame);
+  const ClipEnableGuard clipping(g, true);
+  const ClipGuard clip(g, 0, 0, WIDTH, WIDTH);
+  if (radius > 0) return DrawLogoTiles(g, bob, radius);
+
+  g.DrawImage(resTitle_->img[RESTITLE_IMG_TITLE_LOGO], LOGO_X, LOGO_Y + bob);
+  for (const Ref<Staff>& staff : walkingStaffs_) staff->Draw(g);
+
+  const std::string version =
+      std::to_string(AppData::APPLI_VERSION / 100) + "\t" + MyFormBase::Format(AppData::APPLI_VERSION % 100, 2, '0');
+  const LocalizeSettingGuard fullSize(false);
+  const FontGuard font(g, 6);
+  g.SetColor(Graphics::WHITE);
+  g.DrawStringBold(AppData::LT("ﾊﾞｰｼﾞｮﾝ<0>.<1>", version), LOGO_X + LOGO_WIDTH - 70, bob + LOGO_HEIGHT - 46,
+                   AppData::Rgb(30, 139, 215), Graphics::ANCHOR_CENTER);
+}
+
+void TitleScene::DrawLogoTiles(Graphics& g, int bob, int radius) {
+  constexpr int lastRow = 21 * LOGO_TILE, lastColumn = 36 * LOGO_TILE;
+  const auto scattered = [&](int place) { return place - radius + scatter_.NextInt(2 * radius + 1); };
+  const auto isSeen = [](int place) { return place > -LOGO_TILE && place < WIDTH; };
+  for (int row = lastRow; row >= 0; row -= LOGO_TILE) {
+    for (int column = lastColumn; column >= 0; column -= LOGO_TILE) {
+      const int x = scattered(LOGO_X + column);
+      const int y = scattered(LOGO_Y + row);
+      if (!isSeen(x) || !isSeen(y) || bob + row < 0) continue;
+      g.DrawImage(resTitle_->img[RESTITLE_IMG_TITLE_LOGO], x, y, column, bob + row, LOGO_TILE, LOGO_TILE);
+    }
+  }
+}
+
+void TitleScene::DrawEntryPlate(Graphics& g, int x, int y, bool selected) {
+  resTitle_->DrawSeb(g, x, y, RESTITLE_SEB_TITLE_MENU, selected ? 0 : 1);
+}

@@ -1,0 +1,100 @@
+#include "game/play/office/TrophyBanner.h"
+
+#include "framework/graphics/GraphicsGuards.h"
+#include "framework/resources/ResourceManager.h"
+#include "framework/resources/sprites/Seb.h"
+#include "framework/runtime/math/Graph.h"
+#include "game/data/AppData.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/company/TrophyData.h"
+#include "game/model/company/Player.h"
+#include "game/model/people/Avatar.h"
+#include "game/play/office/GameForm.h"
+#include "resources/ResCom.h"
+#include "resources/ResEffect.h"
+#include "resources/ResGame.h"
+
+namespace {
+
+/// One entry of the company's list, whose numbers are saved with the game.
+class TrophyShow {
+ public:
+  explicit TrophyShow(Array<int>& entry) : entry_(entry) {}
+
+  /// False when it is over.
+  bool Update();
+  void Draw(Graphics& g) const;
+  TrophyData& Trophy() const { return *world_.dataMan_->trophyData_[entry_[TROPHY]]; }
+
+ private:
+  enum Field { TROPHY, STEP, FRAME, X, GLITTER };
+  enum Step { SLIDE_IN, DROP, APPLAUSE, SLIDE_OUT, PAUSE };
+  static constexpr std::array STEP_FRAMES{21, 21, 81, 16, 11};
+  static constexpr int WIDTH = 240, SLIDE_FRAMES = 15, NO_GLITTER = -1;
+
+  void DrawStage(Graphics& g) const;
+
+  Array<int>& entry_;
+  AppData& world_ = *AppData::GetInstance();
+};
+
+bool TrophyShow::Update() {
+  const int step = entry_[STEP], frame = entry_[FRAME];
+  if (step == SLIDE_IN) entry_[X] = Graph::Easing(WIDTH, 0, SLIDE_FRAMES, frame, 80);
+  if (step == SLIDE_OUT) entry_[X] = Graph::Easing(0, -WIDTH, SLIDE_FRAMES, frame, -100);
+  if (step == APPLAUSE || step == SLIDE_OUT) world_.resGame_->seb[RESGAME_SEB_TROPHY_MAN_OVATION]->Frame();
+  if (step == APPLAUSE && entry_[GLITTER] != NO_GLITTER) {
+    if (++entry_[GLITTER] >= world_.resEffect_->seb[RESEFFECT_SEB_EFFECT00]->GetMaxFrame())
+      entry_[GLITTER] = NO_GLITTER;
+  }
+
+  if (++entry_[FRAME] < STEP_FRAMES.at(step)) return true;
+  entry_[FRAME] = 0;
+  return ++entry_[STEP] <= PAUSE;
+}
+
+void TrophyShow::Draw(Graphics& g) const {
+  constexpr int middle = WIDTH / 2;
+  if (entry_[STEP] == PAUSE) return;
+  const OriginGuard origin(g, entry_[X] + GameForm::VIEW_W - WIDTH, 0);
+  world_.resGame_->DrawSeb(g, 0, 83, RESGAME_SEB_TROPHY_GET);
+  DrawStage(g);
+  if (entry_[STEP] < APPLAUSE) return;
+
+  AppData::DrawImageAnchor(g, world_.resCom_->img[RESCOM_IMG_GET], middle, 99, Graphics::ANCHOR_CENTER);
+  g.DrawString(Trophy().GetName(), middle, 131, Graphics::ANCHOR_CENTER, Graphics::WHITE);
+  if (entry_[GLITTER] != NO_GLITTER)
+    world_.resEffect_->DrawSeb(g, middle, 111, RESEFFECT_SEB_EFFECT00, entry_[GLITTER]);
+}
+
+void TrophyShow::DrawStage(Graphics& g) const {
+  constexpr int feetY = 133, goldenTrophy = 3;
+  const int step = entry_[STEP], frame = entry_[FRAME];
+  const ClipGuard clip(g, 0, 101, 156, 28);
+
+  Avatar& boss = *world_.player_->avatar_;
+  boss.headFlip_ = boss.bodyFlip_ = Graphics::FLIP_NONE;
+  boss.Draw(g, 92, feetY);
+  const bool claps = step == SLIDE_OUT || (step == APPLAUSE && frame > 15);
+  world_.resGame_->DrawSeb(g, 147, feetY, claps ? RESGAME_SEB_TROPHY_MAN_OVATION : RESGAME_SEB_TROPHY_MAN_STAND);
+
+  if (step == SLIDE_IN) return;
+  const int height = step == DROP ? Graph::Easing(-30, 0, 10, frame, 80) : 0;
+  world_.resCom_->DrawSeb(g, 112, 111 + height, RESCOM_SEB_ICON_TROPHY, goldenTrophy);
+}
+
+}  // namespace
+
+void TrophyBanner::Update() {
+  FastVector<Array<int>>& entries = AppData::GetInstance()->player_->trophyEvent_;
+  if (entries.IsEmpty()) return;
+  TrophyShow show(entries.ElementAt(0));
+  if (show.Update()) return;
+  show.Trophy().SetComplete(AppData::YES);
+  entries.RemoveElementAt(0);
+}
+
+void TrophyBanner::Draw(Graphics& g) {
+  FastVector<Array<int>>& entries = AppData::GetInstance()->player_->trophyEvent_;
+  if (!entries.IsEmpty()) TrophyShow(entries.ElementAt(0)).Draw(g);
+}
