@@ -27,7 +27,7 @@ class Application {
   virtual void HostFocus(bool /*focused*/) {}
   virtual void HostPermission(const std::string& /*name*/, bool /*granted*/) {}
 
-  /// Once, the last call but for the next one.
+  /// Called once; only HostStopThreads follows.
   virtual void HostQuit() {}
   /// The program ends: tells all threads to stop and waits for them, `millis` at the most.
   virtual void HostStopThreads(int /*millis*/) {}

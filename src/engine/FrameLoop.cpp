@@ -22,12 +22,12 @@ constexpr std::int64_t SECOND = 1'000'000'000;
 
 FrameLoop* currentLoop = nullptr;
 
-/// Graphics drivers don't like to be unloaded and loaded again, as it would happen to tests with many players.
+/// Keeps the graphics driver loaded: tests create many players, and drivers may crash when reloaded.
 void KeepDrivers() {
   [[maybe_unused]] static const bool kept = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && SDL_GL_LoadLibrary(nullptr) == 0;
 }
 
-/// Without a display SDL would draw where nobody can see it.
+/// Without a display SDL silently falls back to an off-screen driver.
 void CheckDisplay() {
   const char* const name = SDL_GetCurrentVideoDriver();
   const std::string_view driver = name ? name : "dummy";

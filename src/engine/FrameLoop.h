@@ -11,8 +11,8 @@
 
 namespace engine {
 
-/// The beat under all that is shown, be it a frame of the application or a turn of a dialog. In a window it keeps time
-/// with the clock; headless it steps the clock and carries out the script.
+/// Frame timing and event pump, shared by the application and blocking dialogs. In a window it keeps time with the
+/// clock; headless it steps the clock and carries out the script.
 class FrameLoop {
  public:
   explicit FrameLoop(const PlayerOptions& options);
@@ -23,17 +23,17 @@ class FrameLoop {
   /// Null while there is no player.
   static FrameLoop* Current();
 
-  /// Takes what has happened since the last turn.
+  /// Advances the clock and pumps the window's events.
   void Begin();
-  /// Since the turn before.
+  /// Since the previous frame.
   float Seconds() const { return seconds_; }
   void Present();
-  /// Until the next turn is due.
+  /// Until the next frame is due.
   void Sleep(int framesPerSecond);
 
   /// Headless, and no script is left that could do anything.
   bool Unattended() const { return headless_ && (!script_ || script_->Finished()); }
-  /// Ends the run when the frame is over, whoever catches the failure before.
+  /// Rethrown at the end of the frame, even if a caller catches it first.
   void Fail(std::exception_ptr failure) { failure_ = std::move(failure); }
   void CheckFailure();
 

@@ -27,7 +27,7 @@ constexpr const char* ICON = "icon.png";
 
 Player* currentPlayer = nullptr;
 
-/// A failure ends the call that it comes from and nothing else.
+/// Logs an exception instead of letting it end the frame.
 template <class Call>
 void Guarded(Call call) {
   try {
@@ -119,7 +119,7 @@ void Player::State::RunFrame() {
 }
 
 void Player::State::StepRoutines() {
-  // One that starts another adds to the list.
+  // By index: a routine may start another.
   for (std::size_t i = 0; i < routines.size(); ++i) Guarded([&] { routines[i].Step(); });
   std::erase_if(routines, [](const Routine& routine) { return routine.Finished(); });
 }

@@ -33,7 +33,7 @@ SDL_Point DefaultSize(bool hidden) {
 
 SDL_Window* OpenWindow(const std::string& title, int width, int height, bool hidden) {
   if (hidden && !std::getenv("SDL_VIDEODRIVER")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-  // For good: graphics drivers don't like to be unloaded.
+  // Never shut down: graphics drivers may crash when reloaded.
   if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("the display");
   // Where it isn't loaded, libepoxy looks for it anew with each function of OpenGL that it finds.
   [[maybe_unused]] static void* const desktopGl = SDL_LoadObject("libGL.so.1");
@@ -90,7 +90,7 @@ Window::~Window() {
   GlName::SetContext(0);
   SDL_GL_DeleteContext(glContext_);
   SDL_DestroyWindow(window_);
-  SDL_FlushEvent(SDL_WINDOWEVENT);  // else the next window would hear that it was hidden
+  SDL_FlushEvent(SDL_WINDOWEVENT);  // or the next window would get this one's "hidden" event
   currentWindow = nullptr;
   if (previous_) previous_->MakeCurrent();
 }

@@ -30,7 +30,7 @@ void TypeKey(const SDL_Keysym& key) {
   InputLatch::Receiver().Type({&character, 1});
 }
 
-/// Keyboards without latin letters are read by the place of their keys.
+/// Keyboards without Latin letters are read by scancode.
 int CodeOf(const SDL_Keysym& key) {
   const int code = key::FromSdl(key.sym);
   const std::string_view name = SDL_GetScancodeName(key.scancode);

@@ -9,7 +9,7 @@ namespace engine {
 
 class Window;
 
-/// Takes what happens to the window: input goes to InputLatch::Receiver(), the rest stands here.
+/// Pumps SDL events: input goes to InputLatch::Receiver(), window state into the fields below.
 class WindowEvents {
  public:
   explicit WindowEvents(Window& window);

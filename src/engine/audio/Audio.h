@@ -24,11 +24,11 @@ class AudioClip {
   virtual std::unique_ptr<SampleReader> Open() const = 0;
 };
 
-/// Plays one clip at a time. Only for the thread of the frames. Where no sound can be heard, in a headless run or
-/// without a sound device, it takes the same time.
+/// Plays one clip at a time. Main thread only. Without audio output (headless, no device) playback still takes its
+/// normal time.
 class AudioSource {
  public:
-  /// So many play at once. For one more the quietest stops, the oldest of several.
+  /// Limit of simultaneous sources; one more stops the quietest, oldest first.
   static constexpr int MAX_PLAYING = 16;
 
   static std::unique_ptr<AudioSource> Create();
@@ -54,9 +54,9 @@ class AudioSource {
   virtual void SetPosition(float seconds) = 0;
 };
 
-/// Moves all sources to the present time and keeps them supplied. The player calls it once a frame.
+/// Advances all sources to the current time and refills their buffers. The player calls it once a frame.
 void UpdateAudio();
-/// Suspended, all sources stand still.
+/// Pauses or resumes all sources.
 void SuspendAudio(bool suspended);
 
 }  // namespace engine

@@ -7,8 +7,7 @@ namespace engine {
 /// The sound device, of which there is one at a time. Voices sound on it.
 class AudioOutput {
  public:
-  /// Opens the device with the first sound. Null where nobody could hear it: in a headless run and without a device,
-  /// which is said once.
+  /// Opens the device with the first sound. Null in a headless run and without a device, which is logged once.
   static AudioOutput* Get();
   static void Suspend(bool suspended);
 

@@ -11,10 +11,10 @@ namespace engine {
 
 namespace {
 
-/// A value within its limits, which NaN isn't.
+/// Clamps, NaN included.
 float Limited(float value, float least, float most) { return std::max(least, std::min(value, most)); }
 
-/// Where it is in its clip goes by the clock alone; what can be heard of it follows.
+/// The playback position follows the clock; the audible voice is kept in step with it.
 class ClipSource final : public AudioSource {
  public:
   ~ClipSource() override { Stop(); }
@@ -110,7 +110,7 @@ void ClipSource::SetPosition(float seconds) {
 bool ClipSource::Advance(double seconds) {
   position_ += seconds * pitch_;
   if (loop_) position_ = std::fmod(position_, clip_->Seconds());
-  const bool heard = voice_ && voice_->IsSounding();  // a device is a little behind
+  const bool heard = voice_ && voice_->IsSounding();  // output latency
   if (position_ >= clip_->Seconds() && !heard) {
     Rest();
     return false;

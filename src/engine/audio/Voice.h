@@ -11,8 +11,7 @@
 
 namespace engine {
 
-/// Samples on their way to the sound device: a queue of short buffers that goes from the end of a loop straight on to
-/// its start.
+/// Streams samples to the device through a queue of short buffers; loops are gapless.
 class Voice {
  public:
   Voice(std::unique_ptr<SampleReader> reader, double startSeconds, bool loop);
@@ -26,7 +25,7 @@ class Voice {
   /// Keeps the queue full. It lasts for two seconds.
   void Refill();
   bool IsSounding() const;
-  /// The queue ran out before the end, because the program stood still for long.
+  /// Buffer underrun: the program stalled for longer than the queue lasts.
   bool IsStarved() const { return !ended_ && !IsSounding(); }
 
  private:

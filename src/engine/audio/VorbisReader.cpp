@@ -66,7 +66,7 @@ std::size_t VorbisReader::Read(std::span<std::int16_t> samples) {
     const auto room = static_cast<int>((samples.size() - count) * BYTES);
     const long read =
         ov_read(&file_, reinterpret_cast<char*>(&samples[count]), room, LITTLE_ENDIAN_ORDER, BYTES, SIGNED, &stream);
-    if (read == OV_HOLE) continue;  // a packet that made no sense is skipped
+    if (read == OV_HOLE) continue;  // a corrupt packet is skipped
     if (read <= 0) break;
     count += static_cast<std::size_t>(read) / BYTES;
   }

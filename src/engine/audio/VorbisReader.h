@@ -9,7 +9,7 @@
 
 namespace engine {
 
-/// Decodes an OGG Vorbis file in memory bit by bit.
+/// Decodes an OGG Vorbis file in memory incrementally.
 class VorbisReader final : public SampleReader {
  public:
   /// Finds damage anywhere in the file, much faster than decoding would: IllegalFileException.

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-/// A Linux desktop that answers like the telephone for which the application was made.
+/// Device for Linux desktops.
 class DesktopDevice : public Device {
  public:
   void Init(int language, bool log) override;
@@ -141,7 +141,7 @@ class DesktopDevice : public Device {
  private:
   const char* Say(const char* japanese, const char* english) const { return language_ == 0 ? japanese : english; }
 
-  int language_ = 0;  // 0 is japanese
+  int language_ = 0;  // 0 is Japanese
   std::map<std::string, std::string> params_;
   int notificationFilter_ = 3;
 

@@ -13,8 +13,7 @@ namespace {
 
 std::string StoreFolder() { return Files::DataFolder() + "/prefs"; }
 
-/// One file a key. The leading letter keeps names like "..", an empty one and a leading dot apart from what folders
-/// mean.
+/// One file a key. The leading letter makes "..", the empty key and a leading dot safe as file names.
 std::string FileOf(const std::string& key) { return StoreFolder() + "/k" + PercentEncode(key); }
 
 std::string PicturesFolder() {

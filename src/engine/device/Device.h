@@ -15,7 +15,7 @@
 
 namespace engine {
 
-/// Something that the device does in the background, asked until it has ended.
+/// A background job of the device; polled until it has finished.
 class DeviceWork {
  public:
   virtual ~DeviceWork() = default;
@@ -23,13 +23,13 @@ class DeviceWork {
   virtual std::string GetResult() = 0;
 };
 
-/// The machine and its system services, asked as a telephone would be. DesktopDevice answers for a Linux desktop; tests
-/// put a device of their own in its place. Main thread, one call at a time, but for what says otherwise. A failure is
-/// an exception that reaches the caller. Lists of texts travel as one escaped text, see EscapedList.h.
+/// The machine and its system services. DesktopDevice answers for a Linux desktop; tests install a fake. Main thread,
+/// one call at a time, unless noted. A failure is an exception that reaches the caller. Lists of texts travel as one
+/// escaped text, see EscapedList.h.
 class Device {
  public:
   static Device& Get();
-  /// Empty: the desktop again.
+  /// Null restores the desktop device.
   static void Set(std::unique_ptr<Device> device);
 
   virtual ~Device() = default;
@@ -103,7 +103,7 @@ class Device {
                          const std::optional<std::string>& labels) = 0;
   /// The text as it was when the player cancels.
   virtual std::string InputText(const std::string& text, int displayMode, int inputMode) = 0;
-  /// Mode 0 takes digits, 1 latin letters, 2 any text; `maxLength` counts UTF-16 units, below 1 there is no limit.
+  /// Mode 0 takes digits, 1 Latin letters, 2 any text; `maxLength` counts UTF-16 units, below 1 there is no limit.
   /// Escaped list of two: null for the negative button, and the text.
   virtual std::optional<std::string> ShowInputPanel(const std::string& title, const std::string& text, int mode,
                                                     const std::string& positive, const std::string& negative,
@@ -137,8 +137,8 @@ class Device {
   // False when there is no such program.
   virtual bool LaunchApplication(const std::string& package, const std::string& arguments) = 0;
   virtual bool StartActivity(const Intent& intent) = 0;
-  /// Asks another game of the maker for the reward of having installed it. The result is an escaped list: a code, a
-  /// message and the reward.
+  /// Asks another of our games for the reward of having installed it. The result is an escaped list: a code, a message
+  /// and the reward.
   virtual Ref<DeviceWork> LaunchBonusFlow(const std::string& data, int requestCode) = 0;
   /// Offers a text and a PNG file to programs that post them. Either may be empty.
   virtual void Share(const std::string& text, const std::string& imagePath) = 0;
@@ -149,7 +149,7 @@ class Device {
   virtual void ForgetIntent() = 0;
   virtual void SetResult(int code, const std::string& extras) = 0;
 
-  // The maker's companion app. The form of its records is described in NuvraPluginClub.cpp.
+  // Our companion app. The form of its records is described in NuvraPluginClub.cpp.
   /// False when it doesn't run.
   virtual bool CloseNuvraClub() = 0;
   virtual void InsertSQL(const std::string& table, const Bytes& record) = 0;

@@ -146,7 +146,7 @@ void DialogWindow::HandleKeys() {
   const bool back = Input::KeyDown(key::Up) || (!typing && Input::KeyDown(key::Left));
   if (forward) MoveFocus(1);
   if (back) MoveFocus(-1);
-  // After the moves: whoever is quick presses both keys in one turn.
+  // After the moves: both keys may arrive in one frame.
   if (Input::KeyDown(key::Return) || Input::KeyDown(key::KeypadEnter)) Choose(std::max(focus_, 0));
 }
 

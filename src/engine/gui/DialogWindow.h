@@ -8,7 +8,7 @@
 
 namespace engine {
 
-/// A dialog on the screen. From its first to its last moment all input belongs to it.
+/// A dialog on the screen. It captures all input while it exists.
 class DialogWindow {
  public:
   explicit DialogWindow(const DialogContent& content);
@@ -18,7 +18,7 @@ class DialogWindow {
 
   /// Takes the input of one frame and draws.
   void Turn(float seconds);
-  /// As if its last button had been clicked, the most careful one.
+  /// As if its last button had been clicked, the safest one.
   void Dismiss();
   const std::optional<DialogAnswer>& Answer() const { return answer_; }
 

@@ -45,7 +45,7 @@ std::optional<DialogAnswer> TakeScripted(const DialogContent& content) {
   throw failure;
 }
 
-/// The picture that stands behind a dialog while no frame of the application is drawn.
+/// The application's last frame, drawn behind a blocking dialog.
 class Backdrop {
  public:
   explicit Backdrop(Window& window) : picture_(window.Picture(), Format::RGB24) {}
@@ -88,7 +88,7 @@ void PaintToast() {
   const std::string text = gui::Wrap(state.toast, style, 190 * scale);
   const Vec2 size = style.Measure(text);
   const float width = size.x + 20 * scale, height = size.y + 12 * scale;
-  // It sinks out of the screen.
+  // The toast slides out at the bottom.
   const float sunk = left < FADE_NANOS ? 1 - static_cast<float>(left) / FADE_NANOS : 0;
   const float bottom = Screen::Height() - 24 * scale + sunk * (height + 24 * scale);
   const Rect box{(Screen::Width() - width) / 2, bottom - height, width, height};

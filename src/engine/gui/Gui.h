@@ -9,7 +9,7 @@
 #include "engine/render/Geometry.h"
 #include "engine/render/Texture.h"
 
-// Drawing of the GUI pass; Widgets.h stands on it. Origin top left, y down, pixels. No depth, no stencil.
+// Drawing of the GUI pass; Widgets.h builds on it. Origin top left, y down, pixels. No depth, no stencil.
 namespace engine::gui {
 
 enum class Align { TopLeft = 0, TopCenter = 1, TopRight = 2, MiddleLeft = 3, MiddleCenter = 4, MiddleRight = 5 };

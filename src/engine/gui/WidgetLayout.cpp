@@ -16,7 +16,7 @@ float Limited(float value, float limit) { return limit > 0 ? std::min(value, lim
 
 float HeightOf(const Style& style, float usual) { return style.height > 0 ? style.height : usual * style.size; }
 
-/// Between japanese characters a line may end anywhere, but none begins with one of these.
+/// Between Japanese characters a line may end anywhere, but none begins with one of these.
 bool MayBreakBefore(char32_t previous, char32_t next) {
   constexpr std::u32string_view NEVER_FIRST =
       U"、。，．・：；？！）」』】〕〉》ー゛゜々ぁぃぅぇぉっゃゅょァィゥェォッャュョ｡､｣ｰ";

@@ -11,7 +11,7 @@ namespace engine::gui {
 /// From one line of a text to the next, in parts of its size.
 constexpr float LINE_HEIGHT = 1.35f;
 
-/// A widget with what it holds. Measured from the inside out, then placed from the outside in.
+/// A widget and its children. Measured from the inside out, then placed from the outside in.
 struct Widget {
   enum class Kind { Column, Row, Scroll, Space, FlexibleSpace, Text, Button, Field };
 
@@ -25,7 +25,7 @@ struct Widget {
   Kind kind;
   std::string name, text;
   Style style;
-  float width = 0, height = 0;        // wanted, 0: as it comes
+  float width = 0, height = 0;        // requested; 0: automatic
   float maxWidth = 0, maxHeight = 0;  // 0: any
   float scrolled = 0;
   std::vector<std::unique_ptr<Widget>> children;

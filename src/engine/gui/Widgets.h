@@ -7,9 +7,9 @@
 #include "engine/Application.h"
 #include "engine/gui/Gui.h"
 
-// Widgets of the GUI pass, for dialogs. They are asked anew in every event and are laid out when their area ends; what
-// stays between events is the focus, the pressed button, the caret and how far a list was scrolled. Inside an area they
-// stand below each other, inside a row side by side.
+// Widgets of the GUI pass, for dialogs. They are immediate-mode, declared again in every event, and are laid out when
+// their area ends; what stays between events is the focus, the pressed button, the caret and how far a list was
+// scrolled. Inside an area they stand below each other, inside a row side by side.
 namespace engine::gui {
 
 /// Calls `handle` with the pointer event of this frame, if there is one, and then with Repaint.

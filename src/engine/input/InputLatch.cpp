@@ -26,8 +26,7 @@ bool IsControl(char c) { return static_cast<unsigned char>(c) < ' ' || c == 127;
 
 bool IsGone(const Touch& touch) { return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled; }
 
-/// Hands the events to `apply` in order and keeps those that it turns away, and all later ones of the same finger or
-/// key.
+/// Hands the events to `apply` in order and keeps those that it rejects, and all later ones of the same finger or key.
 template <class Event, class Apply>
 void Consume(std::vector<Event>& events, auto Event::*owner, Apply apply) {
   std::size_t kept = 0;

@@ -16,7 +16,7 @@ namespace engine {
 /// Keys that change a text, as they stand between the characters of InputLatch::Typing().
 enum class EditKey : char { Left = 1, Right, Home, End, Backspace = 8, Delete = 127 };
 
-/// Collects what fingers, keys, pads and input methods do and shows it frame by frame. A finger or key changes once a
+/// Buffers touch, key, pad and input-method events and exposes them frame by frame. A finger or key changes once a
 /// frame: what comes quicker waits for the next one. The application has one latch, each dialog one of its own.
 class InputLatch {
  public:
@@ -40,7 +40,7 @@ class InputLatch {
   void Type(std::string_view text);
   void Compose(std::string_view text) { composition_ = text; }
   void SetAxis(std::string_view name, float value);
-  /// Somebody else gets the input: fingers are cancelled and keys let go with the next frame.
+  /// Input moves elsewhere: touches are cancelled and keys released in the next frame.
   void Interrupt();
 
   /// Begins a frame `seconds` after the last.
@@ -57,7 +57,7 @@ class InputLatch {
   const std::string& TypedText() const { return typedText_; }
   /// Typed characters and EditKeys in their order.
   const std::string& Typing() const { return typing_; }
-  /// What an input method has not settled yet.
+  /// The input method's uncommitted text.
   const std::string& Composition() const { return shownComposition_; }
 
   /// A text field at this place waits for text: without one, keys are keys and no input method is in the way.

@@ -31,8 +31,7 @@ struct StickAxis {
   SDL_GameControllerAxis axis;
 };
 
-// Named as a telephone reports them: several names say something else than what they stand for. Right and down are
-// positive.
+// Axis names as the framework asks for them; several don't describe their axis. Right and down are positive.
 constexpr StickAxis AXES[] = {
     {"leftstick1horizontal", SDL_CONTROLLER_AXIS_LEFTX},
     {"leftstick1vertical", SDL_CONTROLLER_AXIS_LEFTY},
@@ -42,7 +41,7 @@ constexpr StickAxis AXES[] = {
     {"axis12", SDL_CONTROLLER_AXIS_TRIGGERRIGHT},
 };
 
-// The four directions of the cross: right and down are positive.
+// The four directions of the D-pad: right and down are positive.
 struct CrossAxis {
   std::string_view name;
   SDL_GameControllerButton negative, positive;
@@ -52,7 +51,7 @@ constexpr CrossAxis CROSS[] = {
     {"dpad1_horizontal", SDL_CONTROLLER_BUTTON_DPAD_UP, SDL_CONTROLLER_BUTTON_DPAD_DOWN},
 };
 
-/// A stick at rest wavers a little.
+/// Dead zone of the sticks.
 float WithoutTremble(float value) { return std::abs(value) < 0.2f ? 0 : value; }
 
 }  // namespace

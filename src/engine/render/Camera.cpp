@@ -53,7 +53,7 @@ int Camera::PixelWidth() const { return Target().Width(); }
 int Camera::PixelHeight() const { return Target().Height(); }
 
 bool Camera::Call(const std::function<void()>& callback) {
-  // A copy: the callback may end what it belongs to.
+  // A copy: the callback may destroy its owner.
   if (const std::function<void()> call = callback) call();
   return std::ranges::count(Cameras(), this) > 0 && enabled;
 }

@@ -25,7 +25,7 @@ void PopMatrix() { CurrentDrawState().matrix.Pop(); }
 void LoadPixelMatrix() {
   const RenderTexture* target = CurrentTarget();
   if (!target) return;
-  // A little deeper than told, so that boxes on the very ends are drawn.
+  // Slightly deeper than the nominal range, so that boxes on the very ends are drawn.
   constexpr float NEAR = 2, FAR = -101;
   CurrentDrawState().matrix.Top() =
       Mat4::Orthographic(0, static_cast<float>(target->Width()), 0, static_cast<float>(target->Height()), NEAR, FAR);

@@ -15,10 +15,10 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t MAX_VERTICES = 65'532;  // so that 16 bits number them
+constexpr std::size_t MAX_VERTICES = 65'532;  // so that 16-bit indexes suffice
 
-/// What a call with several sources may cover: each pixel looks at all of them, which costs more than another call when
-/// there are many.
+/// Area limit for a call with several sources: each pixel samples all of them, which over a large area costs more than
+/// a second call.
 constexpr float MAX_MIXED_PIXELS = 25'000;
 
 struct Batch {
@@ -97,7 +97,7 @@ void UseTexture(int unit, GLuint texture, int sampler) {
 }
 
 void UsePaint(const Paint& paint, SourceSet sources, const Mat4& transform) {
-  // The picture last: the others may be made just now, and bind textures while they are.
+  // Bind the picture last: the other textures may be created on demand, which changes the binding.
   UseTarget();
   if (sources & Only(Source::Glyph)) UseTexture(1, GlyphAtlas::Get().Handle(), 0);
   UseTexture(0, paint.picture, paint.sampler);
@@ -106,7 +106,7 @@ void UsePaint(const Paint& paint, SourceSet sources, const Mat4& transform) {
   UseProgram(sources, paint, transform);
 }
 
-/// The arrays in graphics memory that every batch is copied into.
+/// The GPU buffers that every batch is uploaded to.
 struct Stream {
   GlName vertexArray{GlName::Kind::VertexArray}, vertices{GlName::Kind::Buffer}, indexes{GlName::Kind::Buffer};
 

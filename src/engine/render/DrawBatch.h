@@ -7,18 +7,18 @@
 #include "engine/render/Draw.h"
 #include "engine/render/Material.h"
 
-// How everything that is drawn reaches OpenGL. For the drawing code of this layer only.
+// Batches all drawing and submits it to OpenGL. For the drawing code of this layer only.
 namespace engine {
 
 /// What the colour of a vertex is multiplied with: nothing, the picture, the picture without its transparency, a glyph.
 /// Shapes and texts need no picture of their own and so join every batch.
 enum class Source { Plain, Picture, SolidPicture, Glyph };
 
-/// All but the geometry that draws must have in common to become one call.
+/// The state that draws must share to be merged into one call.
 struct Paint {
   explicit Paint(const RenderState& state = {});
 
-  RenderState state;  // what doesn't decide about pixels is the same in all
+  RenderState state;  // fields that don't affect output are normalised
   unsigned picture = 0;
   int sampler = 0;
   Color blendColor;

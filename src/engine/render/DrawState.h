@@ -9,7 +9,7 @@
 
 namespace engine {
 
-/// A stack that never runs empty and takes no memory of its own.
+/// A fixed-capacity stack that always keeps its bottom element.
 template <class T, int DEPTH>
 class NestedValue {
  public:
@@ -40,7 +40,7 @@ struct PixelBox {
   bool operator==(const PixelBox&) const = default;
 };
 
-/// All that is set once and holds for what is drawn next.
+/// The current render state.
 struct DrawState {
   RenderTexture* target = nullptr;   // none: the screen
   std::optional<PixelBox> viewport;  // none: the whole target

@@ -35,8 +35,8 @@ class Font {
   /// Draws with the top left of the first line at x, y of the current group of Gui.h. Breaks at line feeds only.
   void Draw(std::string_view text, float x, float y, int size, FontStyle style, Color color) const;
 
-  /// The text as a picture of its own, in `color` on clear ground. An outline above 0 makes its strokes that many
-  /// pixels wider on each side, and so the picture: the ground for the same text without one.
+  /// The text as a picture of its own, in `color` on a transparent background. An outline above 0 makes its strokes
+  /// that many pixels wider on each side, and so the picture: the ground for the same text without one.
   Pixmap Render(std::string_view text, int size, FontStyle style, Color color, float outline = 0) const;
 
  private:

@@ -17,7 +17,7 @@ struct Released {
 
 std::atomic<int> currentContext = 0;
 
-// Never destroyed: static objects let go of their names while the program ends.
+// Never destroyed: static objects release their names while the program ends.
 std::mutex& releasedMutex = *new std::mutex;
 std::vector<Released>& released = *new std::vector<Released>;
 

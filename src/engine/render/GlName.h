@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// Owns an OpenGL object. It may be let go on any thread and outlive its window: the object itself is deleted by the
+/// Owns an OpenGL object. It may be released on any thread and outlive its window: the object itself is deleted by the
 /// main thread between frames. For the drawing code of this layer.
 class GlName {
  public:

@@ -47,7 +47,7 @@ const GlyphAtlas::Glyph* GlyphAtlas::Add(std::uint64_t key, const GlyphBitmap& b
   return &entries_.insert_or_assign(key, Entry{glyph, open_}).first->second.glyph;
 }
 
-/// Glyphs stand on shelves, each beside others of nearly its height.
+/// Shelf packing: glyphs of similar height share a row.
 bool GlyphAtlas::Block::Place(int width, int height, int& x, int& y) {
   pixels.resize(BLOCK * BLOCK);
   int top = 0;

@@ -12,7 +12,7 @@
 namespace engine {
 
 /// The glyphs of all fonts and sizes in one texture. It is divided into blocks and grows with them; when all are full,
-/// the one that was longest out of use is emptied for new glyphs.
+/// the least recently used one is evicted for new glyphs.
 class GlyphAtlas {
  public:
   static constexpr int BLOCK = 512;  // pixels on each side

@@ -16,7 +16,7 @@ enum class AlphaTest { Off, Visible, Solid, Translucent };
 /// Write sets the stencil where something is drawn, Inside draws only where it is not 0.
 enum class Stencil { Off, Write, Inside };
 
-/// Everything that a shader decides about drawing.
+/// The render state that a shader defines.
 struct RenderState {
   int queue = 3000;  // order among materials: opaque 2000, alpha test 2450, transparent 3000
   bool depthWrite = false;

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-/// Triangles that stay in graphics memory. Drawn with the current material.
+/// Triangles kept in GPU buffers. Drawn with the current material.
 class Mesh {
  public:
   /// Replaces all content. `colors` may be empty (white); `triangles` are indexes into the vertices. Vertices behind

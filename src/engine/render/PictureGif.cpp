@@ -77,7 +77,7 @@ bool ReadFrame(GifFileType* gif, int transparent, Pixmap& picture) {
 
 }  // namespace
 
-/// The first frame, on clear ground.
+/// The first frame, on a transparent background.
 Pixmap DecodeGif(std::span<const std::uint8_t> file) {
   Input input = file;
   const std::unique_ptr<GifFileType, Closer> gif(DGifOpen(&input, ReadInput, nullptr));

@@ -28,7 +28,7 @@ void FailOnManyScans(j_common_ptr jpeg) {
   if (reinterpret_cast<j_decompress_ptr>(jpeg)->input_scan_number > MAX_SCANS) Fail(jpeg);
 }
 
-/// Failures jump out of here, so nothing in it may need a destructor.
+/// Errors leave by longjmp, so nothing in it may need a destructor.
 bool Decode(Codec& codec, std::span<const std::uint8_t> file, Pixmap& picture) {
   jpeg_decompress_struct& jpeg = codec.jpeg;
   jpeg.err = jpeg_std_error(&codec.errors);

@@ -14,7 +14,7 @@ class RenderTexture;
 
 /// Pixel formats by the numbers that image lists use. All are kept with 8 bits; RGB ones read alpha 1.
 enum class Format { ARGB4444 = 2, RGB24 = 3, ARGB32 = 5, RGB565 = 7 };
-/// There are no smaller copies of a texture, so Trilinear draws like Bilinear.
+/// There are no mipmaps, so Trilinear draws like Bilinear.
 enum class Filter { Point, Bilinear, Trilinear };
 
 /// The longest side that a texture can have here.
@@ -22,8 +22,8 @@ int MaxTextureSize();
 /// Bytes that all living textures take: for benchmarks and the debug overlay.
 std::int64_t TextureMemory();
 
-/// A picture that can be drawn. Row 0 is the lowest row and v = 0 the lower edge, for every kind of texture.
-/// Main thread only, but the last owner may let go on any thread.
+/// A picture that can be drawn. Row 0 is the lowest row and v = 0 the lower edge, for every kind of texture. Main
+/// thread only, but the last reference may be released on any thread.
 class Texture {
  public:
   Texture(const Texture&) = delete;
@@ -71,7 +71,7 @@ class Texture2D : public Texture {
   void Write(int x, int y, int width, int height, std::span<const Color> pixels);
   /// The colour at u, v from 0 to 1, mixed from the four nearest pixels.
   Color Sample(float u, float v) const;
-  /// The same pixels as bytes R, G, B, A, lowest row first: the quick road for whole pictures.
+  /// The same pixels as bytes R, G, B, A, lowest row first: the fast path for whole pictures.
   std::span<const std::uint8_t> Pixels() const { return pixels_.rgba; }
   std::span<std::uint8_t> ChangePixels();
 

@@ -24,7 +24,7 @@ void Write(std::FILE* stream, std::string_view text) noexcept {
     std::fwrite(line.data(), 1, line.size(), stream);
     std::fflush(stream);
   } catch (...) {
-    // Nobody is left to be told.
+    // There is nowhere to report this.
   }
 }
 

@@ -44,7 +44,7 @@ std::string Beside(const std::string& path) {
   return (name.parent_path() / (std::string(UNFINISHED) + name.filename().string())).string();
 }
 
-/// An unfinished file that nobody else writes: other threads and programs wait here for their turn.
+/// Opens the temporary file under an exclusive lock; other threads and processes block here.
 int OpenAlone(const std::string& path) {
   for (;;) {
     const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0666);
@@ -74,7 +74,7 @@ void FlushFolder(const fs::path& folder) {
   close(file);
 }
 
-/// In large pages where it fills some: to be handed thousands of small ones takes longer than to read the file.
+/// Asks for huge pages: faulting in thousands of small ones takes longer than reading the file.
 void Reserve(Bytes& memory, std::size_t size) {
   constexpr std::uintptr_t PAGE = 4096, LARGE_PAGE = 2 << 20;
   memory.reserve(size);
@@ -162,7 +162,7 @@ void Files::Rename(const std::string& from, const std::string& to) {
   const bool fullFolder = errno == ENOTEMPTY || errno == EEXIST || errno == EISDIR || errno == ENOTDIR;
   if (!fullFolder || !Exists(from) || !Exists(to)) Fail("rename", from, errno);
 
-  // What is there steps aside until its place is taken.
+  // The old target is renamed aside until the new one is in place.
   const std::string aside = Beside(to);
   RemoveTree(aside);
   if (rename(to.c_str(), aside.c_str()) != 0) Fail("replace", to, errno);

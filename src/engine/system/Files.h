@@ -18,9 +18,9 @@ class Files {
   /// -1 when there is no such file.
   static std::int64_t Size(const std::string& path);
   static std::optional<Bytes> Read(const std::string& path);
-  /// Makes missing folders. Whatever happens meanwhile, the old or the new content stands whole.
+  /// Makes missing folders. Atomic: after a crash the file has its old or its new content.
   static void Replace(const std::string& path, std::span<const std::uint8_t> content);
-  /// With those above it.
+  /// Creates missing parents too.
   static void MakeFolder(const std::string& folder);
   static void Remove(const std::string& path);
   static void RemoveTree(const std::string& folder);

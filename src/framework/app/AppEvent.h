@@ -4,7 +4,7 @@
 
 enum class AppEventType { Hidden, Sleep, Browser, Exit, Resume };
 
-/// What happened to the application, told to the screens from the top one down.
+/// An application event, offered to the screens from the top down.
 struct AppEvent {
   AppEventType type;
   std::string link;  // of Browser

@@ -85,7 +85,7 @@ void ApplicationManager::ReleaseAllResource() {
   std::ranges::reverse(sets);
   for (ResourceManager* const set : sets) set->Dispose();
   ImageAtlasManager::GetInstance().Dispose();  // no atlas may outlive its page
-  // Asked anew each time: with one image others may go.
+  // Fetched again each time: disposing one image may dispose others.
   for (auto images = Image::All(); !images.empty(); images = Image::All()) images.back()->Dispose();
 }
 

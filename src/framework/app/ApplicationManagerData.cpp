@@ -15,7 +15,7 @@ constexpr int SYSTEM_STORE = 0;
 /// In the order in which they were registered.
 std::vector<std::pair<std::string, SecureByteArray>> encryptionKeys;
 
-/// What was in force before a call into another game. It comes back when this goes.
+/// The state before a call into another game; the destructor restores it.
 struct DataContext {
   ~DataContext() { Config::ROOT_FOLDER = folder; }
 

@@ -10,7 +10,7 @@
 #include "framework/io/Id.h"
 
 /// What a game knows about its own objects: it gets events and gives objects the numbers under which streams store
-/// them. A game installs a subclass with IApplication::SetCommonControl; this one knows nothing.
+/// them. A game installs a subclass with IApplication::SetCommonControl; the base class resolves nothing.
 class CommonControl {
  public:
   static const Id EVT_HIDDEN, EVT_SLEEP, EVT_BROWSER, EVT_EXIT, EVT_RESUME;

@@ -73,7 +73,7 @@ class IApplication : public engine::Application, public HostServices {
   // Tasks of the UI thread
   bool CheckUiThread() override;
   void RunOnUiThread(std::function<void()> task, bool wait) override;
-  /// For a task with a result, which is an empty one when the task hasn't run yet or has failed unheard.
+  /// For a task with a result; the result is default-constructed when the task hasn't run or failed unobserved.
   template <class Task, class Result = std::invoke_result_t<Task&>>
   requires(!std::is_void_v<Result>) Result RunOnUiThread(Task task, bool wait);
   /// The count of tasks that didn't fail.
@@ -132,7 +132,7 @@ class IApplication : public engine::Application, public HostServices {
   bool Visibe() const { return visible_; }
   bool Focus() const { return visible_ && isFocus_; }
   bool HasWindowFocus() const { return isFocus_; }
-  /// Before a native dialog covers the screens: the frame after it doesn't count as going on.
+  /// Call before a native dialog covers the screens: the next frame doesn't catch up on the time.
   void Deactivate();
   void StartAsyncConnectThread() override { asyncConnects_.Start(); }
 
@@ -149,7 +149,7 @@ class IApplication : public engine::Application, public HostServices {
   void BootError(const std::exception_ptr& failure);
   void Gameover() { Terminate(); }
 
-  // What belongs to the application and lives by itself
+  // Services that the application owns
   /// Empty until the device has told it.
   const std::string& GetAdvertisingId() const { return advertisingId_.Get(); }
   CommonControl& GetCommonControl() { return *commonControl_; }
@@ -234,7 +234,7 @@ class IApplication : public engine::Application, public HostServices {
   std::vector<std::string> GetGUI_ResultTexts() const { return {}; }
   virtual void InitGUI(float scale) { guiDialog_.Init(scale); }
   void DrawGUI() { guiDialog_.Draw(); }
-  /// An input method is working on a word: the keys are its own.
+  /// An input method is composing and consumes the keys.
   static inline bool ImeComposition = false;
 
   // From the player

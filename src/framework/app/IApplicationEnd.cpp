@@ -25,7 +25,7 @@ void IApplication::Error(const std::exception_ptr& failure) {
     dialog.SetText(text);
     dialog.Show([](int) { GetCurrentApp().Terminate(); });
   } catch (...) {
-    // Nobody saw the failure, and the program ends all the same.
+    // The dialog could not be shown; the program ends regardless.
     engine::Console::Error(text + "\n" + CurrentExceptionText());
     Terminate();
   }

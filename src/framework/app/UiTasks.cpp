@@ -32,13 +32,13 @@ void UiTasks::Task::Run() {
     error = std::current_exception();
     Log::Info("ExecuteUIMethods", error);
   }
-  action = nullptr;  // what it owns goes on this thread, before its poster goes on
+  action = nullptr;  // destroy the captures on this thread, before the poster continues
   state = Finished;
   Turns::Wake(waiter);
 }
 
 void UiTasks::Task::Withdraw() {
-  // The task may use what lies on its poster's stack: it must not begin any more, or else has to end first.
+  // The task may refer to its poster's stack, so it must either never start or finish first.
   if (Change(Queued, Withdrawn)) return;
   while (state == Running) JThread::Yield();
 }

@@ -9,7 +9,7 @@
 class UiTasks {
  public:
   /// From any other thread. With `wait` returns when the task has run and throws what it threw. When the program ends
-  /// the caller is torn from its wait, and the task either has run by then or never will.
+  /// the caller's wait is aborted, and the task either has run by then or never will.
   void Post(std::function<void()> task, bool wait);
   /// On the UI thread: runs everything that is queued, also what is added meanwhile. The count of tasks without
   /// failure.

@@ -5,7 +5,7 @@
 void UpdatedEvent::Add(const void* target, std::string_view name, std::function<void()> handler) {
   const std::lock_guard lock(lock_);
   if (std::ranges::any_of(*handlers_, [&](const Entry& entry) { return entry.Is(target, name); })) return;
-  // Changes go into a copy: the old list may be running.
+  // Copy on write: the old list may be being iterated.
   auto changed = std::make_shared<Handlers>(*handlers_);
   changed->push_back({target, std::string(name), std::move(handler)});
   handlers_ = std::move(changed);

@@ -63,7 +63,7 @@ class FormBase : public TouchValueAccessor, public IComponentContainer, public s
   virtual bool ProcessBackKey() { return !CheckMainWindow(); }
   int GetTouchValue(int /*type*/, int /*index*/) override { return 0; }
   void SetTouchValue(int /*type*/, int /*value*/) override {}
-  /// The way in which surfaces reach those two.
+  /// What surfaces call to reach those two.
   virtual int DoGetTouchValue(int type, int index) { return GetTouchValue(type, index); }
   virtual void DoSetTouchValue(int type, int value) { SetTouchValue(type, value); }
 
@@ -116,7 +116,7 @@ class FormBase : public TouchValueAccessor, public IComponentContainer, public s
   void DrawComponents(Graphics& g, int layer) { DrawComponents(g, layer, layer); }
   void DrawComponents(Graphics& g, int firstLayer, int lastLayer);
 
-  /// In how many frames on end it was updated as the top form.
+  /// In how many consecutive frames it was updated as the top form.
   int ContinuousUpdate() const { return continuousUpdate_; }
 
  protected:

@@ -76,7 +76,7 @@ class FormManagerBase {
   void RemoveAllDialogs();
   /// Some form waits for its Init or Finish.
   bool CheckInitOrFinish() const;
-  /// Gives it to them now, or starts the worker that does.
+  /// Runs those hooks now, or starts the worker that does.
   void ExecuteInitAndFinish();
 
   // The frame

@@ -9,7 +9,7 @@
 
 void FormManagerBase::ExecuteInitAndFinish() {
   if (asyncRunning_) return;
-  // While something loaded there were none.
+  // No keys were read during the load.
   if (std::exchange(asyncThread_, {})) ShowSoftLabels(GetTopForm());
   if (asyncException_) std::rethrow_exception(std::exchange(asyncException_, nullptr));
   if (asyncChange_) return StartAsyncChange();

@@ -17,8 +17,8 @@ class FormBase;
 class SurfaceBase;
 struct TouchEvent;
 
-/// A part of a screen that draws and updates itself: it has a place, children, keys of its own and, if it likes, a
-/// picture into which it draws. Widgets derive from it and fill the hooks.
+/// A part of a screen that draws and updates itself: it has a place, children, keys of its own and optionally an
+/// off-screen picture. Widgets derive from it and fill the hooks.
 class UIComponent : public IComponentContainer,
                     public OffscreenComponent,
                     public std::enable_shared_from_this<UIComponent> {

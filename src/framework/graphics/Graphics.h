@@ -270,7 +270,7 @@ class Graphics {
   static void ImageCheckUse(const Ref<Image>& image);
   void SetFlipMode(int mode) { flipmode_ = mode; }
   int GetFlipMode() const { return flipmode_; }
-  /// Only kept: images are drawn with their own filter.
+  /// Stored only: images are drawn with their own filter.
   void LinearFilter(bool on) { linearFilter_ = on; }
   bool IsLinearFilter() const { return linearFilter_; }
   /// Only images are cut by it. Empty: there is none.
@@ -368,7 +368,7 @@ class Graphics {
   /// Plain strings are taken as marked-up ones while it is on.
   static void SetAutoTextLayout(bool on) { autoTextLayout_ = on; }
   static bool IsAutoTextLayout() { return autoTextLayout_; }
-  /// Each thread can lay its own value over it; Peek tells the one that counts.
+  /// Each thread can override it; Peek returns the effective value.
   static void PushAutoTextLayout(bool on);
   static bool PopAutoTextLayout();
   static bool PeekAutoTextLayout();
@@ -379,8 +379,8 @@ class Graphics {
   /// In the present font and colour, but opaque, and as large as on the target. Empty without a typeface.
   Ref<Image> GetFontTexture(std::string_view text) const;
   Ref<Image> GetFontTextureBold(std::string_view text) const;
-  /// Lays a text on the screen, its top left at a point in pixels of the target. Only the clip cuts it; inside a
-  /// batched block it waits until the meshes are drawn. What the operations above end in.
+  /// Draws a text on the screen, its top left at a point in pixels of the target. Only the clip cuts it; inside a
+  /// batched block it waits until the meshes are drawn. All text operations above end here.
   void DrawLabel(std::string_view text, engine::Vec2 position, const engine::gui::Style& style);
 
   // Batched drawing
@@ -448,7 +448,7 @@ class Graphics {
   /// Set for both halves of an off-screen target.
   Offscreen* GetOffscreen() const { return offscreen_; }
 
-  // What phones differed in: all is supported here, or not needed.
+  // Capability queries
   static bool IsRenderModeEnable() { return true; }
   static bool CheckAlphaRectEnable() { return true; }
   static bool CheckTransparentImageEnable() { return true; }

@@ -7,7 +7,7 @@
 #include "framework/graphics/images/ImageAtlas.h"
 #include "framework/runtime/Config.h"
 
-// One rectangle of one texture: what all drawing of images ends in.
+// Draws one rectangle of one texture; all image drawing ends here.
 
 using engine::Vec2;
 

@@ -2,7 +2,7 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/runtime/Log.h"
 
-// Where design units lie on the target.
+// Transforms from design units to the target.
 
 namespace {
 

@@ -2,7 +2,7 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/offscreen/Offscreen.h"
 
-// Making, reset and the small pieces of state.
+// Construction, reset and simple state.
 
 Graphics* Graphics::current_ = nullptr;
 
@@ -62,7 +62,7 @@ void Graphics::ResetRender() {
 
 void Graphics::Dispose(bool keep) {
   if (keep) return;
-  // The first one stays, empty: whoever still draws does no harm.
+  // The first manager stays, empty, so that late drawing is harmless.
   meshManagers_.resize(1);
   meshManagers_[0] = std::make_unique<MeshManager>(*this, offscreen_);
   meshId_ = 0;

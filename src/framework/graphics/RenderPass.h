@@ -5,7 +5,7 @@
 
 #include "engine/render/Geometry.h"
 
-/// An operator (Graphics::OP_...) with the shares of what is drawn and of the ground, 0 to 255.
+/// An operator (Graphics::OP_...) with the source and destination factors, 0 to 255.
 struct RenderMode {
   int op = 0, srcRatio = 255, dstRatio = 0;
 
@@ -26,7 +26,7 @@ struct RenderPass {
   int colorRatio = 255, alphaRatio = 255;
   int opaTransOrder = -1;  // 1 draws the opaque part of a mixed image, 2 the translucent one
 
-  /// It only takes from the ground, for which the effect on colours doesn't count.
+  /// The pass only darkens the destination, so the colour effect doesn't apply.
   bool IsGroundOnly() const { return mode && mode->srcRatio == 0 && mode->dstRatio < 255; }
   engine::Color ImageColor(engine::Color color, const BlendMode& blend) const;
   engine::Color ShapeColor(engine::Color color, const BlendMode& blend) const;

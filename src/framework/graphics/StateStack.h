@@ -19,7 +19,7 @@ class StateStack {
     return true;
   }
   std::size_t Depth() const { return saved_.size(); }
-  /// Keeps the memory: a steady frame needs none.
+  /// Keeps its capacity, so that a steady frame doesn't allocate.
   void Reset(const T& value) {
     value_ = value;
     saved_.clear();

@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-/// Sends recorded page views to the analytics service. Nothing records any more: what an earlier version has left among
-/// the preferences is sent, the oldest first, and kept until that has worked.
+/// Sends recorded page views to the analytics service. Only the queue stored in the preferences is sent, the oldest
+/// first, and kept until that has worked.
 class AnalyticsTracker {
  public:
   static AnalyticsTracker& GetInstance();

@@ -34,7 +34,7 @@ class NuvraPlugin {
   /// Texts by name that live as long as the program: "" when unknown.
   static void SetParam(const std::string& key, const std::string& value);
   static std::string GetParam(const std::string& key);
-  /// A line of the log that only a telephone writes.
+  /// Writes to the mobile system log; no-op on desktop.
   static void LogAndroidOnly(const std::string& text);
 
   // Machine
@@ -144,7 +144,7 @@ class NuvraPlugin {
   static std::string InstalledApplicationList();
   /// False when it didn't start; with `notInstalledMarket` its page in the store opens then.
   static bool LaunchApplication(const std::string& package, const std::string& arguments, bool notInstalledMarket);
-  /// Asks another game of the maker for the reward of having installed it, and waits. Always three items: the response
+  /// Asks another of our games for the reward of having installed it, and waits. Always three items: the response
   /// code in decimal ("-2": not installed), a message, and the bonus data or none.
   static Texts LaunchBonusFlow(const std::string& data, int requestCode);
   /// Lets the player choose a program that posts it. Empty texts are left out.
@@ -161,7 +161,7 @@ class NuvraPlugin {
   /// What that program gets back.
   static void SetResult(int resultCode, const std::vector<std::pair<std::string, std::string>>& extras);
 
-  // The maker's companion app (NuvraPluginClub.cpp)
+  // Our companion app (NuvraPluginClub.cpp)
   static bool IsInstalledNuvraClub();
   static bool CloseNuvraClub();
   /// Opens its chat or its ranking, by LobiManager's types; without the app, its site.
@@ -169,7 +169,7 @@ class NuvraPlugin {
   static engine::Intent CreateLobiIntent(const std::string& data, int type, int number);
   /// None without the app or an account in it.
   static std::optional<std::string> GetAccount();
-  // What the maker's server keeps for that account. On a worker; they throw when the request fails.
+  // What our server keeps for that account. On a worker; they throw when the request fails.
   static std::optional<Bytes> GetCloudData();
   static void SetCloudData(const Bytes& data);
 
@@ -229,7 +229,7 @@ class NuvraPlugin {
   static Ref<Image> MakeFontTexture(const Bytes& data);
   static SizeF GetFontTextureSize(const std::string& text, int size);
 
-  // What other devices of the game ask or do; here the answer is always the same.
+  // Operations for other platforms; fixed results here.
   static constexpr std::string_view REGION_NAMES[] = {"jp", "us", "eu", "asia", "hk", "ko", "tw"};
   static int GetRegionIndex() { return 0; }
   static std::string GetRegionName() { return std::string(REGION_NAMES[GetRegionIndex()]); }

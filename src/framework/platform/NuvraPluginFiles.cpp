@@ -40,7 +40,7 @@ void SaveInEditor(const std::string& folder, const std::string& file, const Byte
 /// Without links and dots, and with a "/" at the end: one folder's path begins another's only when that lies within.
 std::string TruePath(const std::string& folder) { return fs::weakly_canonical(fs::absolute(folder)) / ""; }
 
-/// The old target stands until the copy is whole.
+/// The old target stays until the copy is complete.
 void ReplaceByCopy(const std::string& from, const std::string& to) {
   const std::string target = fs::path(to).parent_path();
   std::string copy = target + ".copy";

@@ -44,7 +44,7 @@ int ToDrawnPixels(int pixels) {
   return ToInt(static_cast<float>(pixels) * percent / 100 + 0.01f);
 }
 
-/// The UI thread asks at no cost, and so is never behind a window that has changed.
+/// The UI thread queries directly, so it never sees a stale size.
 template <class Question>
 int Latest(plugin::Kept<int>& kept, Question question) {
   return Host::Get().CheckUiThread() ? kept.Renew(question) : kept.Get(question);

@@ -7,7 +7,7 @@
 #include "engine/device/Device.h"
 #include "framework/runtime/Host.h"
 
-// How the facade asks the device. What the caller hands over is copied: it may be torn from its wait.
+// How the facade asks the device. Arguments are copied, because the caller's wait may be interrupted.
 namespace plugin {
 
 /// `question` gets the device on the UI thread.
@@ -22,10 +22,10 @@ void Tell(Action action) {
   Host::Get().RunOnUiThread([action] { action(engine::Device::Get()); }, true);
 }
 
-/// How often the device was started. What it answered before its last start holds no more.
+/// Counts the device's starts; answers cached before the last one are stale.
 inline std::atomic<int> starts = 0;
 
-/// An answer that is kept, so that workers don't wait a frame for it again.
+/// A cached answer, so that workers don't wait a frame for it again.
 template <class T>
 class Kept {
  public:

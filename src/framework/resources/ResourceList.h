@@ -12,7 +12,7 @@ namespace ResourceList {
 
 /// The entries by number, empty where there is none. Throws NumberFormatException or IllegalFileException.
 Array<std::string> ByNumber(const Array<std::string>& lines);
-/// Lays the lines of a language over the entries: each has its number, else one more than the line before.
+/// Overlays a language's lines on the entries: each has its number, else one more than the line before.
 void Replace(Array<std::string>& entries, const Array<std::string>& lines);
 
 }  // namespace ResourceList

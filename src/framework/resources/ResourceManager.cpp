@@ -22,7 +22,7 @@ constexpr int MAINTENANCE_MILLIS = 200;
 
 std::mutex allLock;
 
-/// Never destroyed: sets in static variables leave it when the program ends.
+/// Never destroyed: static sets unregister during exit.
 std::vector<ResourceManager*>& AllSets() {
   static auto* const sets = new std::vector<ResourceManager*>;
   return *sets;
@@ -48,7 +48,7 @@ ResourceManager::ResourceManager(ListFiles listFiles) {
 
 ResourceManager::~ResourceManager() { Detach(); }
 
-/// Whoever still holds a picture or an animation no longer finds this set through it.
+/// Clears the back pointers of pictures and animations that outlive the set.
 void ResourceManager::Detach() {
   {
     const std::lock_guard lock(allLock);

@@ -9,8 +9,8 @@
 
 #include "base/Array.h"
 
-/// The switches, names and addresses of a build, by key. Defaults are a developer's; at start the game lays its own
-/// table over them. Written on the UI thread before workers start; the few that change later are atomic.
+/// The switches, names and addresses of a build, by key. Defaults are a developer's; at start the game overlays its own
+/// table. Written on the UI thread before workers start; the few that change later are atomic.
 class Config {
  public:
   // Values of APPLI_TYPE
@@ -39,8 +39,8 @@ class Config {
     Value value;
   };
 
-  /// Lays the game's table over the defaults. Names that are no key are the game's own and ignored; a value of another
-  /// type throws. While a hosted game is booted, `hosted`, keys that belong to the host keep their values.
+  /// Overlays the game's table on the defaults. Names that are no key are the game's own and ignored; a value of
+  /// another type throws. While a hosted game is booted, `hosted`, keys that belong to the host keep their values.
   static void Create(const std::vector<Entry>& overrides, bool hosted = false);
   /// Called by the game when its table is in place: builds the addresses of sites and services from the hosts, the
   /// product and the kind of build.

@@ -12,12 +12,12 @@
 
 class InputStream;
 
-/// What the runtime and the record layer ask of the application above them. The application puts itself in place with
-/// Host::Set; until then, and in tests, these answers hold: work runs at once on the calling thread, stores are empty.
+/// What the runtime and the record layer ask of the application above them. The application installs itself with
+/// Host::Set; until then, and in tests, the defaults apply: work runs at once on the calling thread, stores are empty.
 class Host {
  public:
   static Host& Get();
-  static void Set(Host* host);  // none: the plain answers again
+  static void Set(Host* host);  // null restores the defaults
 
   virtual ~Host() = default;
 

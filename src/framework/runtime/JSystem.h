@@ -21,7 +21,7 @@ class JSystem {
   /// "microedition.platform" and "Platform" give the device's model, every other key nothing.
   static std::optional<std::string> GetProperty(std::string_view key);
   [[noreturn]] static void Exit(int status);
-  /// Memory is freed as it is let go of.
+  /// No-op: there is no garbage collector.
   static void Gc() {}
 
  private:

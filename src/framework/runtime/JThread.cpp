@@ -75,7 +75,7 @@ void JThread::Start() {
       Self() = std::move(thread);
       Turns::Begin(Self()->turn);
       RunLogged(body);
-      body = nullptr;  // what it owns goes before the thread counts as ended
+      body = nullptr;  // destroy the captures before the thread counts as ended
       AddRunning(-1);
       Turns::End();
     }).detach();

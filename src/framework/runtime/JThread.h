@@ -27,7 +27,7 @@ class JThread {
   /// Ends the thread's sleep, or else its next one, with ThreadInterruptedException.
   void Interrupt();
 
-  /// Kept for the caller only: the desktop's scheduler shares the processors fairly by itself.
+  /// Stored only; it has no effect on scheduling.
   int GetPriority() const { return priority_; }
   void SetPriority(int newPriority) { priority_ = newPriority; }
 
@@ -48,7 +48,7 @@ class JThread {
 
  private:
   struct Thread;
-  /// What the calling thread is known as.
+  /// The calling thread's state.
   static std::shared_ptr<Thread>& Self();
 
   std::shared_ptr<Thread> thread_;

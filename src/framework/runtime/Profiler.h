@@ -63,7 +63,7 @@ class Profiler {
   /// The rows and the device's memory over an area in pixels. Defined with the graphics.
   static void Draw(Graphics& g, int x, int y, int width, int height);
 
-  /// Stands still while the rows are drawn, so that drawing them isn't measured.
+  /// Paused while the rows are drawn, so that drawing them isn't measured.
   class Pause {
    public:
     Pause();

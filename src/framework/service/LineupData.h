@@ -11,7 +11,7 @@
 class Image;
 class JarInflater;
 
-/// The advert for one of the maker's other games.
+/// The advert for one of our other games.
 class LineupData {
  public:
   /// From "text@link or package@file suffix@priority@game,weight&game,weight". Throws when that is malformed.

@@ -9,7 +9,7 @@
 #include "base/Ref.h"
 #include "framework/service/LineupData.h"
 
-/// The adverts for the maker's other games: keeps their list current and draws those to show. A game derives its own.
+/// The adverts for our other games: keeps their list current and draws those to show. A game derives its own.
 class LineupManager {
  public:
   using Lineups = Array<Ref<LineupData>>;

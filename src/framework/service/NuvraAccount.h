@@ -7,7 +7,7 @@
 
 #include "engine/Routine.h"
 
-/// Links the device to an account of the maker's account service. The player logs in in the browser; the service knows
+/// Links the device to an account of our account service. The player logs in in the browser; the service knows
 /// the device by a random key.
 class NuvraAccount {
  public:

@@ -319,7 +319,7 @@ class NuvraBase {
   static Bytes Compress(const Bytes& data, bool verify);
   static Bytes Expand(const Bytes& data);
 
-  // A save for the maker's support, and one from there (NuvraBaseTransfer.cpp). `progress` and `error` may be null.
+  // A save for our support, and one from there (NuvraBaseTransfer.cpp). `progress` and `error` may be null.
   static void SpOut(const Bytes& data, const std::string& name, const std::string& infomation,
                     const std::exception_ptr& error) {
     SpOut(nullptr, data, name, infomation, error);
@@ -333,7 +333,7 @@ class NuvraBase {
   static Array<SpTask> MakeSendDataTask(const Bytes& data, const std::string& infomation,
                                         const std::exception_ptr& error);
 
-  // The maker's other games (NuvraBaseAppList.cpp)
+  // Our other games (NuvraBaseAppList.cpp)
   /// Only those of the current language, and those that are out for this kind of device.
   Array<GameAppli> GetAppList(bool languageOnly, bool releaseOnly);
   /// The newer one of the packaged and the downloaded list.

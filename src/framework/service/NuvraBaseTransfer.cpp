@@ -1,4 +1,4 @@
-// Saves that go to the maker's support and come from there, in pieces.
+// Saves that go to our support and come from there, in pieces.
 #include <algorithm>
 
 #include "framework/app/IApplication.h"

@@ -2,7 +2,7 @@
 
 #include <string>
 
-/// The maker's companion app.
+/// Our companion app.
 class NuvraClub {
  public:
   static constexpr const char* APP_NAME = "ヌブラクラブ";

@@ -40,14 +40,14 @@ struct CoinChange {
   std::int64_t change = 0;
 };
 
-/// One piece of a save on its way to the maker's support.
+/// One piece of a save on its way to our support.
 struct SpTask {
   Bytes Data;
   std::string File;  // "info" or "save"
   int Position = 0;
 };
 
-/// Another game of the maker.
+/// Another of our games.
 struct GameAppli {
   bool IsReleaseAndroid() const { return AndDate != -1; }
   bool IsReleaseIOS() const { return IOSDate != -1; }

@@ -33,7 +33,7 @@ std::string FileOf(const std::string& recording) { return Files::DataFolder() + 
 std::string SavesFolder() { return Files::DataFolder() + "/rs"; }
 /// Where the player's own saves wait.
 std::string BackupFolder() { return SavesFolder() + ".replay-backup"; }
-/// Stands in a folder without saves, which could not be put aside else.
+/// Placeholder file, so that a folder without saves can be moved aside too.
 std::string Mark() { return SavesFolder() + "/.empty"; }
 
 ReplayFrame ReadPointer(bool capture) {

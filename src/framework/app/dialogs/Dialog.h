@@ -33,7 +33,7 @@ class Dialog {
   int Show() { return ShowSelection(); }
   void Show(OnFinishMethod onFinish);
 
-  /// Opens the screen. A copy of the dialog is the current one until that closes, so this one may go.
+  /// Opens the screen. A copy of the dialog is the current one until that closes, so this object may be destroyed.
   void Start() const;
   /// Null while no screen shows a dialog.
   static Ref<Dialog> Current() { return current_; }

@@ -9,7 +9,7 @@
 class Graphics;
 class Image;
 
-/// The maker's picture at the start of PC builds. No game runs meanwhile.
+/// Our logo at the start of PC builds. No game runs meanwhile.
 class SplashScreen {
  public:
   /// Draws at 60 frames a second from here on; what was set before returns with the end.

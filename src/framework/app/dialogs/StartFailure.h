@@ -9,8 +9,8 @@ class StartFailure {
   void Set(const std::exception_ptr& failure);
   explicit operator bool() const { return failure_ != nullptr; }
 
-  /// Asked once a frame: whether the program is to end now. Where the failure is shown by Draw the player has 3 seconds
-  /// to read it.
+  /// Polled once a frame: whether the program is to end now. Where the failure is shown by Draw the player has 3
+  /// seconds to read it.
   bool IsTimeToQuit();
   void Draw() const;
 

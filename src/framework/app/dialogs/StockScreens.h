@@ -9,7 +9,8 @@
 
 class FormBase;
 
-/// Screens of the framework that the application host opens. They stand above it and put their makers in place here.
+/// Screens of the framework that the application host opens. They belong to a higher layer and register their factories
+/// here.
 struct StockScreens {
   /// A message over the current screen. When it closes, it calls Finish of Dialog::Current().
   using Dialog = std::function<Ref<FormBase>(int kind, const std::string& title, const std::string& text,

@@ -6,7 +6,7 @@
 
 class Graphics;
 
-/// The signs of pad buttons over the screen. Screens ask for them while they draw; each fades with the button's use.
+/// Overlay of pad-button hints. Screens ask for them while they draw; each fades with the button's use.
 class ButtonHints : JoystickConstants {
  public:
   int GetStyle() const { return style_; }

@@ -7,7 +7,7 @@
 #include "framework/io/storage/PlayerPrefs.h"
 #include "framework/runtime/text/StringUtil.h"
 
-// Signs that are seen once. The preference holds a line for each: button, name, 1 while it is shown.
+// Button hints that are shown only once. The preference holds a line for each: button, name, 1 while it is shown.
 
 namespace {
 

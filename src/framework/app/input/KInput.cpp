@@ -8,7 +8,7 @@ using namespace engine::key;
 
 namespace {
 
-/// Codes that follow each other on both sides.
+/// Ranges that are contiguous in both code sets.
 struct KeyRun {
   int code, virtualKey, count = 1;
 };

@@ -5,7 +5,7 @@
 
 #include "engine/input/Input.h"
 
-/// What the devices do in this frame, seen as a whole.
+/// This frame's input, merged over all devices.
 class KInput {
  public:
   /// Once a frame, before the keys are decided.

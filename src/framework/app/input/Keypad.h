@@ -22,9 +22,9 @@ class Keypad {
   /// What is held now, not committed yet.
   int GetKeypadState() const { return keyStateWork_; }
   bool CheckKeyState(int key) const { return (keyState_ & key) != 0; }
-  /// Newly pressed; the bits that it reports are then gone for others.
+  /// Newly pressed; the reported bits are consumed.
   bool CheckKeyPulse(int key);
-  /// The same, but only the back event is gone then.
+  /// The same, but only the back event is consumed.
   bool GetKeyPulse(int key);
   // Intervals are frames.
   bool CheckKeyRepeat(int key, int interval) const;

@@ -5,7 +5,7 @@
 class PinchEmulation;
 struct ReplayFrame;
 
-/// A desktop's mouse as a pointer. On a phone the left button is a finger, see TouchInput.
+/// A desktop's mouse as a pointer. On touch devices the left button is a finger, see TouchInput.
 class MousePointer {
  public:
   // Once a frame, in this order

@@ -29,7 +29,7 @@ float PinchEmulation::ReadKeys() {
   if (IApplication::Exists() && IApplication::GetCurrentApp().IsGUIOpen()) return zoom;
   if (IsPinchKeyHeld({'-', engine::key::KeypadMinus})) return 1;
   if (IsPinchKeyHeld({'+', engine::key::KeypadPlus})) return -1;
-  // A phone tells the key on which the plus sign stands, not the sign.
+  // Some devices report the unshifted key instead of the plus sign.
   return zoom == 0 && Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && IsPinchKeyHeld({':', '='}) ? -1 : zoom;
 }
 

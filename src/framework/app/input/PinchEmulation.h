@@ -5,14 +5,14 @@
 #include "engine/render/Geometry.h"
 #include "framework/forms/touch/MotionEvent.h"
 
-/// Two fingers that aren't there: the wheel, a stick or keys zoom with them.
+/// Emulates a pinch with the wheel, a stick or keys.
 class PinchEmulation {
  public:
   /// Once a frame. Plus and minus, the right stick and a phone's wheel.
   void UpdateByKeys(bool zooms);
   /// The wheel of a desktop's mouse.
   void UpdateByWheel(float wheel);
-  /// The mouse is used for something else: nobody hears of an end.
+  /// Cancels the pinch without an end event.
   void Drop();
 
  private:

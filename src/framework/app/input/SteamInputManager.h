@@ -12,7 +12,7 @@
 class Graphics;
 class Image;
 
-/// What only the edition for PCs has: three buttons on the screen, and the controllers of its store.
+/// PC-store builds only: three buttons on the screen, and the controllers of its store.
 class SteamInputManager {
  public:
   /// The calling screen registers the area of a button in its own way.
@@ -36,7 +36,7 @@ class SteamInputManager {
   /// The same picture for every button.
   static Ref<Image> GetMouseButtonImage(int button);
 
-  // The store's controllers, of which there are none here
+  // The store's controller API; reports none
   static bool HasController() { return false; }
   static bool IsSteamDeck() { return false; }
   static Ref<Image> GetDPadImage() { return nullptr; }

@@ -106,7 +106,7 @@ MotionEvent::Pointer TouchInput::PointerOf(const Touch& touch) {
 
 void TouchInput::SendDown(const Changes& changes) {
   if (changes.down.empty()) return;
-  // While another finger moves nobody waits for a first one.
+  // While another finger moves, the first one need not be down.
   if (!changes.moved.empty()) return SendFurther(MotionEvent::ACTION_POINTER_DOWN, changes.down);
   const MotionEvent::Pointer& first = changes.down.front();
   canvas_.AddTouchEffect(first.x, first.y);

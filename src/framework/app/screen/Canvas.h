@@ -107,9 +107,9 @@ class Canvas : public KeyBits, public JoystickConstants {
 
   // Keys, as screens ask for them: key bits or pad codes. Nothing is pressed while the input is guarded.
   bool CheckKeyState(int key);
-  /// Newly pressed; only the first to ask in a frame hears of it. A pad's button counts when it is let go.
+  /// Newly pressed; the first query in a frame consumes it. A pad button counts on release.
   bool CheckKeyPulse(int key);
-  /// The same without taking it from others, and not for a pad.
+  /// The same without consuming it, and not for a pad.
   bool GetKeyPulse(int key);
   /// Newly pressed, or held for long enough. Intervals are frames.
   bool CheckKeyRepeat(int key, int interval);
@@ -120,7 +120,7 @@ class Canvas : public KeyBits, public JoystickConstants {
   int GetKeyRepeatInterval() const { return defaultKeyRepeatInterval_; }
   void SetKeyDoubleInterval(int frames) { defaultKeyDoubleInterval_ = frames; }
   int GetKeyDoubleInterval() const { return defaultKeyDoubleInterval_; }
-  // These know no guard.
+  // These ignore the input guard.
   int GetKeyState() { return CurrentKeypad().GetKeyState(); }
   /// What is held at this very moment.
   int GetKeypadState() { return CurrentKeypad().GetKeypadState(); }
@@ -211,7 +211,7 @@ class Canvas : public KeyBits, public JoystickConstants {
   bool GetJoystickAnalogPress(int index, bool asobi) { return joystick_.AnalogPress(index, asobi); }
   /// Guards it until it is cleared.
   bool InvalidJoystick = false;
-  // These know no guard. Sticks go from -1 to 1; with `asobi` they rest within their dead zone.
+  // These ignore the input guard. Sticks go from -1 to 1; with `asobi` they rest within their dead zone.
   int GetJoystickPressCount(int index) const { return joystick_.GetPressCount(index); }
   float GetJoystickAnalog(int index, bool asobi) const { return JoystickState::Analog(index, asobi); }
   /// The left stick: x, y and how far it is tilted. None while it rests.
@@ -303,7 +303,7 @@ class Canvas : public KeyBits, public JoystickConstants {
   /// ZR has been held for a while.
   bool joystickSkip_ = false;
 
-  // What other devices of the game ask or do; here nothing happens, and the answer is always the same.
+  // Operations for other platforms; no-ops with fixed results here.
   void Update() {}
   void SetDisplayCurrent(IApplication& /*app*/) {}
   void LockAndUnlock() {}

@@ -14,7 +14,7 @@ namespace {
 
 bool IsReplaying() { return ActionReplay::ActiveMode() == ActionReplay::Modes::Play; }
 
-/// Screens of the form editor read the keys of a telephone's dial themselves.
+/// Screens of the form editor read the numeric keypad themselves.
 bool BelongsToForm(int keyCode) {
   if (!Config::USE_FORMEDITOR || Config::FENRO_EDITOR) return false;
   const int id = Canvas::GetKeyID(keyCode);
@@ -31,7 +31,7 @@ int BitOf(int keyId) { return keyId < 0 ? 0 : 1 << keyId; }
 // Keys
 
 bool Canvas::IsIgnored(int keyCode) const {
-  // A phone reports these for buttons of its own until it is clear that there is a keyboard or a pad.
+  // Mobile devices report these for their own buttons until it is clear that there is a keyboard or a pad.
   const bool isPhone = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && !Config::FENRO_EDITOR;
   const bool isDoubtful = keyCode == 'e' || keyCode == 'q' || keyCode == KeyTable::F11 || keyCode == KeyTable::F12;
   return isPhone && isDoubtful && !keys_.HasConfirmKey() && !joystick_.HasJoystick();

@@ -13,7 +13,7 @@ int SoftKeyOf(int key) {
   return key == Canvas::KEY_ZL ? Canvas::KEY_SOFT3 : 0;
 }
 
-/// Puts the question about a key to the one who knows: the keypad by key bits, or the pad by index.
+/// Routes a key query to the keypad (key bits) or the pad (index).
 template <class AskKeypad, class AskPad>
 bool Ask(int key, AskKeypad keypad, AskPad pad) {
   if (const int softKey = SoftKeyOf(key)) return keypad(softKey) || keypad(key);

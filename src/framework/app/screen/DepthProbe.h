@@ -1,6 +1,6 @@
 #pragma once
 
-/// Finds out how finely the device tells depths apart, by drawing with it.
+/// Measures the depth buffer's precision with a test drawing.
 class DepthProbe {
  public:
   /// With the application's next update.

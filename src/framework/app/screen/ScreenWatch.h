@@ -2,7 +2,7 @@
 
 #include "framework/runtime/geometry/Size.h"
 
-/// Notices what a device does to the screen by itself. Touch positions are corrected by it.
+/// Detects screen changes made by the system; touch positions are corrected for them.
 class ScreenWatch {
  public:
   /// Once a frame; `frame` counts from 0.

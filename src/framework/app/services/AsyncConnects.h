@@ -6,7 +6,7 @@
 /// Sends what the client of the game service has queued, on a worker.
 class AsyncConnects {
  public:
-  /// Nothing when there is nothing to send or a worker is at it.
+  /// Nothing when there is nothing to send or a worker is already running.
   void Start();
 
  private:

@@ -25,7 +25,7 @@ class Nuvralib : public ResNuvralib {
   /// The turning wheel, in the middle of the surface or at x, y, with a dark plate behind it.
   static void DrawConnectingAnim(Graphics& g, bool background);
   static void DrawConnectingAnim(Graphics& g, int x, int y, bool background);
-  // Buttons with a touch area, which open a page of the maker
+  // Buttons with a touch area, which open a page of our site
   static void DrawPrivacyPolicy(Graphics& g, int x, int y, int anchor);
   static void DrawPrivacyPolicy(Graphics& g, int x, int y, int touchId, int anchor);
   /// Only where the law asks for it, and for developers. `style` 0: wide; 1: small.

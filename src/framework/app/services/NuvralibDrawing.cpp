@@ -41,7 +41,7 @@ void DrawWheel(Graphics& g, float x, float y, int step) {
   Nuvralib::ConnectingAnim()->Draw(g, x, y, 0, Seb::ALL_LAYERS);
 }
 
-/// A button that opens a page of the maker's site. The frame behind `frame` shows it pressed.
+/// A button that opens a page of our site. The frame behind `frame` shows it pressed.
 struct LinkButton {
   Seb& sprite;
   int frame, touchId, touchValue;

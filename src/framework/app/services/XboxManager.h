@@ -6,7 +6,7 @@
 
 class Graphics;
 
-/// Where an edition for consoles signs its player in. Here there is nothing to do.
+/// Console sign-in; no-op on desktop.
 class XboxManager {
  public:
   static void Create() {}

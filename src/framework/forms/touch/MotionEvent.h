@@ -35,7 +35,7 @@ struct MotionEvent {
   bool IsMousePointer() const { return isMousePointer; }
   bool IsRightClick() const { return isRightClick; }
   int GetPointerCount() const { return static_cast<int>(pointers.size()); }
-  // All is 0 of a pointer that isn't there.
+  // A missing pointer reads as 0.
   Pointer GetPointer(int index) const { return index >= 0 && index < GetPointerCount() ? pointers[index] : Pointer(); }
   int GetPointerId(int index) const { return GetPointer(index).id; }
   float GetX(int index = 0) const { return GetPointer(index).x; }

@@ -13,7 +13,7 @@ class PinchTracker {
   void Track(const MotionEventRecord& record);
 
   int Distance() const { return distance_; }
-  /// The fingers have come together and nobody was told yet.
+  /// A pinch has begun and has not been reported yet.
   bool HasStarted() const { return started_; }
   const Pair& Begin() const { return begin_; }
   const Pair& Now() const { return now_; }

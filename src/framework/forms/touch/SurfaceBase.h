@@ -19,7 +19,7 @@ class Graphics;
 class KeyEvent;
 
 /// A part of the screen with a scale of its own, into which screens draw and on which they register what can be
-/// touched. Once a frame the touches that came in meet the areas that the player saw, and become their events.
+/// touched. Once a frame the queued touches are hit-tested against the areas of the last drawing and become events.
 ///
 /// Places on the screen are pixels; areas and events are in the surface's own units.
 class SurfaceBase {

@@ -6,7 +6,7 @@
 #include "framework/forms/FormManagerBase.h"
 #include "framework/forms/touch/SurfaceBase.h"
 
-// The end of a touch pass: what the areas as a whole tell, and who hears it.
+// The end of a touch pass: derives leave and hold events and delivers all events to their handlers.
 
 namespace {
 
@@ -38,7 +38,7 @@ void SurfaceBase::DoEnd() {
   AddOnEvents(firstEvent);
   PlaceEvents();
   const OnTouchEventDelegate hook = FindHook();
-  // Whoever handles an event may look at those behind it.
+  // A handler may inspect the events still queued.
   while (!touchEvents_.empty()) {
     const TouchEvent event = std::move(touchEvents_.front());
     touchEvents_.erase(touchEvents_.begin());

@@ -4,7 +4,7 @@
 #include "base/Numbers.h"
 #include "framework/forms/touch/SurfaceBase.h"
 
-// A touch that moves on the area on which it began.
+// Drags: touches that move within the area where they began.
 
 namespace {
 

@@ -35,7 +35,7 @@ class SurfaceManagerBase {
   /// Shows the areas, for developers.
   virtual void DrawComponents(Graphics& g);
 
-  /// Before the next update: the touches since the last time meet the areas of the last drawing, those of the highest
+  /// Before the next update: the queued touches are offered to the areas of the last drawing, those of the highest
   /// priority and the newest first, until one takes them.
   void DoEvents();
   /// Whether an area for the right mouse button lies there; pixels.
@@ -58,7 +58,7 @@ class SurfaceManagerBase {
   /// Pixels, on the side NuvraPlugin::SAFEAREA_LEFT and so on.
   static int GetAutoSafeArea(int side);
 
-  // The device turns the screen by itself: nothing is left to do here.
+  // No-ops: the system rotates the screen.
   void CheckScreenRotation(bool /*skip*/ = false) {}
   void DisposeRotatingBuffer() {}
   bool CheckRotatingBuffer() const { return false; }

@@ -4,7 +4,7 @@
 #include "base/Numbers.h"
 #include "framework/forms/touch/SurfaceBase.h"
 
-// What comes in between two passes, and what one area gets of it.
+// Queues touches between passes and dispatches them to components.
 
 namespace {
 

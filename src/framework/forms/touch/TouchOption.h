@@ -76,7 +76,7 @@ struct TouchOption {
   /// line, 1 when it lies level.
   Array<int> args;
   std::optional<std::array<int, 4>> margin;  // left, right, top, bottom
-  int collisionBits = 0;                     // 1 << id of areas that share the ground with this one
+  int collisionBits = 0;                     // 1 << id of the areas with which this one splits overlaps
   Array<int> extendValues;                   // touch values that are set together with the area's own
   Array<int> keys;                           // what the area stands for
   PadButton button;

@@ -25,7 +25,7 @@ struct ImageList {
 };
 
 ImageList& AllImages() {
-  // Never destroyed: images that live to the very end still leave it.
+  // Never destroyed: static images unregister during exit.
   static ImageList& all = *new ImageList;
   return all;
 }
@@ -50,7 +50,7 @@ Image::Image(std::shared_ptr<engine::Texture> texture) : Image() { SetTexture(st
 
 Image::Image(std::span<const int> rgb, int width, int height, Format format, Filter filter)
     : Image(MakeBlankTexture(width, height, format, filter)) {
-  // Through an image that the UI thread can hold, as nobody holds this one yet.
+  // Through a temporary shared image: this one has no shared owner yet.
   New<Image>(image_)->SetRGBPixels(0, 0, width, height, rgb);
 }
 

@@ -54,13 +54,13 @@ struct ImageContent {
   bool isCreateImage_ = false;  // it began blank
 };
 
-/// A picture with a texture that comes when it is first drawn and may go again while nobody draws it. Held by Ref. Made
-/// on any thread; textures and pixels belong to the UI thread, on which every operation that needs them runs.
+/// A picture whose texture is loaded on first use and may be evicted while unused. Held by Ref. Made on any thread;
+/// textures and pixels belong to the UI thread, on which every operation that needs them runs.
 class Image : public std::enable_shared_from_this<Image>, ImageContent {
  public:
   using ImageContent::Filter;
   using ImageContent::Format;
-  /// What came of putting an image into an atlas.
+  /// Result of adding an image to an atlas.
   enum class Result { Success, Failure, Over };
 
   // Alpha types

@@ -24,7 +24,7 @@ void RunOnUiThread(std::function<void()> task) { Host::Get().RunOnUiThread(std::
 }  // namespace
 
 ImageAtlasManager& ImageAtlasManager::GetInstance() {
-  // Never destroyed: images that live to the very end still ask for it.
+  // Never destroyed: static images use it during exit.
   static ImageAtlasManager& manager = *new ImageAtlasManager;
   return manager;
 }

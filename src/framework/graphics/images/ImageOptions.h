@@ -24,7 +24,7 @@ struct ImageOptions {
     bool operator==(const Region&) const = default;
   };
 
-  /// Throws EOFException when the file is cut off, IllegalFileException when it can't be meant so.
+  /// Throws EOFException when the file is cut off, IllegalFileException when it is inconsistent.
   static ImageOptions Parse(InputStream& file);
 
   bool IsGrid() const { return blockWidth > 0; }

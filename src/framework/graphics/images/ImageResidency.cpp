@@ -11,7 +11,7 @@
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Log.h"
 
-// Textures come when they are needed and go when they aren't.
+// Loads textures on demand and evicts unused ones.
 
 namespace {
 
@@ -20,7 +20,7 @@ std::vector<std::weak_ptr<Image>> residents;
 
 std::int64_t Area(const Image& image) { return std::int64_t(image.GetWidth()) * image.GetHeight(); }
 
-/// The highest goes first: the longest idle, and of those the smallest, which is the quickest to load again.
+/// Eviction order, highest first: the longest idle, and of those the smallest, which is the quickest to load again.
 std::int64_t EvictionScore(const Image& image) {
   return std::int64_t(Config::checkCount_ - image.checkCount_) * 1000 - Area(image) / 100;
 }
@@ -193,7 +193,7 @@ void Image::RemoveResident() {
   });
 }
 
-/// What can't be made again is gone for good.
+/// An image without a source is disposed.
 void Image::Expire() {
   if (HasSource()) {
     Unuse();

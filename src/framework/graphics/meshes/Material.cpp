@@ -37,7 +37,7 @@ bool Material::SetPass() {
   if (!image->GetImage()) image->CheckUse();
   if (!image->GetImage()) return false;
   GetMaterial().SetPass();
-  // Kept no longer: images that nobody draws give their textures back.
+  // Not retained, so that unused images can free their textures.
   material_.SetTexture(nullptr);
   return true;
 }

@@ -39,7 +39,7 @@ const Ref<Material>& MaterialManager::Find(const std::shared_ptr<const engine::S
                                            int queueOffset, int blendColor) {
   const Key key{shader.get(), image.get(), queueOffset, blendColor};
   const auto known = materials_.find(key);
-  // Where an image was, another one can be by now.
+  // Another image may have reused the address.
   if (known != materials_.end() && known->second->GetImage() == image) return known->second;
   return materials_[key] = New<Material>(shader, image, queueOffset, blendColor);
 }

@@ -133,7 +133,7 @@ void MeshManager::RenderMesh(const engine::Mat4& transform) {
   const Finally pop(engine::PopMatrix);
   engine::Mat4 view = transform;
   if (!offscreen_) {
-    // The pixels of the screen are less deep.
+    // The screen's depth range is smaller.
     engine::LoadPixelMatrix();
     view = transform * engine::Mat4::Scale(1, 1, -99.9f / DEPTH_MAX);
   }

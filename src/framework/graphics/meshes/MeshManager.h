@@ -76,7 +76,7 @@ class MeshManager {
   float StepDepth();
   /// How far apart depths must lie to be told apart.
   float DepthScale() const;
-  /// Few bits: depths are drawn together so that all fit.
+  /// With a shallow depth buffer, depths are compressed to fit.
   bool IsScaled() const;
   void UpdateLayerMeshes();
   template <class Condition>

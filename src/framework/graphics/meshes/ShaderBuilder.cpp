@@ -65,7 +65,7 @@ std::string Join(int nameId, std::span<const NamePart> parts) {
   return name;
 }
 
-/// How add and subtract put colours together. Subtracting leaves the ground as solid as it was.
+/// How add and subtract put colours together. Subtracting leaves the destination's alpha unchanged.
 struct Blending {
   int bits;
   Factor sourceColor, targetColor, sourceAlpha, targetAlpha;
@@ -117,7 +117,7 @@ void SetOrder(engine::RenderState& state, int nameId) {
     state.queue = ALPHATEST_QUEUE;
     state.alphaTest = engine::AlphaTest::Visible;
   }
-  // The ground's share goes before what is added.
+  // The destination is scaled before the source is added.
   if (nameId & ShaderBuilder::NAMEBIT_INDEX2) --state.queue;
   if (nameId & ShaderBuilder::NAMEBIT_OPATRANS1) state.alphaTest = engine::AlphaTest::Solid;
   if (nameId & ShaderBuilder::NAMEBIT_OPATRANS2) state.alphaTest = engine::AlphaTest::Translucent;

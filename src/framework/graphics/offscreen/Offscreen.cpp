@@ -10,7 +10,7 @@
 #include "framework/runtime/Host.h"
 #include "framework/runtime/Log.h"
 
-// Targets that live: their making, size and end.
+// Creation, size and disposal of targets.
 
 namespace {
 
@@ -55,7 +55,7 @@ Offscreen::~Offscreen() { std::erase(Targets(), this); }
 Ref<Offscreen> Offscreen::CreateOffscreen(RenderMethod dynamicRender, RenderMethod staticRender, GetLayoutMethod layout,
                                           int order, int density) {
   if (!layout) throw ArgumentNullException("layout");
-  // Whoever lets go last, the end comes on the UI thread.
+  // The deleter runs on the UI thread, whichever thread drops the last reference.
   const auto end = [](Offscreen* target) { Host::Get().RunOnUiThread([target] { delete target; }, false); };
   return Host::Get().AskOnUiThread([=] {
     const Ref<Offscreen> target(std::shared_ptr<Offscreen>(new Offscreen(order, density), end));

@@ -99,7 +99,7 @@ class Offscreen : public std::enable_shared_from_this<Offscreen> {
   /// Forms change on another thread: pictures stay as they are meanwhile. The form manager tells.
   inline static std::atomic<bool> isFormChanging_ = false;
 
-  /// How fine depths are told apart: 24 bits, or 16 where a device can't.
+  /// Depth buffer precision: 24 bits, or 16 where a device can't.
   static int GetDepthBits() { return depthBits_; }
   static void SetDepthBits(int bits) { depthBits_ = bits; }
   /// With 16 bits depths are multiplied with this.

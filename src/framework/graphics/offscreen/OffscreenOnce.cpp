@@ -12,7 +12,7 @@ namespace {
 
 constexpr engine::Color CLEAR{0, 0, 0, 0};
 
-/// What is drawn on clear ground has its colours multiplied with alpha; images keep them as they are.
+/// A transparent target holds premultiplied colours; images use straight alpha.
 void DivideByAlpha(std::span<std::uint8_t> rgba) {
   for (std::size_t i = 0; i < rgba.size(); i += 4) {
     const int alpha = rgba[i + 3];

@@ -89,7 +89,7 @@ class Font {
   float GetOffset() const;
   /// Takes over a new scale.
   void UpdateFontScale();
-  /// For whoever is about to draw with it. The size in units is the same at every scale of a context.
+  /// Called before drawing with it. The size in units is the same at every scale of a context.
   void AdjustFontSize(float /*scaleRatio*/) { UpdateFontScale(); }
   int GetFontScale() const { return fontScale_; }
 

@@ -9,7 +9,7 @@ namespace {
 
 constexpr int IDLE_FRAMES = 40;
 
-/// Beyond this number the one that was longest out of use goes earlier.
+/// Beyond this count the least recently used is evicted early.
 constexpr std::size_t MANY = 100;
 constexpr int MANY_IDLE_FRAMES = 5;
 

@@ -7,7 +7,7 @@
 #include "engine/render/Font.h"
 #include "framework/graphics/images/Image.h"
 
-/// Pictures of texts, kept while they are drawn.
+/// Cache of text textures; unused ones expire.
 class FontTextures {
  public:
   struct Text {

@@ -7,7 +7,7 @@
 #include "base/Array.h"
 
 /// Scrambles records and payloads: byte i is XORed with byte i of the repeated key, so the same call reads them again.
-/// It hides saves from a curious eye and keeps no secret. The current key is the whole program's, from any thread.
+/// This is obfuscation, not encryption. The current key is the whole program's, from any thread.
 class Encrypter {
  public:
   static void Encode(std::span<std::uint8_t> data);

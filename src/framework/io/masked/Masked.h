@@ -13,7 +13,7 @@
 template <class T>
 concept FloatValue = std::floating_point<decltype(+std::declval<T>())>;
 
-/// A number that never stands in memory as it is: a search for a known amount finds nothing, and each write changes the
+/// A number that is masked in memory: a memory search for a known amount finds nothing, and each write changes the
 /// pattern even when the value stays. It is used like the plain number, from any thread. SecureInt.h and XInt.h give
 /// the names for each width.
 template <class T>

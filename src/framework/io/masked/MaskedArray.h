@@ -6,7 +6,7 @@
 
 #include "base/Array.h"
 
-/// Bytes or units of a text that never stand in memory as they are. Used like a value, from any thread.
+/// Bytes or units of a text that are masked in memory. Used like a value, from any thread.
 template <class Unit>
 class MaskedArray {
  public:

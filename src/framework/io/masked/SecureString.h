@@ -11,8 +11,8 @@
 #include "framework/io/masked/MaskedArray.h"
 #include "framework/runtime/text/JString.h"
 
-/// A text that never stands in memory as it is: names, addresses, receipts. Used like a value, from any thread.
-/// Positions and lengths count UTF-16 units and throw outside the text; comparisons go unit by unit.
+/// A text that is masked in memory: names, addresses, receipts. Used like a value, from any thread. Positions and
+/// lengths count UTF-16 units and throw outside the text; comparisons go unit by unit.
 class SecureString : public HolderArrays<SecureString, std::string> {
  public:
   SecureString() = default;

@@ -11,6 +11,6 @@ class XConfig {
   static std::int64_t NextLong() { return NextInt(); }
   /// A new random mask. Its low byte is never 0.
   static std::int32_t NextMask();
-  /// One of a few locks: one inside each holder would be larger than its value.
+  /// Lock striping: a mutex inside each holder would be larger than its value.
   static std::mutex& LockOf(const void* holder);
 };

@@ -49,7 +49,7 @@ void BackgroundSave::Cancel() {
   try {
     Host::Get().Wait([this] { return !IsRunning(); }, 1, 0);
   } catch (const ThreadAbortException&) {
-    // The program ends, and the worker by itself at its next sleep.
+    // The program is ending; the worker aborts at its next sleep.
     std::unique_lock lock(mutex_);
     ended_.wait(lock, [this] { return !running_; });
   }

@@ -68,7 +68,7 @@ class PropertyTree : public PropertyBase {
   void SetData(Section<Text> data) { strs = std::move(data); }
   void SetData(Section<std::optional<Bytes>> data) { bins = std::move(data); }
 
-  /// Lays stored values over the present ones. Whatever is wrong with the data, it throws and nothing has changed.
+  /// Overlays stored values on the current ones. Damaged data throw and change nothing.
   void Load(std::span<const std::uint8_t> data);
   void Load(InputStream& stream) { LoadWhole(stream, false); }
   /// For saves of an older edition, which may end after any section.

@@ -6,7 +6,7 @@
 #include <mutex>
 #include <thread>
 
-/// Whoever holds it has the game's state to itself. Its owner may take it again.
+/// A recursive lock on the game's state.
 class RecorderLock {
  public:
   /// Throws ThreadAbortException when the program ends meanwhile.
@@ -18,7 +18,7 @@ class RecorderLock {
   /// All levels, whoever holds them.
   void ReleaseAll();
 
-  /// How often Take has succeeded: while this stays the same, the game has stood still.
+  /// How often Take has succeeded: while this is unchanged, no update has run.
   std::int64_t Turns() const;
 
  private:

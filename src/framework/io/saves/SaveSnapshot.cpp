@@ -51,7 +51,7 @@ SaveSnapshot::Outcome SaveSnapshot::Attempt() {
     } catch (const ThreadAbortException&) {
       throw;
     } catch (const std::exception&) {
-      // Perhaps the game has moved on since prePack. If not, it fails again in the next pass, and for good.
+      // The game may have changed since prePack. If not, the next pass fails too and ends the save.
       latest_[id].reset();
       failed = true;
     }

@@ -9,7 +9,7 @@
 #include "framework/io/saves/RecorderLock.h"
 #include "framework/io/saves/SaveSteps.h"
 
-/// How the making of a snapshot went.
+/// Statistics of one snapshot.
 struct AutoSaveLogData {
   struct Bin {
     int id = 0;
@@ -18,7 +18,7 @@ struct AutoSaveLogData {
 
   int TryCount = 0;
   std::int64_t LockTime = 0, LockTotalTime = 0;  // ms that updates were held back: the last time, and in all
-  std::vector<Bin> Bins;                         // the most restless first
+  std::vector<Bin> Bins;                         // most frequently changed first
 };
 
 /// Copies a property tree on a worker while the game goes on. Bins are packed one at a time, with updates in between,
@@ -52,7 +52,7 @@ class SaveSnapshot {
   Outcome LaterPass();
   Outcome Compare();
   void CopyValues();
-  /// Runs `read` while the game stands still. False when that can't be had.
+  /// Runs `read` under the recorder's lock. False when the lock can't be taken.
   bool BetweenUpdates(const std::function<void()>& read);
 
   const PropertyBase& tree_;

@@ -7,7 +7,7 @@
 
 #include "base/Array.h"
 
-/// The saves of a game console, which this platform doesn't have: nothing is stored and nothing is found.
+/// Console save storage; no-op on desktop.
 class XGameSaveManager {
  public:
   static constexpr std::string_view DEFAULT_BLOB_NAME = "data";

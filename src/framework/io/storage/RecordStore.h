@@ -28,7 +28,7 @@ class RecordStore {
   Bytes ReadRecord(int rcId) const;
   void WriteRecord(int rcId, std::span<const std::uint8_t> data);
   bool ExistRecord(int rcId) const;
-  /// The highest number and one: gaps count.
+  /// The highest record number plus one.
   int GetNumRecords() const;
   /// Adds an empty record, or one with `data`, and returns its number; -1 for the packaged archives.
   int AddRecord(int /*size*/ = 0);
@@ -53,7 +53,7 @@ class RecordStore {
   static int CreateResource(const std::string& file);
   static void RegistResource(int id, const std::string& file);
   static std::optional<std::string> GetResourceFile(int id);
-  /// Only keeps it: a failed write throws, and its caller decides.
+  /// Stored but never called: a failed write throws instead.
   static void SetListener(RecordStoreListener* listener) { listener_ = listener; }
 
   // One copy of a record beside it; only of records in files. False when there is nothing to copy.
@@ -77,7 +77,7 @@ class RecordStore {
   static std::string GetFileName(int rsId, int rcId);
   static std::string GetBackupFileName(int rsId, int rcId);
 
-  // What a handset would answer
+  // Capacity queries with fixed answers
   static int GetRecordInfoSize() { return 33; }
   int GetSizeAvailable() const { return 1 << 20; }
   int GetCapacity() const { return 1 << 20; }

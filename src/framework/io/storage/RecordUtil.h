@@ -5,7 +5,7 @@
 
 #include "base/Array.h"
 
-/// Saves that an older edition left on another platform: here there are none.
+/// Import of saves from other platforms; finds none on desktop.
 class RecordUtil {
  public:
   static std::optional<Bytes> GetOldSave(std::string_view /*path*/) { return std::nullopt; }

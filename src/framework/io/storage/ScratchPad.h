@@ -8,7 +8,7 @@
 #include "framework/io/streams/DataInputStream.h"
 #include "framework/io/streams/DataOutputStream.h"
 
-/// The scratch pads of older handsets. There are none here: reads find nothing and writes are lost.
+/// Scratch-pad storage; absent on this platform: reads find nothing and writes are ignored.
 class ScratchPad {
  public:
   static int GetSPSize(int /*spid*/) { return 0; }

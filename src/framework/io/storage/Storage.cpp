@@ -126,7 +126,7 @@ class HeapStorage : public Storage {
   std::vector<File> files_;
 };
 
-/// The packaged data. What is written there is lost on purpose.
+/// The packaged data. Writes are ignored.
 class PackagedStorage : public Storage {
  public:
   Array<std::string> GetFiles() override { return {}; }

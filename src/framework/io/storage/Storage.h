@@ -19,13 +19,13 @@ class Storage {
   static constexpr int SHARE_APPLICATION = 8, SHARE_CONTENTS_PROVIDER = 16;
   static constexpr int FILENAME_MAX_LENGTH = 8, FILEEXT_MAX = 3;  // FILENAME_MAX is a macro of the C library
 
-  // One file at a time. `security` is a wish that only handsets could grant: it changes nothing.
+  // One file at a time. `security` has no effect on this platform.
   static std::optional<Bytes> Read(int media, bool security, const std::string& filename);
   static void Write(int media, bool security, const std::string& filename, std::span<const std::uint8_t> data);
   static bool Exists(int media, const std::string& filename);
   static void Delete(int media, const std::string& filename);
 
-  /// Who else may see the files on a handset. Here the folders are the same whatever is said.
+  /// Sharing modes; they have no effect on this platform.
   static void Setup(int /*access*/, int /*share*/, const std::string& /*root*/) {}
   /// Of the module that is named; without a name, of the running one. Empty for a medium that doesn't exist.
   static Ref<Storage> Open(int media, bool security, const std::string& assemblyName);
@@ -38,7 +38,7 @@ class Storage {
 
   /// None when there is no such file.
   std::optional<Bytes> Read(const std::string& filename);
-  /// Replaces the whole file: whatever happens meanwhile, the old or the new one stands. A folder is only made.
+  /// Replaces the whole file atomically. A folder is only made.
   void Write(const std::string& filename, std::span<const std::uint8_t> data);
   bool Exists(const std::string& filename);
   /// A folder goes with everything in it.

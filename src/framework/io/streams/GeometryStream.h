@@ -10,7 +10,7 @@
 #include "framework/runtime/geometry/SizeF.h"
 #include "framework/runtime/geometry/Vector3D.h"
 
-/// How the value types lie in saves, records and answers of the service: as their numbers, in order.
+/// How the value types are encoded in saves, records and answers of the service: as their numbers, in order.
 namespace StreamUtil {
 
 /// An empty value has this in place of each number. A float holds 123456792.

@@ -10,7 +10,7 @@
 namespace StreamUtil {
 namespace {
 
-/// A length in damaged data may be anything: memory is asked for this far ahead of what was really read.
+/// A length in damaged data may be anything: memory is allocated only this far ahead of what was really read.
 constexpr std::size_t READ_AHEAD = 64 * 1024;
 
 /// The count that was read: less than asked for only at the end of the data.

@@ -14,9 +14,9 @@
 
 class SecureString;
 
-/// How values lie in saves, records and answers of the service: numbers big-endian; texts (UTF-8) and blocks as an
-/// int32 length and their bytes, -1 for none. Readers throw EOFException "request[n] read[m]" when the data end early
-/// and ask for no more memory than the data hold. Arrays and objects: StreamUtilObjects.h; points, rectangles and
+/// How values are encoded in saves, records and answers of the service: numbers big-endian; texts (UTF-8) and blocks as
+/// an int32 length and their bytes, -1 for none. Readers throw EOFException "request[n] read[m]" when the data end
+/// early and ask for no more memory than the data hold. Arrays and objects: StreamUtilObjects.h; points, rectangles and
 /// their kin: GeometryStream.h.
 namespace StreamUtil {
 

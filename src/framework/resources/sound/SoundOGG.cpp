@@ -67,7 +67,7 @@ float SoundOGG::TakeStartTime() {
 }
 
 void SoundOGG::SetVolume(int volume, bool mute) {
-  // Quieter for those who hear it all day.
+  // Quieter in developer runs.
   const int heard = Config::FENRO_EDITOR ? volume * 10 / 100 : volume;
   const float level = mute ? 0 : std::clamp(Level(heard) * static_cast<float>(baseVolume_) / 255, 0.0f, 1.0f);
   const auto apply = [this, level] {

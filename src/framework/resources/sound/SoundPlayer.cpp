@@ -7,7 +7,7 @@
 #include "base/Finally.h"
 #include "framework/runtime/JSystem.h"
 
-/// Never destroyed: sounds in static variables still leave it when the program ends.
+/// Never destroyed: static sounds unregister during exit.
 SoundPlayer& SoundPlayer::GetInstance() {
   static auto* const player = new SoundPlayer;
   return *player;

@@ -51,7 +51,7 @@ class Pieces {
 
 enum class Direction { Across, Down };
 
-/// Changes between across and down on the one side, along a bar and aside from it on the other.
+/// Converts between x, y and a bar's own axes (along, across).
 template <class T>
 std::pair<T, T> Turned(Direction direction, T first, T second) {
   return direction == Direction::Across ? std::pair(first, second) : std::pair(second, first);

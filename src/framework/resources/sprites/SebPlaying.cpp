@@ -3,7 +3,7 @@
 bool Seb::autoAnimation_ = false;
 int Seb::screenUpdates_ = 0;
 
-/// Never destroyed: animations in static variables leave it when the program ends.
+/// Never destroyed: static animations unregister during exit.
 std::vector<Seb*>& Seb::ThisFrameRenderSebs() {
   static auto* const drawn = new std::vector<Seb*>;
   return *drawn;

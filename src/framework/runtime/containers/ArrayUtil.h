@@ -70,7 +70,7 @@ class ArrayUtil {
   }
   template <class List, class Compare = std::nullptr_t, class Exchange = std::nullptr_t>
   static void QuickSort(List& list, int index, int length, Compare compare = {}, Exchange change = {});
-  /// What stands in for a `compare` that isn't given.
+  /// The default comparison.
   static std::compare_three_way GetCompareMethod(const auto& /*list*/) { return {}; }
 
   /// Where the first element stands that matches the key; -1 when there is none. `match(element, key)` is a `compare`,

@@ -100,7 +100,7 @@ class FastVector {
   void EnsureCapacity(int /*minCapacity*/) {}
   void TrimToSize();
 
-  /// The elements in place, for sorting and the like. Good until the list grows.
+  /// The elements in place, for sorting and the like. Valid until the list grows.
   std::span<T> Elements() { return {Data(), static_cast<std::size_t>(Size())}; }
   std::span<const T> Elements() const { return {Data(), static_cast<std::size_t>(Size())}; }
   /// The whole buffer, whose first elementCount() slots are the list.
@@ -207,7 +207,7 @@ void FastVector<T>::RemoveElementAt(int index) {
   CheckElement(index, Size());
   T* const place = Data() + index;
   T* const last = slots_->end - 1;
-  [[maybe_unused]] const T removed = std::exchange(*place, T());  // goes when the list is whole again
+  [[maybe_unused]] const T removed = std::exchange(*place, T());  // destroyed once the list is consistent again
   if (place != last) {
     std::move(place + 1, last, place);
     last[-1] = *last;  // a loop that took the count beforehand still finds an element in the last slot

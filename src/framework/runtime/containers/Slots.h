@@ -44,7 +44,7 @@ class Slots {
 
   explicit operator bool() const { return buffer_ != nullptr; }
   Buffer* operator->() const { return buffer_; }
-  /// Keeps what fits. Loops don't count it as a change.
+  /// Keeps what fits; leaves the modification count alone.
   void Resize(int length);
 
  private:

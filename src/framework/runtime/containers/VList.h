@@ -3,7 +3,7 @@
 #include "framework/runtime/containers/FastVector.h"
 
 /// A list that checks indexes against its elements: ArgumentOutOfRangeException. A loop over a list that changes
-/// meanwhile ends with InvalidOperationException. What is removed is let go of at once.
+/// meanwhile ends with InvalidOperationException. Removed elements are released at once.
 template <class T>
 class VList : protected FastVector<T> {
   using Base = FastVector<T>;

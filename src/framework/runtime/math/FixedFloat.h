@@ -19,13 +19,13 @@ class FixedFloat {
 
   constexpr FixedFloat() = default;
   constexpr FixedFloat(std::integral auto value) : value_(Hundredths(value)) {}
-  /// Cuts what is below a hundredth, and with it a hundredth that the float misses by a hair: 0.53 gives 0.52.
+  /// Cuts what is below a hundredth, without rounding tolerance: 0.53f gives 0.52.
   constexpr explicit FixedFloat(float value) : value_(ToLong(value * 100)) {}
   /// Negative when either part is; only the last two digits of the decimals count.
   constexpr FixedFloat(int integer, int decimals) : value_(Magnitude(integer) * 100 + Magnitude(decimals) % 100) {
     if (integer < 0 || decimals < 0) value_ = -value_;
   }
-  /// A float that converts by itself is forgiven the hair: 0.53 gives 0.53. Sums with floats do the same.
+  /// The implicit conversion tolerates rounding error: 0.53 gives 0.53. Sums with floats do the same.
   constexpr FixedFloat(std::same_as<float> auto value) : value_(Hundredths(value)) {}
 
   /// A sign, digits and decimals: "-1.5" is -1.50. Decimals from the third on are cut. Throws FormatException.

@@ -7,7 +7,7 @@
 
 #include "base/Numbers.h"
 
-/// The curves on which things move.
+/// Easing and motion curves.
 class Graph {
  public:
   /// The value at a frame on the way from v0 to v1, which takes `length` frames. `edging` bends the way, in percent: 0
