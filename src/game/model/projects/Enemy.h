@@ -24,7 +24,9 @@ class Enemy {
   static constexpr int CARD_IMAGE_WIDTH = 33, CARD_IMAGE_HEIGHT = 49;
   /// The card appears block by block: pixels of a block, blocks across and down.
   static constexpr int BLOCK_SIZE = 7, BLOCK_WIDTH = 5, BLOCK_HEIGHT = 7;
-  static constexpr int FUKIDASHI_FRAME_MAX = 40;
+  static constexpr int FUKIDASHI_FRAME_MAX = 40, SWARM_APPEAR_FRAMES = 20;
+  /// Where the mascot comes up from and pulls the card down to.
+  static constexpr int MASCOT_START_Y = 125;
 
   // Enemy.cpp
   void SetDevelopForm(DevelopForm* form) { frmDevelop_ = form; }
@@ -83,4 +85,15 @@ class Enemy {
 
  private:
   void SetupAttackParams();
+  bool IsAttackDue() const;
+  void EnterState(int state) { state_ = state, frame2_ = 0; }
+  void Shake();
+  void UpdateAppear(int ofx, int ofy);
+  void UpdateAttack();
+  void UpdateDamage();
+  void UpdateExplosion();
+
+  void DrawCard(Graphics& g, Vector2D at) const;
+  void DrawLeaving(Graphics& g, Vector2D at, int ofx, int ofy) const;
+  void DrawSwarm(Graphics& g, Vector2D at) const;
 };

@@ -14,7 +14,9 @@
 #include "game/model/projects/Develop.h"
 #include "game/model/projects/Enemy.h"
 #include "game/play/develop/BattleEffect.h"
+#include "game/play/develop/OpeningWipe.h"
 #include "game/screens/MyFormBase.h"
+#include "game/screens/toolkit/Effects.h"
 
 class HelperData;
 class IdeaData;
@@ -56,7 +58,7 @@ class DevelopForm : public MyFormBase {
                        DISPLAY_PARAMS_FRAME2 = 4, DISPLAY_PARAMS_END = 5;
   static constexpr int INT_STEP = 0, INT_END = 1;
 
-  static constexpr int BUG_MAX_NUM = 999, ADD_PARAM_FRAME_MAX = 40;
+  static constexpr int BUG_MAX_NUM = 999, ADD_PARAM_FRAME_MAX = 40, ENEMY_HP_GAUGE_FRAME_MAX = 40;
   /// The helper strip closes at this remaining time.
   static constexpr int HELPER_SHUTDOWN_TIME = 10;
   static constexpr int RECOVERY_VALUE_TYPE_ABS = 0, RECOVERY_VALUE_TYPE_RATE = 1;
@@ -74,6 +76,7 @@ class DevelopForm : public MyFormBase {
   static constexpr int LAYER_HEADER = 0, LAYER_GAME_PARAM = 1, LAYER_WORK_PLACE = 2, LAYER_STAFF_AREA = 3,
                        LAYER_HELPER_LIST = 4;
   static constexpr int STAFF_BOX_WIDTH = 40, STAFF_BOX_HEIGHT = 67, STAFF_OFFSET_Y = 45;
+  static constexpr int HELPER_CELL_WIDTH = 32, HELPER_CELL_HEIGHT = 18, HELPER_CELL_PITCH = HELPER_CELL_WIDTH + 1;
   /// The board's size. It is centred in a wider view and as high as the view.
   static constexpr int VIEW_W = 240;
   static inline int VIEW_H = 240;
@@ -88,6 +91,10 @@ class DevelopForm : public MyFormBase {
                        EFFECT_TYPE_ROTATE_SLIDE_STR = 25, EFFECT_TYPE_TREASURE_BOX_GET2 = 26,
                        EFFECT_TYPE_BOMB_ATTACK = 27, EFFECT_TYPE_ATTACK_DAMAGE = 28, EFFECT_TYPE_TOAST = 29,
                        EFFECT_TYPE_SLIDE_IMG = 30;
+  /// With which the digits of a jumping number or a bomb leave the ground.
+  static constexpr int DIGIT_HOP_SPEED = -4;
+  // How a member's job does against the enemy: the values of IdeaData::GetAttributeCompatibility
+  static constexpr int MATCH_WEAK = 0, MATCH_STRONG = 1, MATCH_EVEN = 2;
   // The captions shown over a member
   static constexpr int STR_SEB_FRAME_PARAM_UP = 2, STR_SEB_FRAME_GUARD = 3, STR_SEB_FRAME_OVER_KILL = 5,
                        STR_SEB_FRAME_SPEED_UP = 6, STR_SEB_FRAME_DEBUG_UP = 7, STR_SEB_FRAME_RECOVERY = 8,
@@ -119,6 +126,8 @@ class DevelopForm : public MyFormBase {
   int GetState() const { return state_; }
   int GetRemainingTime() const { return remainingTime_; }
   bool IsDebug() const { return step_ > STEP_END; }
+  /// Between the enemy's entrance and the end of the step, its attacks included.
+  bool IsFighting() const { return state_ >= STATE_ENEMY_WAIT && state_ <= STATE_ENEMY_ALL_ATTACK; }
   /// The fight is running: the enemy waits and lives, and a member stands.
   bool CanAdvanceTimeGauge() const;
   bool HelperIsShutdown() const { return remainingTime_ <= HELPER_SHUTDOWN_TIME; }
@@ -198,6 +207,7 @@ class DevelopForm : public MyFormBase {
   /// Of a random type, or none.
   void ObtainTreasureBox(bool directGet);
   void ObtainTreasureBox(bool directGet, int type);
+  /// To the base rate of this kind of development and this step.
   void ResetTreasureGetRate();
   void MoveTreasuresToChest();
   void OnTreasureBoxArrived(Treasure& treasure);
@@ -219,6 +229,8 @@ class DevelopForm : public MyFormBase {
   // DevelopFormLayout.cpp: places on the board
   static int GetBaseX(int /*layer*/) { return 0; }
   static int GetBaseY(int layer);
+  /// The board's left edge in the view.
+  int GetBoardX() const;
   static int GetEnemyX();
   static int GetEnemyY();
   static int GetEnemyCenterX();
@@ -244,24 +256,43 @@ class DevelopForm : public MyFormBase {
   /// A text for the next pass on the screen, over the board's picture. With a `fitWidth` it is squeezed to that width.
   void AddString(std::string_view str, int color, int x, int y, int anchor, int fitWidth = 0);
 
-  // DevelopFormBoard.cpp: the board's picture. Other screens use these pieces too.
+  /// 0 or 1, in turn: captions bob by it.
+  int GetBobY() const { return frame_ / 10 % 2; }
+  /// The frame of the icon that the member throws.
+  int GetBlowIcon(const Staff& staff) const;
+
+  // DevelopFormPieces.cpp: what other screens draw too
   void DrawBug(Graphics& g, int x, int y, int frame) { DrawBugScale(g, x, y, frame, 100); }
   void DrawBugScale(Graphics& g, int x, int y, int frame, int scale);
   /// The more bugs, the larger.
   void DrawBugScale(Graphics& g, int x, int y, int frame);
   void DrawHelpersNum(Graphics& g, int x, int y);
+  // A board of fixed size and its pieces, which no screen shows at present
+  void DrawMain(Graphics& g);
+  static int GetOffsetY() { return 25; }
+  void DrawCursorRect(Graphics& g, int x, int y, int w, int h);
+  void DrawInspirationPointRatio(Graphics& g, int x, int y);
+  void DrawInspirationPointGauge(Graphics& g, int x, int y);
 
   // DevelopFormEffects.cpp. `formId` is ignored: these effects belong to the battle.
   void AddEffect(const BattleEffect& effect, int formId = 0);
   void AddEffect(int type, int x, int y, int seb, int formId = 0);
+  bool HasEffect(int type) const;
+  void UpdateEffect();
   void RemoveEffect(int index);
   void RemoveAllEffects();
   /// An icon that flies to (tx, ty) and adds its value there; a negative `speed` backs away first.
   void ShootParamIcon(int x, int y, int seb, int paramType, int staffId, int tx, int ty, int speed, int scale,
                       int clearBonus, int value, int attribute);
-  void AddJumpNumberEffect(int value, int x, int y, int seb);
+  void AddJumpNumberEffect(int value, int x, int y, int seb) { numberEffects_.AddJumpNumberEffect(value, x, y, seb); }
   void AddSmokeText(std::string_view text);
   void Shake();
+  /// The box is one of this step and has not been lost.
+  bool HoldsTreasure(const Ref<Treasure>& treasure) const;
+
+  // DevelopFormImpacts.cpp: an attack effect has reached its goal
+  void OnBlowArrived(int staffId, int power);
+  void OnShotArrived(int staffId, int enemySkillDataId, int power);
 
   std::unique_ptr<Develop> develop_;  // the battle of a loaded save, until Finish
   int step_ = STEP_GENRE;
@@ -279,6 +310,9 @@ class DevelopForm : public MyFormBase {
   // What helpers have done, for the rest of the step
   bool isGetTreasureDirectly_ = false, isBetterCompatibility_ = false;
   int damageReductionRate_ = 0;  // percent
+  // Set by the form manager when all is to be drawn anew
+  bool redraw_ = true;
+  int redrawCount_ = 0;
 
  private:
   struct RecordedText {
@@ -289,17 +323,19 @@ class DevelopForm : public MyFormBase {
     std::string text;
     int frame = 0;
   };
-  /// A number whose digits jump one after the other.
-  struct DigitGroup {
-    struct Digit {
-      int value, x, restY, y, velocity;
-      int frame;  // -1: not started
-    };
-    Array<Digit> digits;
-    int offsetY = 0, seb = 0;
-  };
+
+  // DevelopForm.cpp
+  void SetUpNewBattle();
+  void ResetBoard();
+  void NameSteps();
+  void UpdateFight();
+  void UpdateTimeGauge();
+  void StartFightEvents();
+  void SkipClearTexts();
+  void AdvanceAnimations();
 
   // DevelopFormSteps.cpp: one for each state
+  void UpdateState();
   void UpdateStaffEntry();
   void UpdateEnemyAppear();
   void UpdateEnemyWait();
@@ -312,60 +348,123 @@ class DevelopForm : public MyFormBase {
   void UpdateAllClear();
   void UpdateGettingTreasureBox();
   void UpdateIdeaCombination();
+  void UpdateWaitingForBonus();
+  // And their parts
+  /// What lasts for one step: the time, the helpers' effects, the rank experience.
+  void ResetStep();
+  bool IsTimedOut() const { return remainingTime_ < 1 && enemy_.GetHp() > 0; }
+  void BookStep();
+  /// To the next idea's choice, or to the end. True at the end.
+  bool LeaveStep();
+  void LeaveChairs();
+  void FinishTitle();
+
+  // DevelopFormRules.cpp
+  void HitIdea(int staffId, int damage, int seb);
+  void HitBugs(int damage);
+  /// Launches the next pieces of paramStocks_. False when none were left.
+  bool LaunchClearBonuses();
+  /// From the enemy to the parameter's place in the box.
+  void ShootToParamBox(int paramType, int staffId, int scale, int clearBonus, int value, int attribute);
+  void BounceParamLabel(int paramType);
+  void UpdateDisplayParams();
+  void UpdateParamLabels();
+  /// One update of the count-up that pays rankExp_. False once it is over.
+  bool CountUpRankExp();
+  void TaperRankExp();
+
+  // DevelopFormTeam.cpp
+  void CountAttributes();
+  void ShowAttributeBonus();
+  void FireSkill(Staff& staff);
+  void ShowRecovery(const Staff& staff);
+
+  // DevelopFormTreasures.cpp
+  void InitTreasures();
+  /// Rolls for a box at each judge point that the enemy's HP has passed.
+  void JudgeTreasures();
+  int ChooseTreasureType() const;
+  void LoseTreasures();
+
+  // DevelopFormSave.cpp
+  void Restore(const Develop& saved);
 
   // DevelopFormTouch.cpp
+  void OnTouchMember(int position);
+  bool OnTouchHelper(int row);
+  void MoveMemberCursor();
+  void InitHelperStrip();
+  void DragHelperStrip(const TouchEvent& e);
+  /// Answers the first cell shown.
+  int MoveHelperCursor(int step, int firstShown);
+  void CoastHelperStrip();
+  void ClampHelperStrip();
   void OnTouchCamera(int type, int v, const TouchEvent& e);
   /// Keys and fling of the helper strip. Answers the key that moved its cursor, or 0.
   int ScrollHorizontalList(int w, int space);
 
-  // DevelopFormWipe.cpp: the opening
-  void InitWipe(int next);
-  /// At its end it starts the staff's entry and the opening event.
-  void UpdateWipe();
-  void DrawWipe(Graphics& g, int ofy);
+  // DevelopFormLayout.cpp
+  Vector2D GetStaffBoxPos(int index) const;
 
   // DevelopFormDrawing.cpp
   void _draw(Graphics& g);
   void DrawSpaceBg(Graphics& g);
+  void DrawBoardPicture(Graphics& g);
   void DrawStrings(Graphics& g);
+  void DrawFirstCombination(Graphics& g);
+  void DrawRankExp(Graphics& g);
   void DrawTreasureList(Graphics& g, int x, int y);
   void DrawStaffAuraOrSkillStrs(Graphics& g);
-  void DrawStaffAuraOrSkillStr(Graphics& g, Staff& staff, int x, int y, int index);
   void AddHelperListTouch(Graphics& g);
   void AddScrollListAreaTouch(Graphics& g, int x, int y, int w, int h);
-  void AddScrollListHorizontalTouch(Graphics& g, int x, int y, int w, int h, int leftX, int areaW, int index, int flag,
-                                    int value);
+  void InitWipe();
+  /// At its end it starts the staff's entry and the opening event.
+  void UpdateWipe();
+  void DrawWipe(Graphics& g);
 
   // DevelopFormBoard.cpp
   bool DynamicRender(Graphics& g, Offscreen& offscreen);
   Offscreen::Layout GetLayoutMethod() const;
-  void DrawBg(Graphics& g);
+  void DrawBg(Graphics& g, int width);
   void DrawGameParamBox(Graphics& g);
   void DrawGameName(Graphics& g, int x, int y);
   void DrawGameParam(Graphics& g, int type, int x, int y);
   void DrawWorkPlace(Graphics& g);
   void DrawTimeGauge(Graphics& g, int x, int y);
   void DrawBug(Graphics& g, int x, int y);
-  void DrawEnemy(Graphics& g, int x, int y);
   void DrawEnemyStatus(Graphics& g, int x, int y);
-  void DrawHorizontalDelayMeter(Graphics& g, int x, int y, int width, int ratio, int ratio2);
+  void DrawHorizontalDelayMeter(Graphics& g, int x, int y, int width, int ratio, int delayedRatio);
   void DrawTarget(Graphics& g, int x, int y);
   void DrawTreasureBox(Graphics& g, int x, int y);
   void DrawStepIdeaName(Graphics& g, int x, int y);
   void DrawMeetingPoint(Graphics& g, int x, int y);
   void DrawHelperList(Graphics& g);
+  void DrawHelperCell(Graphics& g, const HelperData& helper, int x, int y, int stripX);
 
   // DevelopFormStaffArea.cpp: the members on the board
   void DrawStaffArea(Graphics& g);
   void DrawStaffBox(Graphics& g, Staff& staff, int x, int y, int index);
-  void DrawDesk(Graphics& g, Staff& staff, int x, int y);
-  void DrawChair(Graphics& g, Staff& staff, int x, int y, int frame);
+  void DrawDownedStaff(Graphics& g, Staff& staff, int x, int y);
+  /// A tap on the member would fire the aura or the skill.
+  bool OffersSkill(const Staff& staff) const;
+  void DrawWorkstation(Graphics& g, Staff& staff, int x, int y);
   void DrawStaff(Graphics& g, Staff& staff, int x, int y);
-  void DrawChargeGauge(Graphics& g, Staff& staff, int x, int y);
-  void DrawAuraGauge(Graphics& g, Staff& staff, int x, int y);
-  void DrawHpGauge(Graphics& g, Staff& staff, int x, int y);
-  void DrawLikeAndDislike(Graphics& g, Staff& staff, int x, int y);
+  void DrawChargeGauge(Graphics& g, const Staff& staff, int x, int y);
   void DrawVerticalGauge(Graphics& g, int x, int y, int width, int height, int ratio, int barColor);
+  void DrawHpGauge(Graphics& g, const Staff& staff, int x, int y);
+  void DrawLikeAndDislike(Graphics& g, const Staff& staff, int x, int y);
+  void DrawMatchMark(Graphics& g, const Staff& staff, int x, int y);
+  void DrawSkillHintAndFlash(Graphics& g, const Staff& staff, int x, int y);
+  void DrawCharge(Graphics& g, const Staff& staff, int x, int y);
+  void DrawLevel(Graphics& g, const Staff& staff, int x, int y);
+
+  // DevelopFormImpacts.cpp
+  /// A MATCH_*; even against the bugs.
+  int GetMatch(const Staff& staff) const;
+  /// One better while the helper of that effect is at work.
+  int GetHelpedMatch(const Staff& staff) const;
+  /// What is left of the damage after the member or a neighbour has tried to guard.
+  int TryGuard(const Staff& target, int damage);
 
   // DevelopFormEffects.cpp
   /// Every third call moves a record from effectQueue_ to effects_.
@@ -376,19 +475,17 @@ class DevelopForm : public MyFormBase {
   void AddToast(const Staff& staff, int frame);
   /// Flies the box from its start to its end; a flight of the same box that still runs is dropped.
   void AddTreasureFlight(const Ref<Treasure>& treasure, int fromX, int fromY, int toX, int toY);
-  bool HasEffect(int type) const;
-  void UpdateEffect();
-  void UpdateSmokeText();
-
-  // DevelopFormEffectDrawing.cpp
+  /// False when that has removed it.
+  bool AdvanceEffect(int index);
   void DrawEffect(Graphics& g);
+  void UpdateSmokeText();
   void DrawSmokeText(Graphics& g, int ofx, int ofy);
 
   // The step machine
   int frame_ = 0;
   int frame2_ = 0, frame3_ = 0;  // of the state
   int frame4_ = 0;               // of the rank experience's count-up
-  int processStep_ = 0;          // the phase of the wipe, or of the enemy's entrance
+  int processStep_ = 0;          // the phase of the enemy's entrance
   std::array<int, INT_END> workInt_{};
   bool started_ = false;  // all members have sat down
   bool allStaffsDownTalk_ = false;
@@ -440,17 +537,13 @@ class DevelopForm : public MyFormBase {
   // Effects
   Array<BattleEffect> effects_;
   std::deque<BattleEffect> effectQueue_;
-  int f_ = -1;  // updates since the queue was filled; -1 while it is idle
-  Array<DigitGroup> numberEffects_;
+  int f_ = -1;             // updates since the queue was filled; -1 while it is idle
+  Effects numberEffects_;  // holds jumping numbers only
   std::deque<SmokeText> smokeTextBuffer_;
   int drawOffsetX_ = 0, drawOffsetY_ = 0;  // the shake
 
   // Drawing
   Ref<Offscreen> offscreen_;
   Array<RecordedText> strings_;
-  Array<int> battleIn_;  // the wipe's edge in each row of the view
-  int wipeFrame_ = 0;
-  bool redraw_ = true;
-  int redrawCount_ = 0, oldGameWidth_ = 0, oldGameHeight_ = 0;
-  int gameNameWidth_ = 121;
+  OpeningWipe wipe_;
 };

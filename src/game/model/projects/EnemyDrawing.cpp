@@ -1,0 +1,97 @@
+#include <algorithm>
+
+#include "base/Finally.h"
+#include "framework/graphics/Graphics.h"
+#include "framework/graphics/images/Image.h"
+#include "framework/resources/ResourceManager.h"
+#include "framework/runtime/math/Graph.h"
+#include "game/data/tables/games/EnemySkillData.h"
+#include "game/model/projects/Enemy.h"
+#include "game/play/develop/BattleSupport.h"
+#include "game/play/develop/DevelopForm.h"
+#include "game/screens/toolkit/Lib.h"
+#include "resources/ResDevelop.h"
+
+namespace {
+
+// A card that is hit buckles: its top and its bottom lean toward each other in strips, and darken toward the fold.
+constexpr int BUCKLE_BAND = 20, BUCKLE_STRIP = 2, BUCKLE_DROP = 8;
+
+void DrawBuckleStrip(Graphics& g, const Ref<Image>& card, int x, int y, int sourceY, int shade) {
+  g.DrawImage(card, x, y, 0, sourceY, card->GetDesignWidth(), BUCKLE_STRIP);
+  g.FillRect(x, y, card->GetDesignWidth(), BUCKLE_STRIP, Lib::GetColorOfRGB(0, 0, 0, shade));
+}
+
+void DrawBuckledCard(Graphics& g, const Ref<Image>& card, Vector2D at) {
+  const int lowerBand = card->GetDesignHeight() - BUCKLE_BAND;
+  for (int row = 0; row < BUCKLE_BAND; row += BUCKLE_STRIP) {
+    const int y = at.y + BUCKLE_DROP + row, shade = 3 * (row + 1);
+    DrawBuckleStrip(g, card, at.x - row / 2, y, row, shade);
+    DrawBuckleStrip(g, card, at.x - (BUCKLE_BAND - 1 - row) / 2, y + BUCKLE_BAND, lowerBand + row, 64 - shade);
+  }
+}
+
+void DrawStretchedCard(Graphics& g, const Ref<Image>& card, int x, int top, int bottom) {
+  g.DrawScaledImage(card, x, top, card->GetDesignWidth(), bottom - top, 0, 0, card->GetDesignWidth(),
+                    card->GetDesignHeight());
+}
+
+}  // namespace
+
+void Enemy::CreateIdeaImage() {
+  ReleaseIdeaImage();
+  if (const IdeaData* idea = frmDevelop_->GetCurrentStepIdea()) ideaImage_ = idea->CreateIdeaImage();
+}
+
+void Enemy::ReleaseIdeaImage() { ideaImage_ = Lib::Dispose(ideaImage_); }
+
+void Enemy::Draw(Graphics& g, int ofx, int ofy) {
+  if (alpha_ == 0) return;
+  g.PushRenderMode();
+  const Finally restore([&] { g.PopRenderMode(); });
+  if (alpha_ < 255) g.SetRenderMode(Graphics::OP_ADD, alpha_, 255 - alpha_);
+
+  const Vector2D at{ofx + x_ + ofx_, ofy + y_ + ofy_};
+  if (!ideaImage_) return DrawSwarm(g, at + Vector2D(4, 23));
+  state_ == STATE_LEAVE ? DrawLeaving(g, at, ofx, ofy) : DrawCard(g, at);
+}
+
+void Enemy::DrawCard(Graphics& g, Vector2D at) const {
+  if (state_ == STATE_DAMAGE) return DrawBuckledCard(g, ideaImage_, at);
+  // The blocks appear a whole row at a time.
+  const int width = ideaImage_->GetDesignWidth(), fullHeight = ideaImage_->GetDesignHeight();
+  const int height = state_ == STATE_APPEAR ? std::min(blockIndex_ / BLOCK_WIDTH * BLOCK_SIZE, fullHeight) : fullHeight;
+  if (height > 0) g.DrawImage(ideaImage_, at.x, at.y, 0, 0, width, height);
+  if (state_ == STATE_ATTACK && frame2_ % 3 == 0) g.FillRect(at.x, at.y, width, height, Lib::WHITE);
+}
+
+void Enemy::DrawLeaving(Graphics& g, Vector2D at, int ofx, int ofy) const {
+  const int cardBottom = at.y + ideaImage_->GetDesignHeight(), grip = ofy + nuvrakunPos_.y;
+  const int floor = ofy + MASCOT_START_Y;
+  if (nuvrakunVy_ <= 0) {
+    DrawCard(g, at);
+  } else if (grip < floor) {
+    DrawStretchedCard(g, ideaImage_, at.x, at.y, std::max(grip, cardBottom));
+  } else {
+    DrawStretchedCard(g, ideaImage_, at.x, std::min(at.y + grip - floor, floor - 1), floor);
+  }
+  AppData::GetInstance()->resDevelop_->DrawSeb(g, ofx + nuvrakunPos_.x + CARD_IMAGE_WIDTH / 2, grip - 20,
+                                               RESDEVELOP_SEB_MASCOT);
+}
+
+void Enemy::DrawSwarm(Graphics& g, Vector2D at) const {
+  if (state_ != STATE_APPEAR) return frmDevelop_->DrawBugScale(g, at.x, at.y, 0);
+  const int fullScale = Graph::Easing(100, 200, 100, frmDevelop_->GetBugsNum(), 80);
+  const int alpha = Graph::Easing(0, 255, SWARM_APPEAR_FRAMES, appearFrame_, 80);
+  g.SetRenderMode(Graphics::OP_ADD, alpha, 255 - alpha);
+  frmDevelop_->DrawBugScale(g, at.x, at.y, 0, Graph::Easing(0, fullScale, SWARM_APPEAR_FRAMES, appearFrame_, 80));
+}
+
+void Enemy::DrawFukidashi(Graphics& g, int ofx, int ofy) {
+  if (fukidashiFrame_ < 0) return;
+  const int x = ofx + x_ + ofx_ + CARD_IMAGE_WIDTH / 2, y = ofy + y_ + ofy_ + 7 + fukidashiOfy_ - 48;
+  AppData::GetInstance()->resDevelop_->DrawSeb(g, x, y, RESDEVELOP_SEB_SKILL_FUKIDASHI, fukidashiFrame_);
+  frmDevelop_->AddString(battling::Tables().enemySkillData_[attackType_]->name_, AppData::DEF_COLOR_BLACK,
+                         g.GetOriginX() + x, g.GetOriginY() + y + 19,
+                         Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+}

@@ -1,0 +1,322 @@
+#include "game/play/develop/DevelopForm.h"
+
+#include <algorithm>
+
+#include "framework/app/IApplication.h"
+#include "framework/app/screen/Canvas.h"
+#include "framework/resources/ResourceManager.h"
+#include "framework/resources/sound/SoundBase.h"
+#include "framework/resources/sprites/Seb.h"
+#include "game/data/tables/company/ManagementData.h"
+#include "game/data/tables/events/EventData.h"
+#include "game/model/company/GameRecord.h"
+#include "game/model/company/Surroundings.h"
+#include "game/model/office/Room.h"
+#include "game/play/develop/BattleSupport.h"
+#include "game/play/office/GameForm.h"
+#include "game/screens/Counter.h"
+#include "game/screens/FormManager.h"
+#include "game/screens/toolkit/Lib.h"
+#include "game/subforms/SubForm.h"
+#include "resources/ResCom.h"
+#include "resources/ResDevelop.h"
+#include "resources/ResEffect.h"
+#include "resources/ResSound.h"
+
+namespace {
+
+enum BattleMusic : int { MUSIC_NONE, MUSIC_OPENING, MUSIC_LOOP };
+
+/// The result with which the command menu ends the battle at once.
+constexpr int COMMAND_END_BATTLE = 1;
+/// Updates in one frame while a developer holds key 4, or 4 and 6.
+constexpr int FAST_UPDATES = 20, FASTEST_UPDATES = 400;
+
+/// Updates between two ticks of the time gauge, and what a tick takes.
+constexpr int GAUGE_INTERVAL = 4, GAUGE_TICK = 1, GAUGE_TICK_DEBUG = 2;
+/// A member below this percentage of its HP brings up the advice on recovery.
+constexpr int WORRYING_HP_RATIO = 30;
+/// A sequel starts with this percentage of each parameter of its predecessor, for each quality rank of that parameter.
+constexpr int INHERITED_PER_RANK = 5;
+/// From a member's place to where it begins to walk in.
+constexpr VecF2D ENTRY_OFFSET{-20, 5};
+
+constexpr int DELAYED_HP_UNIT = 4096, DELAYED_HP_LAG = 10;
+/// A value of the state's counter that ends the pause after a step's count-ups.
+constexpr int CLEAR_PAUSE_SKIPPED = 60;
+
+int UpdatesInThisFrame(Canvas& canvas) {
+  if (!Config::DEBUG || !canvas.CheckKeyState(Canvas::KEY_4)) return 1;
+  return canvas.CheckKeyState(Canvas::KEY_6) ? FASTEST_UPDATES : FAST_UPDATES;
+}
+
+Array<int> StartingParams(const Proposal& project) {
+  Array<int> params(DevelopForm::PARAM_END);
+  if (!project.IsSeries()) return params;
+  for (int type = 0; type < params.Length(); ++type) {
+    const int previous = project.lastGame_->params_[type];
+    params[type] = DevelopForm::GetRankByParam(previous) * INHERITED_PER_RANK * previous / 100;
+  }
+  return params;
+}
+
+int QualityUpgrade() {
+  const ManagementData* upgrade = ManagementData::FindByType(ManagementData::EFFECT_TYPE_GAME_QUALITY_UP);
+  return upgrade ? upgrade->GetEffectValueByLv() : 100;
+}
+
+}  // namespace
+
+void battling::StartHint(int eventId) {
+  try {
+    surroundings::StartEvent(eventId);
+  } catch (const Exception& failure) {
+    Log::Info(failure);
+  }
+}
+
+// Life
+
+DevelopForm::DevelopForm() : MyFormBase(AppData::FORMID_DEVELOP) {}
+
+bool DevelopForm::Init() {
+  MyFormBase::Init();
+  displayParams_ = {};
+  started_ = develop_ != nullptr;
+  if (develop_) {
+    Restore(*develop_);
+    for (int type = 0; type < PARAM_END; ++type) displayParams_[type][DISPLAY_PARAMS_NOW] = params_[type];
+    battling::Trace("DevelopForm.init(): セーブデータから");
+  } else {
+    SetUpNewBattle();
+  }
+  ResetBoard();
+  ResetStep();
+  InitTreasures();
+
+  enemy_ = {};
+  enemy_.SetDevelopForm(this);
+  enemy_.ReadyToNextStep();
+  enemyHpGauge_ = {0, enemy_.GetHpRatio(), enemy_.GetHpRatio() * DELAYED_HP_UNIT};
+  for (const Ref<Staff>& staff : staffs_) staff->SetEnemy(&enemy_);
+
+  qualityRate_ = QualityUpgrade();
+  NameSteps();
+  InitHelperStrip();
+  CountAttributes();
+  if (Config::DEBUG) {
+    for (int& param : params_) param += apdat_->plusGameParam_;
+  }
+  if (!develop_) ChangeState(STATE_WIPE);
+
+  IApplication::SetOrientation(apdat_->sysSave_->ints[AppData::SYSSAVEI_SCREEN_ORIENTATION]);
+  SetSoftLabel(AppData::SOFT_STATE, AppData::SOFT_MENU);
+  return InitOffScreen();
+}
+
+void DevelopForm::SetUpNewBattle() {
+  Room* const room = battling::Company().GetRoom(apdat_->save_->ints[AppData::SAVEI_DEVELOP_ROOM]);
+  if (!room) throw InvalidOperationException("the floor of the battle doesn't exist");
+
+  Develop battle;
+  battle.state_ = -1;
+  battle.room_ = room;
+  battle.floor_ = room->floor_;
+  battle.staffs_ = room->GetCloneStaffsVector().ToArray();
+  battle.params_ = battle.oldParams_ = StartingParams(battling::Project());
+  battle.paramStocks_ = battle.paramFrames_ = battle.totalClearBonuses_ = Array<int>(PARAM_END);
+  battle.bug_ = Array<int>(BUG_END);
+  Restore(battle);
+
+  const int caller = (staffs_.Length() - 1) / 2;
+  for (int position = 0; position < staffs_.Length(); ++position) {
+    Staff& staff = *staffs_[position];
+    staff.SetPos(GetStaffDrawX(position), GetStaffDrawY(position));
+    staff.ofx_ = ENTRY_OFFSET.x;
+    staff.ofy_ = ENTRY_OFFSET.y;
+    staff.ReadyToDevelop(position == caller);
+  }
+}
+
+/// Nothing of the last battle may show, however that one ended.
+void DevelopForm::ResetBoard() {
+  frame_ = frame2_ = frame3_ = 0;
+  workInt_ = {};
+  select_ = 0;
+  subForm_ = commandMenuForm_ = nullptr;
+  darken_ = isFirstIdeaCombi_ = false;
+  paramStrOffsetYs_ = paramStrSpeeds_ = paramStrFrames_ = {};
+  activeSkills_.clear();
+
+  effects_.clear();
+  effectQueue_.clear();
+  f_ = -1;
+  numberEffects_ = {};
+  smokeTextBuffer_.clear();
+  strings_.clear();
+}
+
+void DevelopForm::NameSteps() {
+  stepIdeaNames_ = {"", "", "", LT("おつかれさま"), LT("ﾃﾞﾊﾞｯｸﾞ"), LT("ﾃﾞﾊﾞｯｸﾞ終了")};
+  const Proposal& project = battling::Project();
+  const int lastBegun = state_ == STATE_IDEA_COMBINATION ? step_ - 1 : step_;
+  const int lastKnown = std::clamp(lastBegun, project.IsSeries() ? STEP_CONTENT : STEP_GENRE, STEP_METHOD);
+  for (int step = STEP_GENRE; step <= lastKnown; ++step) {
+    if (const IdeaData* idea = project.GetIdea(step)) stepIdeaNames_[step] = idea->name_;
+  }
+}
+
+bool DevelopForm::Resume() {
+  MyFormBase::Resume();
+  redraw_ = true;
+  redrawCount_ = 3;
+  return true;
+}
+
+bool DevelopForm::Finish() {
+  MyFormBase::Finish();
+  enemy_.OnFinish();
+  helperList_.clear();
+  effects_.clear();
+  offscreen_ = Lib::Dispose(offscreen_);
+  develop_.reset();
+  return true;
+}
+
+bool DevelopForm::GiveUp() {
+  apdat_->proposal_ = nullptr;
+  apdat_->RemoveAllEffects(AppData::FORMID_DEVELOP);
+  battling::Company().DecideWeather();
+  battling::Company().RemoveAllTreasureBoxesAt(Player::TREASURE_BOX_GAME_DEVELOP);
+  return formMan_->ChangeCurrentForm(apdat_->frmGame_);
+}
+
+void DevelopForm::StartDebug() {
+  step_ = STEP_DEBUG;
+  ChangeState(STATE_READY_NEXT_STEP);
+  ++debugCount_;
+  subForm_ = nullptr;  // else a time-out would take the notice that led here for its own
+  for (const Ref<Staff>& staff : staffs_) {
+    staff->attackCharge_ = 0;
+    staff->DecidePower();
+    staff->developState_ = Staff::DEVELOP_STATE_SIT_DOWN;
+    staff->isProduceBug_ = false;
+  }
+  apdat_->AutoSave();
+}
+
+int DevelopForm::GetTeamFloor() const { return room_ ? room_->floor_ : floor_; }
+
+bool DevelopForm::IsSpecialDevelop() const { return battling::Project().Check(Proposal::FLAG_SPECIAL_DEVELOP); }
+
+bool DevelopForm::IsFestivalDevelop() const { return battling::Project().Check(Proposal::FLAG_FESTIVAL_DEVELOP); }
+
+// The frame
+
+bool DevelopForm::Update() {
+  MyFormBase::Update();
+  const Ref<SubForm> closedMenu = std::exchange(commandMenuForm_, nullptr);
+  if (closedMenu && closedMenu->GetResult() == COMMAND_END_BATTLE) {
+    LeaveChairs();
+    RemoveAllEffects();
+    ChangeState(STATE_ALL_CLEAR);
+  }
+  darken_ = false;
+  PlayBgm();
+
+  if (AppData::IsPushSoftLabel(AppData::SOFT_MENU)) {
+    darken_ = true;
+    commandMenuForm_ = SubForm::CreateDevelopCommandMenu(IsDebug());
+    return Push(commandMenuForm_);
+  }
+  if (AppData::IsPushSoftLabel(AppData::SOFT_STATE)) {
+    darken_ = true;
+    return Push(SubForm::CreateStaffStateList(GetTeamFloor(), 0, true));
+  }
+  for (int left = UpdatesInThisFrame(*canvas_); left > 0 && AppData::IsTopForm(this); --left) _update(left);
+  return true;
+}
+
+void DevelopForm::PlayBgm() {
+  if (bgmModeStep_ == MUSIC_NONE) {
+    AppData::PlayBgm(RESSOUND_SND_BGM_MAIN_B_MAE);
+    bgmModeStep_ = MUSIC_OPENING;
+  } else if (bgmModeStep_ == MUSIC_OPENING) {
+    const int state = apdat_->resSound_->sound[RESSOUND_SND_BGM_MAIN_B_MAE]->GetState();
+    if (state == SoundBase::PAUSED || state == SoundBase::NO_DATA) bgmModeStep_ = MUSIC_LOOP;
+  }
+  if (bgmModeStep_ == MUSIC_LOOP) AppData::PlayBgm(RESSOUND_SND_BGM_MAIN_B_USHIRO);
+}
+
+bool DevelopForm::_update(int /*frameCount*/) {
+  ReleaseQueuedEffect();
+  if (started_) UpdateFight();
+  UpdateDisplayParams();
+  UpdateState();
+  if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) SkipClearTexts();
+  AdvanceAnimations();
+  UpdateSmokeText();
+  UpdateEffect();
+  return true;
+}
+
+void DevelopForm::UpdateFight() {
+  for (const Ref<Staff>& staff : staffs_) staff->Update();
+  enemy_.Update(GetEnemyX(), GetEnemyY());
+  UpdateTimeGauge();
+  if (!IsDebug()) JudgeTreasures();
+
+  if (IsAllStaffsDowned()) {
+    if (!std::exchange(allStaffsDownTalk_, true)) surroundings::StartEvent(EventIds::EV_ALL_STAFFS_DOWN);
+  } else if (!IsDebug() && IsFighting()) {
+    MoveMemberCursor();
+    StartFightEvents();
+  }
+  ScrollHorizontalList(32, 1);
+}
+
+void DevelopForm::UpdateTimeGauge() {
+  if (!CanAdvanceTimeGauge() || frame_ % GAUGE_INTERVAL != 0) return;
+  remainingTime_ -= IsDebug() ? GAUGE_TICK_DEBUG : GAUGE_TICK;
+  if (remainingTime_ >= 0) return;
+  remainingTime_ = 0;
+  for (const Ref<Staff>& staff : staffs_) staff->OnFinishStep();
+  ChangeState(STATE_STEP_END_WAITING);
+}
+
+void DevelopForm::StartFightEvents() {
+  const auto startOnce = [this](int eventId, auto concerns) {
+    EventData* const event = battling::Tables().eventData_.Find(eventId);
+    if (event && !event->IsExecuted() && std::ranges::any_of(staffs_, concerns)) event->StartEvent();
+  };
+  startOnce(EventIds::EV_FIRST_AURA_FULL, [](const Ref<Staff>& staff) { return staff->IsAuraGaugeMax(); });
+  startOnce(EventIds::EV_FIRST_DEVELOP_HP_DOWN, [](const Ref<Staff>& staff) {
+    const int ratio = staff->GetHpRatio();
+    return ratio > 0 && ratio < WORRYING_HP_RATIO;
+  });
+}
+
+void DevelopForm::SkipClearTexts() {
+  clearAlpha_ = stepStrAlpha_ = 0;
+  if (state_ != STATE_STEP_CLEAR) return;
+  oldParams_ = params_;
+  UpdateParamRanks();
+  frame2_ = CLEAR_PAUSE_SKIPPED;
+}
+
+void DevelopForm::AdvanceAnimations() {
+  CountUp(frame_);
+  apdat_->resEffect_->seb[RESEFFECT_SEB_AURA]->Frame();
+  apdat_->resCom_->seb[RESCOM_SEB_SLEEP]->Frame();
+  apdat_->resDevelop_->seb[RESDEVELOP_SEB_SLEEP_STAFF]->Frame();
+  apdat_->resDevelop_->seb[RESDEVELOP_SEB_AURA_STR]->Frame();
+  UpdateParamLabels();
+
+  int& delayed = enemyHpGauge_[ENEMY_HP_GAUGE_DELAY_RATIO];
+  delayed += (enemy_.GetHpRatio() * DELAYED_HP_UNIT - delayed) / DELAYED_HP_LAG;
+  enemyHpGauge_[ENEMY_HP_GAUGE_FRAME] = std::min(enemyHpGauge_[ENEMY_HP_GAUGE_FRAME] + 1, ENEMY_HP_GAUGE_FRAME_MAX);
+
+  if (state_ != STATE_ENEMY_ATTACK && state_ != STATE_ENEMY_ALL_ATTACK) drawOffsetX_ = drawOffsetY_ = 0;
+  ++bug_[BUG_FRAME];
+  bug_[BUG_SWING] = std::max(bug_[BUG_SWING] - 1, 0);
+}

@@ -1,0 +1,374 @@
+#include <algorithm>
+
+#include "framework/runtime/math/FastMath.h"
+#include "framework/runtime/math/Graph.h"
+#include "game/data/tables/events/EventIds.h"
+#include "game/data/tables/games/EnemySkillData.h"
+#include "game/data/tables/games/HardwareData.h"
+#include "game/model/company/Surroundings.h"
+#include "game/play/develop/BattleSupport.h"
+#include "game/play/develop/DevelopForm.h"
+#include "game/screens/toolkit/Lib.h"
+#include "game/subforms/widgets/IdeaScores.h"
+#include "resources/ResCom.h"
+#include "resources/ResDevelop.h"
+#include "resources/ResEffect.h"
+#include "resources/ResSound.h"
+
+namespace {
+
+/// The parameters that a hit can raise, by job attribute.
+const Array<Array<int>> ATTACK_BONUS_PARAM_TYPE_LIST{{0, 1, 2, 3, 4}, {0, 2, 4}, {0, 1, 4}, {0, 1, 3}, {0, 3, 4}};
+/// The factor of a hit's chance to make bugs, by the member's compatibility with the idea.
+constexpr std::array BUG_RATES{6, 1, 3};
+
+// Percent, by the band of the idea's matching score
+constexpr int MATCHING_BAND_WIDTH = 20, MATCHING_BANDS = 7;
+constexpr std::array<int, MATCHING_BANDS> BUG_COMBI_RATES{160, 148, 136, 124, 112, 100, 88};
+constexpr std::array<std::array<int, 2>, MATCHING_BANDS> IDEA_MATCHING_BONUS_RATES{
+    {{10, 40}, {40, 60}, {50, 80}, {75, 100}, {90, 115}, {120, 150}, {240, 280}}};
+
+/// Rank experience above `from` grows evenly to `to`, which it reaches `span` points later.
+struct ExpTaper {
+  int from, to, span;
+};
+/// By hardware; the later ones have none.
+constexpr std::array<ExpTaper, 2> EXP_TAPERS{{{300, 1000, 5000}, {800, 3000, 7500}}};
+
+constexpr int DAMAGE_PER_RANK_EXP = 10, HEAVY_HIT_GAIN_MAX = 300, HEAVY_DAMAGE = 100;
+/// A debugging hit gives inspiration so many times in 101, else a box. Each bug that it fixes may give a point.
+constexpr int INSPIRATION_CHANCE = 96, INSPIRATION_PERCENT = 68;
+/// A title with all parameters at this value gets the best comment.
+constexpr int PRAISED_PARAM = 100;
+
+constexpr int COUNT_UP_UPDATES = 20;
+constexpr int LABEL_BOUNCE = 20, LABEL_BOUNCE_DEGREES = 25, BUG_SWING_UPDATES = 13;
+constexpr int ICON_LAUNCH_SPEED = -5, ICON_SCALE_MAX = 200;
+
+int MatchingBand(int score) { return std::clamp(score / MATCHING_BAND_WIDTH, 0, MATCHING_BANDS - 1); }
+
+int DrawGain(int damage) {
+  const int divisor = AppData::Random(4, 10);
+  const std::int64_t weight = damage / 20;
+  return damage / divisor + static_cast<int>(std::min<std::int64_t>(weight * weight / 2, HEAVY_HIT_GAIN_MAX));
+}
+
+int DrawParamType(int attribute) {
+  const Array<int>& types = ATTACK_BONUS_PARAM_TYPE_LIST[attribute];
+  return types[AppData::Random(types.Length())];
+}
+
+/// In percent: slow members and those whom the idea doesn't suit slip more often.
+int BugChance(const Staff& staff, const IdeaData& idea) {
+  return Graph::Easing(9, 4, 100, staff.GetJobSpeed(), 0) *
+         BUG_RATES.at(idea.GetAttributeCompatibility(staff.GetAttribute()));
+}
+
+int DrawInspiration(int damage) {
+  int points = 0;
+  for (int tries = 0; tries < damage; ++tries) points += Lib::Random(100) < INSPIRATION_PERCENT;
+  return std::max(points, 1);
+}
+
+/// The more draws, the nearer to the middle of the band's range.
+int DrawMatchingRate(int band, int draws) {
+  const auto [low, high] = IDEA_MATCHING_BONUS_RATES.at(band);
+  int sum = 0;
+  for (int draw = 0; draw < draws; ++draw) sum += AppData::Random(low, high);
+  return draws < 1 ? 0 : sum / draws;
+}
+
+/// The top left of a parameter's cell in the box.
+Vector2D ParamCell(int type) {
+  return {(type + 1) / 3 * 120, DevelopForm::GetBaseY(DevelopForm::LAYER_GAME_PARAM) + (type + 1) % 3 * 18};
+}
+
+}  // namespace
+
+// Parameters
+
+void DevelopForm::UpdateParamRanks() {
+  for (int type = 0; type < PARAM_END; ++type) battling::Project().paramRanks_[type] = GetRankByParam(params_[type]);
+}
+
+int DevelopForm::GetParam(int type) const { return params_[type]; }
+
+void DevelopForm::AddParam(int type, int value) {
+  params_[type] = std::min(params_[type] + value, PARAM_MAX);
+  auto& shown = displayParams_[type];
+  shown[DISPLAY_PARAMS_V1] = shown[DISPLAY_PARAMS_NOW];
+  shown[DISPLAY_PARAMS_FRAME] = 0;
+  shown[DISPLAY_PARAMS_ADD] = value;
+  shown[DISPLAY_PARAMS_FRAME2] = ADD_PARAM_FRAME_MAX;
+}
+
+void DevelopForm::UpdateDisplayParams() {
+  for (int type = 0; type < PARAM_END; ++type) {
+    auto& shown = displayParams_[type];
+    shown[DISPLAY_PARAMS_NOW] =
+        Graph::Easing(shown[DISPLAY_PARAMS_V1], params_[type], COUNT_UP_UPDATES, shown[DISPLAY_PARAMS_FRAME], 80);
+    shown[DISPLAY_PARAMS_FRAME] = std::min(shown[DISPLAY_PARAMS_FRAME] + 1, COUNT_UP_UPDATES);
+    shown[DISPLAY_PARAMS_FRAME2] = std::max(shown[DISPLAY_PARAMS_FRAME2] - 1, 0);
+  }
+}
+
+void DevelopForm::BounceParamLabel(int paramType) {
+  paramStrSpeeds_[paramType] = LABEL_BOUNCE;
+  paramStrFrames_[paramType] = 0;
+}
+
+void DevelopForm::UpdateParamLabels() {
+  for (int type = 0; type < PARAM_END; ++type) {
+    paramStrOffsetYs_[type] = ToInt(FastMath::Sin(paramStrFrames_[type]) * paramStrSpeeds_[type] * 0.5f);
+    paramStrSpeeds_[type] = std::max(paramStrSpeeds_[type] - 1, 0);
+    paramStrFrames_[type] += LABEL_BOUNCE_DEGREES;
+  }
+}
+
+void DevelopForm::ShootToParamBox(int paramType, int staffId, int scale, int clearBonus, int value, int attribute) {
+  const Vector2D to = ParamCell(paramType) + Vector2D(14, 11);
+  ShootParamIcon(GetEnemyCenterX(), GetEnemyCenterY(), RESCOM_SEB_GAME_PARAM_ICON, paramType, staffId, to.x, to.y,
+                 ICON_LAUNCH_SPEED, scale, clearBonus, value, attribute);
+}
+
+void DevelopForm::OnBonusIconHit(int attribute, int paramType, int value, int staffId) {
+  int gain = value * ATTACK_BONUS_PARAM_RATIO_LIST.at(attribute).at(paramType) / 100;
+  if (const Ref<Staff> staff = GetStaff(staffId)) {
+    battling::Trace("onBonusIconHit ", staff->GetFullName());
+    if (const SkillData* boost = battling::SkillOfType(*staff, SkillData::TYPE_GAME_PARAM_BOOST)) {
+      battling::Trace("onBonusIconHit skill 発動");
+      gain = gain * boost->effects_[SkillData::EFFECT_GAME_PARAM][paramType] / 100;
+    }
+  }
+  AddParam(paramType, std::max(gain, 1));
+  if (paramStrSpeeds_[paramType] < 1) BounceParamLabel(paramType);
+}
+
+// The bonus of a defeat
+
+void DevelopForm::AddParamStock(int type, int stock) { paramStocks_[type] += stock; }
+
+Array<int> DevelopForm::SplitParamStock(int stock) {
+  Array<int> pieces;
+  for (int piece = 1; stock > 0; stock /= 10, piece *= 10) pieces.insert(pieces.begin(), stock % 10, piece);
+  return pieces;
+}
+
+bool DevelopForm::LaunchClearBonuses() {
+  bool anyLeft = false;
+  for (int type = 0; type < PARAM_END; ++type) {
+    const Array<int> pieces = SplitParamStock(paramStocks_[type]);
+    if (paramFrames_[type] >= pieces.Length()) continue;
+    anyLeft = true;
+    const int piece = pieces[paramFrames_[type]];
+    if (frame2_ % (2 * AppData::GetFig(piece)) != 0) continue;
+    ShootToParamBox(type, STAFF_ID_CLEAR_BONUS, std::min(piece * 10, ICON_SCALE_MAX), piece, 0, 0);
+    ++paramFrames_[type];
+  }
+  return anyLeft;
+}
+
+void DevelopForm::OnClearBonusIconHit(int add, int paramType) {
+  AddParam(paramType, add);
+  totalClearBonuses_[paramType] += add;
+  BounceParamLabel(paramType);
+  const Vector2D at = ParamCell(paramType) + Vector2D(28, 4);
+  AddEffect({{EFFECT_TYPE_RISING_NUMBER, at.x, at.y, RESCOM_SEB_NUM_YELLOW_2, 0, add, at.y}});
+}
+
+// The bonus of an idea
+
+Array<int> DevelopForm::GetCombinationBonusParams(int ideaType) {
+  const Proposal& project = battling::Project();
+  const int band = MatchingBand(project.combinationScores_[0]);
+  const int stability = project.combinationScores_[1];
+  battling::Trace("matchingResult = ", band);
+  const int rate = DrawMatchingRate(band, stability + 1);
+  const int skillRate = GetCombinationSkillBonusRate();
+
+  Array<int> bonus(PARAM_END);
+  for (int type = 0; type < PARAM_END; ++type) {
+    const int plain = project.GetIdea(ideaType)->GetBonusParam(type, rate, stability, battling::Genre());
+    bonus[type] = std::max(qualityRate_ * (skillRate * plain / 100) / 100, 0);
+  }
+  battling::Trace("組合せﾎﾞｰﾅｽ倍率 = ", rate);
+  return bonus;
+}
+
+int DevelopForm::GetCombinationSkillBonusRate() const {
+  int best = 100;
+  for (const Ref<Staff>& staff : staffs_) {
+    const SkillData* skill = battling::SkillOfType(*staff, SkillData::TYPE_COMBI_BONUS_UP);
+    if (!skill) continue;
+    const int compatibility = battling::Genre()->GetAttributeCompatibility(staff->GetAttribute());
+    if (compatibility == MATCH_STRONG || (isBetterCompatibility_ && compatibility == MATCH_EVEN)) {
+      best = std::max(best, skill->effects_[SkillData::EFFECT_COMBI_BONUS][0]);
+    }
+  }
+  return best;
+}
+
+// Rank experience
+
+bool DevelopForm::CountUpRankExp() {
+  if (++frame4_ > COUNT_UP_UPDATES) return false;
+  // What was paid for a new combination at the step's start is not taken back while the count catches up with it.
+  const int paid = std::max(Graph::Easing(0, rankExp_, COUNT_UP_UPDATES, frame4_, 0), rankExpStock_);
+  battling::Company().AddRankExp(paid - rankExpStock_);
+  rankExpStock_ = paid;
+  return true;
+}
+
+void DevelopForm::TaperRankExp() {
+  const int hardware = battling::Project().hardware_->id_;
+  if (!Lib::CheckLength(EXP_TAPERS, hardware)) return;
+  const auto [from, to, span] = EXP_TAPERS[hardware];
+  if (rankExp_ >= from) rankExp_ = Graph::Easing(from, to, span, rankExp_ - from, 0);
+}
+
+// Hits on the enemy
+
+void DevelopForm::OnStaffAttackHit(int staffId, int damage, int /*stateEffect*/, int seb) {
+  if (!IsDebug()) {
+    HitIdea(staffId, damage, seb);
+  } else if (enemy_.IsAlive()) {
+    HitBugs(damage);
+  }
+  apdat_->PlaySe(RESSOUND_SND_SE_BOMB_A);
+}
+
+void DevelopForm::HitIdea(int staffId, int damage, int seb) {
+  rankExp_ += AppData::Clamp(damage / DAMAGE_PER_RANK_EXP, 0, enemy_.GetHp());
+  enemy_.OnAttacked(damage);
+
+  const Ref<Staff> staff = GetStaff(staffId);
+  if (const int gain = DrawGain(damage); gain < 1) {
+    battling::Trace("パラメータボーナス = 0");
+  } else {
+    const int paramType = DrawParamType(staff->GetAttribute());
+    LaunchAttackDamageNum(damage, staffId, staff->GetAttribute(), paramType, gain, seb);
+    const SkillData* boost = battling::SkillOfType(*staff, SkillData::TYPE_GAME_PARAM_BOOST);
+    if (boost && boost->effects_[SkillData::EFFECT_GAME_PARAM][paramType] != 100) {
+      AddToast(*staff, STR_SEB_FRAME_PARAM_UP);
+    }
+  }
+
+  if (!enemy_.currentIdea_ || AppData::Random(100) >= BugChance(*staff, *enemy_.currentIdea_)) return;
+  const int bugs = DecideBugsNum();
+  ShootParamIcon(GetEnemyCenterX(), GetEnemyCenterY(), RESDEVELOP_SEB_BUG, /*paramType=*/0, STAFF_ID_BUG, 36,
+                 GetBaseY(LAYER_WORK_PLACE) + 36, ICON_LAUNCH_SPEED, /*scale=*/0, /*clearBonus=*/0, bugs,
+                 /*attribute=*/0);
+}
+
+void DevelopForm::HitBugs(int damage) {
+  enemy_.OnAttacked(damage);
+  AddBug(-damage);
+  if (AppData::Random(101) >= INSPIRATION_CHANCE) return ObtainTreasureBox(true);
+
+  const int points = DrawInspiration(damage);
+  const int x = GetEnemyCenterX(), y = GetEnemyCenterY();
+  AddEffect({{EFFECT_TYPE_MEETING_POINT, x, y, RESEFFECT_SEB_INSPIRATION_POINT_BALL, 0, x, y, 157,
+              GetBaseY(LAYER_WORK_PLACE) + 27, points}});
+}
+
+void DevelopForm::LaunchAttackDamageNum(int damage, int staffId, int attribute, int paramType, int bonusParam,
+                                        int seb) {
+  const int angle = Lib::Random(360);
+  const int reach = damage < HEAVY_DAMAGE ? 35 : 40;
+  const int x = GetEnemyCenterX(), y = GetEnemyCenterY();
+  const int endX = x + ToInt(reach * FastMath::Cos(angle)), endY = y + ToInt(reach * FastMath::Sin(angle));
+  AddEffect({{EFFECT_TYPE_ATTACK_DAMAGE, damage, seb, x, y, endX, endY, x, y, 0, 100, paramType, staffId, bonusParam,
+              attribute}});
+}
+
+void DevelopForm::DamageEnemy(int damage, int attribute, int staffId) {
+  enemy_.OnAttacked(damage);
+  if (IsDebug()) AddBug(-damage);
+  if (const int gain = DrawGain(damage); gain > 0) {
+    const int paramType = DrawParamType(attribute);
+    ShootToParamBox(paramType, staffId, /*scale=*/0, /*clearBonus=*/0, gain, attribute);
+  }
+  apdat_->PlaySe(RESSOUND_SND_SE_BOMB_A);
+}
+
+void DevelopForm::BombAttack(int damage, int attribute, int staffId) {
+  DamageEnemy(damage, attribute, staffId);
+  const int x = GetEnemyCenterX() - AppData::NumImageWidth(damage, RESCOM_SEB_NUM3) / 2;
+  AddEffect({{EFFECT_TYPE_BOMB_ATTACK, x, GetEnemyCenterY(), RESCOM_SEB_NUM3, 0, damage, 0, DIGIT_HOP_SPEED, 0,
+              AppData::GetFig(damage), 1}});
+}
+
+// Bugs
+
+int DevelopForm::DecideBugsNum() {
+  IdeaData* const idea = enemy_.currentIdea_;
+  if (!idea) return 0;
+  const int rate = BUG_COMBI_RATES[MatchingBand(GetMatchingScore(battling::Genre(), idea))];
+  const int luck = AppData::Random(-3, 2);
+  const int bugs = std::max(luck + idea->GetRank() * rate / 100, 1);
+  return IsSpecialDevelop() ? 2 * bugs : bugs;
+}
+
+int DevelopForm::GetBugsNum() const { return bug_[BUG_NOW]; }
+
+void DevelopForm::AddBug(int num) { bug_[BUG_NOW] = std::clamp(bug_[BUG_NOW] + num, 0, BUG_MAX_NUM); }
+
+void DevelopForm::OnBugHit(int num) {
+  AddBug(num);
+  bug_[BUG_FRAME] = 0;
+  bug_[BUG_SWING] = BUG_SWING_UPDATES;
+}
+
+void DevelopForm::MultiplyBugsNum(int rate) { bug_[BUG_NOW] = std::clamp(rate * bug_[BUG_NOW] / 100, 0, BUG_MAX_NUM); }
+
+// What the enemy reports
+
+void DevelopForm::OnEnemyAttack(bool all) {
+  ChangeState(all ? STATE_ENEMY_ALL_ATTACK : STATE_ENEMY_ATTACK);
+  for (const Ref<Staff>& staff : GetAliveStaffs()) {
+    const int before = std::exchange(staff->developState_, Staff::DEVELOP_STATE_ENEMY_ATTACK_WAIT);
+    if (before == Staff::DEVELOP_STATE_WAIT) {
+      battling::Trace("開始直後に攻撃を受けて、待機状態");
+      staff->developStateBackup_ = Staff::DEVELOP_STATE_CHARGE;
+    } else if (before != Staff::DEVELOP_STATE_ENEMY_ATTACK_WAIT) {
+      staff->developStateBackup_ = before;
+    }
+  }
+}
+
+void DevelopForm::OnEnemyAttackHit(int staffId, int enemySkillDataId, int power) {
+  if (enemy_.GetHp() < 1) return;
+  const Ref<Staff> staff = GetStaff(staffId);
+  staff->OnAttacked(power);
+  staff->OnSpecialAttacked(battling::Tables().enemySkillData_[enemySkillDataId]);
+  apdat_->PlaySe(RESSOUND_SND_SE_BOMB_B);
+}
+
+void DevelopForm::OnEnemyAttacked() {
+  if (enemyHpGauge_[ENEMY_HP_GAUGE_FRAME] < ENEMY_HP_GAUGE_FRAME_MAX) return;
+  enemyHpGauge_[ENEMY_HP_GAUGE_OLD_RATIO] = enemy_.GetHpRatio();
+  enemyHpGauge_[ENEMY_HP_GAUGE_FRAME] = 0;
+}
+
+void DevelopForm::OnEnemyDown() {
+  if (IdeaData* const idea = enemy_.currentIdea_) {
+    for (int type = 0; type < PARAM_END; ++type) {
+      const int bonus = idea->GetBonusParam(type, battling::Genre());
+      AddParamStock(type, bonus * (remainingTime_ + 100) / 100);
+    }
+    idea->AddKnowHow(1);
+  }
+  for (const Ref<Staff>& staff : staffs_) staff->OnFinishStep();
+  drawOffsetX_ = drawOffsetY_ = 0;
+  ChangeState(STATE_ENEMY_DESTROYED);
+  battling::Trace("onEnemyDown");
+}
+
+void DevelopForm::OnEnemyDestroy() { frame2_ = 0; }
+
+void DevelopForm::ExecDevelopCompleteTalk() {
+  surroundings::StartEvent(EventIds::EV_DEVELOP_COMPLETE);
+  const int strongest = static_cast<int>(std::ranges::max_element(params_) - params_.begin());
+  const bool isPraised = std::ranges::min(params_) >= PRAISED_PARAM;
+  surroundings::StartEvent(isPraised ? EventIds::EV_ALL_PARAMS_OVER_100 : EventIds::EV_FITS_HIGH + strongest);
+}

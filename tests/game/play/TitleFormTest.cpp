@@ -1,0 +1,65 @@
+#include "game/data/AppData.h"
+#include "game/online/friends/FriendForm.h"
+#include "game/play/TitleForm.h"
+#include "game/screens/FormManager.h"
+#include "game/screens/surfaces/GameView.h"
+#include "game/subforms/SubForm.h"
+#include "robot/GameTest.h"
+
+namespace {
+
+using TitleFormTest = GameTest;
+
+void QuitFromTitle(Robot& robot) {
+  robot.Tap("終了");
+  robot.WaitFor(SubForm::TYPE_DIALOG);
+  robot.Step(5);
+  robot.ExpectQuit();
+  robot.Tap("はい");
+  robot.WaitUntil([&] { return robot.HasQuit(); });
+}
+
+TEST_F(TitleFormTest, TheEntriesOpenTheirScreensAgainAfterGoingBack) {
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    for (int round = 0; round < 2; ++round) {
+      robot.Tap("ゲームスタート");
+      robot.WaitFor(SubForm::TYPE_START_GAME);
+      robot.Step(5);
+      robot.Back();
+      robot.WaitFor<TitleForm>();
+    }
+    robot.Press("down");
+    robot.Press("return");
+    robot.WaitFor<FriendForm>();
+    EXPECT_TRUE(RefCast<FriendForm>(FormManager::GetInstance()->GetForm(1))->fromTitle_);
+  });
+}
+
+TEST_F(TitleFormTest, QuittingAsksFirst) {
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    robot.Tap("終了");
+    robot.WaitFor(SubForm::TYPE_DIALOG);
+    robot.Step(5);
+    robot.Press("return");  // "no" is preselected
+    robot.WaitFor<TitleForm>();
+    robot.Step(5);
+    QuitFromTitle(robot);
+  });
+}
+
+TEST_F(TitleFormTest, TheIntroRunsByItselfAndLeavesTheRulesRandomNumbersAlone) {
+  Play([](Robot& robot) { robot.GoToTitle(); });
+  Play([](Robot& robot) {
+    robot.WaitFor<TitleForm>();
+    AppData::random_.SetSeed(7);
+    robot.Step(70);
+    EXPECT_FALSE(robot.Has(GameView::ID_TITLEMENU, TitleForm::MENU_START));
+    robot.Step(12);
+    EXPECT_TRUE(robot.Has(GameView::ID_TITLEMENU, TitleForm::MENU_START));
+    EXPECT_EQ(AppData::Random(), JRandom(7).NextInt());
+  });
+}
+
+}  // namespace

@@ -1,0 +1,124 @@
+#include "game/data/AppData.h"
+#include "game/data/SaveContext.h"
+#include "game/data/tables/games/IdeaData.h"
+#include "game/model/company/Player.h"
+#include "game/model/projects/Proposal.h"
+#include "game/model/staff/Staff.h"
+#include "game/play/TitleForm.h"
+#include "game/play/develop/DevelopForm.h"
+#include "game/play/develop/Treasure.h"
+#include "robot/Battles.h"
+#include "robot/GameTest.h"
+
+namespace {
+
+class BattleSaveTest : public GameTest {
+ protected:
+  static Bytes Write(const DevelopForm& battle) {
+    SaveWriter out;
+    battle.Serialize(out);
+    return out.TakeBytes();
+  }
+  static void Read(DevelopForm& battle, std::span<const std::uint8_t> bytes, int version) {
+    SaveReader in(bytes, version);
+    battle.Deserialize(in);
+    EXPECT_TRUE(in.AtEnd());
+  }
+};
+
+TEST_F(BattleSaveTest, TheRecordIsReadInEachVersionAndRefusedWhenCut) {
+  Play([](Robot& robot) {
+    robot.Start();
+    DevelopForm& battle = StartFight(robot);
+    for (const int type : {Treasure::TYPE_RESUME, Treasure::TYPE_MEETING, Treasure::TYPE_IDEA_PIECE}) {
+      battle.ObtainTreasureBox(true, type);
+    }
+    battle.params_ = {1, 2, 3, 4, 5};
+    battle.AddBug(9);
+    const Bytes record = Write(battle);
+
+    DevelopForm loaded;
+    for (const auto& [version, missing] : {std::pair{42, 3}, {43, 1}, {59, 1}, {60, 0}}) {
+      Read(loaded, std::span(record).first(record.size() - missing), version);
+      loaded.DeserializeFinal();
+      Bytes expected = record;
+      std::fill(expected.end() - missing, expected.end(), 0);
+      EXPECT_EQ(Write(loaded), expected) << version;
+    }
+
+    loaded.develop_.reset();
+    for (std::size_t length = 0; length < record.size(); ++length) {
+      EXPECT_THROW(Read(loaded, std::span(record).first(length), 60), IOException) << length;
+    }
+    Bytes wildStep = record;
+    wildStep[3] = 6;
+    EXPECT_THROW(Read(loaded, wildStep, 60), IllegalFileException);
+    EXPECT_FALSE(loaded.develop_);
+  });
+}
+
+TEST_F(BattleSaveTest, AChosenIdeaLeadsStraightIntoItsFight) {
+  Play([](Robot& robot) {
+    robot.Start();
+    DevelopForm& battle = StartFight(robot);
+    ReachStep(robot, DevelopForm::STEP_CONTENT);
+    WinStep(robot);
+    battle.isIdeaSelected_ = true;
+    battle.params_ = {10, 20, 30, 40, 50};
+    battle.staffs_[0]->SetHp(7);
+    robot.Save();
+  });
+  Play([](Robot& robot) {
+    DevelopForm& battle = ContinueBattle(robot);
+    robot.WaitUntil([&] { return battle.GetState() == DevelopForm::STATE_ENEMY_APPEAR; }, 4);
+    const IdeaData* method = AppData::GetInstance()->proposal_->GetIdea(IdeaData::TYPE_METHOD);
+    EXPECT_EQ(battle.enemy_.currentIdea_, method);
+    EXPECT_EQ(battle.params_, (Array<int>{10, 20, 30, 40, 50}));
+    EXPECT_EQ(battle.staffs_[0]->GetHp(), 7);
+    EXPECT_EQ(battle.staffs_[0]->original_.lock(), robot.Company().GetLeader());
+    robot.SettleUntil([&] { return battle.enemy_.GetHp() < battle.enemy_.GetMaxHp(); });
+  });
+}
+
+TEST_F(BattleSaveTest, AResumedFightKnowsItsStepAndTheNextBattleIsNew) {
+  Play([](Robot& robot) {
+    robot.Start();
+    StartFight(robot);
+    ReachStep(robot, DevelopForm::STEP_CONTENT);
+    robot.Save();
+  });
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    robot.Tap("ゲームスタート");
+    robot.WaitUntil([&] { return !RefCast<TitleForm>(robot.Top()); });
+    ASSERT_TRUE(robot.Company().continueDevelop_);
+    robot.Save();  // from the office, on the way back into the battle
+  });
+  Play([](Robot& robot) {
+    DevelopForm& battle = ContinueBattle(robot);
+    robot.Step(3);
+    EXPECT_TRUE(robot.Shows(AppData::GetInstance()->proposal_->GetIdea(IdeaData::TYPE_CONTENT)->name_));
+
+    AbandonBattle(robot);
+    StartBattle(robot);
+    EXPECT_EQ(battle.GetState(), DevelopForm::STATE_WIPE);
+    EXPECT_EQ(battle.params_, Array<int>(DevelopForm::PARAM_END));
+  });
+}
+
+TEST_F(BattleSaveTest, TheDebuggingSavesItself) {
+  Play([](Robot& robot) {
+    robot.Start();
+    StartFight(robot);
+    ReachStep(robot, DevelopForm::STEP_DEBUG);
+  });
+  Play([](Robot& robot) {
+    DevelopForm& battle = ContinueBattle(robot);
+    ReachBattleState(robot, DevelopForm::STATE_ENEMY_WAIT);
+    EXPECT_EQ(battle.GetStep(), DevelopForm::STEP_DEBUG);
+    EXPECT_EQ(battle.enemy_.GetHp(), 20);
+    EXPECT_EQ(battle.debugCount_, 1);
+  });
+}
+
+}  // namespace
