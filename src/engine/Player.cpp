@@ -23,7 +23,7 @@ namespace {
 
 constexpr int MILLIS_FOR_THREADS = 2000;
 constexpr int FRAMES_WHILE_PAUSED = 10;
-constexpr const char* ICON = "icon.png";
+constexpr const char* ICON = "system/icon.png";
 
 Player* currentPlayer = nullptr;
 

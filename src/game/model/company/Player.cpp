@@ -30,8 +30,8 @@ constexpr std::array<std::string_view, NAME_WORDS_NUM> SECOND_NAME_WORDS{
 constexpr int NAME_TRIES = 9;
 constexpr std::size_t NAME_LENGTH_MAX = 12;
 
-constexpr int MENUS_NUM = 10, MENU_ALWAYS_OPEN = 6;
-constexpr int MENU_LOCKED = 0, MENU_NEW = 1, MENU_STILL_NEW = 2;
+constexpr int MENUS_NUM = 10;
+constexpr int MENU_LOCKED = 0, MENU_NEW = 1, MENU_STILL_NEW = 2, MENU_SEEN = 3;
 
 constexpr int FAN_AREAS_NUM = 6;
 /// Idle ticks after which the assistant asks for the next title.
@@ -148,11 +148,19 @@ PlatformData* Player::GetMyPlatformData() const {
 
 void Player::AddMenu(int menu) { menuStates_[menu] = MENU_NEW; }
 
+void Player::NoteMenuSeen(int menu) {
+  if (menuStates_[menu] == MENU_NEW) menuStates_[menu] = MENU_SEEN;
+}
+
+void Player::NoteMenuLeft(int menu) {
+  if (menuStates_[menu] == MENU_STILL_NEW) menuStates_[menu] = MENU_SEEN;
+}
+
 bool Player::IsMenuDrawNew(int menu) const {
   return menuStates_[menu] == MENU_NEW || menuStates_[menu] == MENU_STILL_NEW;
 }
 
-bool Player::CheckMenu(int menu) const { return menu == MENU_ALWAYS_OPEN || menuStates_[menu] != MENU_LOCKED; }
+bool Player::CheckMenu(int menu) const { return menu == MENU_ITEM_SHOP || menuStates_[menu] != MENU_LOCKED; }
 
 void Player::Update() {
   GreetWithFirstStaff(*this);

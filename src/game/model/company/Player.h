@@ -64,6 +64,10 @@ class Player : public PlayerConstants {
   bool Check(int bit) const { return (flag_ & bit) != 0; }
 
   void AddMenu(int menu);
+  /// The entry was opened: one that was newly unlocked loses its mark.
+  void NoteMenuSeen(int menu);
+  /// Its screen was left: one that was marked again loses the mark.
+  void NoteMenuLeft(int menu);
   bool IsMenuDrawNew(int menu) const;
   /// Whether the entry of the main menu is unlocked.
   bool CheckMenu(int menu) const;

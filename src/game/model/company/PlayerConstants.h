@@ -10,6 +10,11 @@ struct PlayerConstants {
   static constexpr int FLAG_RESERVED_REPLANNING = 1, FLAG_START_REPLANNING = 2, FLAG_SPEED_DEVELOP = 4,
                        FLAG_IMPROVEMENT_EXECUTED = 8, FLAG_ADVERT_EXECUTED = 16;
 
+  // The entries of the main menu that are unlocked one by one
+  static constexpr int MENU_MANAGEMENT_LV_UP = 0, MENU_PUBLISH_GAME = 1, MENU_PLATFORM_DEV = 2, MENU_COMPANY = 3,
+                       MENU_REAL_MEETING = 4, MENU_ROOM_CUSTOM = 5, MENU_ITEM_SHOP = 6, MENU_PRESIDENT = 7,
+                       MENU_HELPER = 8, MENU_STOCK = 9;
+
   // Money and coins
   static constexpr std::int64_t MONEY_DEFAULT = 500, MONEY_MAX = 922337203685477580;
   static constexpr int COIN_DEFAULT_NUM = 2, COIN_MAX_NUM = 9999;

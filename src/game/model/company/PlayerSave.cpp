@@ -320,9 +320,10 @@ void ReadWaitingRoom(SaveReader& in, Player& player) {
   }
 }
 
-void WriteBattle(SaveWriter& out) {
+/// A loaded battle counts too while the office has not yet gone back into it.
+void WriteBattle(SaveWriter& out, const Player& player) {
   const Ref<FormBase> bottom = FormManager::GetInstance()->GetDownForm();
-  if (!out.WritePresence(bottom && bottom->GetId() == AppData::FORMID_DEVELOP)) return;
+  if (!out.WritePresence(player.continueDevelop_ || (bottom && bottom->GetId() == AppData::FORMID_DEVELOP))) return;
   Log::Info("開発中にセーブ");
   AppData::GetInstance()->frmDevelop_->Serialize(out);
 }
@@ -419,7 +420,7 @@ void Player::Serialize(SaveWriter& out) const {
   WriteCoinLog(out, *this);
   out.WriteLong(planningElapsedTime_);
   WriteWaitingRoom(out, *this);
-  WriteBattle(out);
+  WriteBattle(out, *this);
   WriteProjects(out, *this);
   WriteFriends(out, *this);
   WriteOptional(out, meeting_);

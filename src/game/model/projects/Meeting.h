@@ -33,10 +33,6 @@ class Meeting : public std::enable_shared_from_this<Meeting> {
   static constexpr int MEETING_COUNT_MAX = 10;
   static constexpr int EGG_TYPE_WHITE = 1, EGG_TYPE_GOLDEN = 2;
   static constexpr int TITLE_Y = 30, ROOM_BACK_Y = 66;
-  static constexpr std::array<int, 4> MEETING_BUTTON_MARGIN{10, 10, 10, 10};
-  /// Positions in workInts_.
-  static constexpr int CURRENT_IDEA_INDEX = 0, FRAME_ADDITION_RATE = 1, SHOW_TIME = 2, SHOW_TIME_COUNT = 3,
-                       AVATAR_OFFSET_Y = 4, KNOW_HOW_ADD = 5, KNOW_HOW_ADD_DISPLAY = 6, WORK_INT_END = 7;
 
   /// An egg on its way from a member to the whiteboard.
   struct Idea {
@@ -45,15 +41,13 @@ class Meeting : public std::enable_shared_from_this<Meeting> {
     int x_ = 0, y_ = 0, x0_ = 0, y0_ = 0;
     int frame_ = 0, point_ = 0, state_ = STATE_CHARGE;
   };
-  /// The card of a won idea.
+  /// The card of a won idea. It slides through the room, and from there into the tray.
   struct Card {
-    static constexpr int CARD_STATE_SLIDE1 = 0, CARD_STATE_WAIT = 1, CARD_STATE_SLIDE2 = 2, CARD_STATE_SLIDE3 = 3,
-                         CARD_STATE_END = 4;
-    int x_ = 0, y_ = 0, x0_ = 0, y0_ = 0;
-    int frame_ = 0, state_ = CARD_STATE_SLIDE1;
+    int x_ = 0, x0_ = 0;
+    int frame_ = 0;  // of the slide into the tray
   };
 
-  // Meeting.cpp
+  // Meeting.cpp: its life, the choice at the start, and what it yields
   static Ref<Meeting> CreateMeeting(int type, bool isSkipBattle, bool isUseMeetingPoint, bool isBackToMain,
                                     bool isSkipHopeJoin, const Ref<SubForm>& meetingForm);
   /// For Deserialize.
@@ -69,26 +63,22 @@ class Meeting : public std::enable_shared_from_this<Meeting> {
   /// How many meetings in a row the company can afford.
   int GetMeetingTimes() const;
   void DecideGetsIdeas();
+
+  // MeetingScene.cpp: from the entrance to the last card
   void LaunchIdea(int ideaPoint, int x, int y);
   void UpdateIdea();
   void UpdateAvatar();
   void DisposeIdeaImages();
 
+  // MeetingSave.cpp
   void Serialize(SaveWriter& out) const;
   void Deserialize(SaveReader& in);
   /// Finds the chair again by friendId_.
   void DeserializeFinal();
 
   // MeetingDrawing.cpp
+  /// Leaves the origin at the scene, where the effects belong.
   void Draw(Graphics& g);
-  void AdjustOrigin(Graphics& g);
-  void DrawWhiteBoard(Graphics& g, int x, int y);
-  void DrawIdeaPoint(Graphics& g, int ideaPoint, int eggType, int x, int y);
-  void DrawButton(Graphics& g, std::string_view str, int x, int y, int w, int index, bool finger);
-  void DrawButton(Graphics& g, std::string_view str, int x, int y, int w, int index, bool fingerR, bool fingerL,
-                  int fingerOffsetX, std::array<int, 4> margin = MEETING_BUTTON_MARGIN);
-  static void DrawFinger(Graphics& g, int x, int y, int flip, int frame);
-  void CreateOffScreen();
   void DisposeOffScreen();
 
   // Settings
@@ -97,8 +87,6 @@ class Meeting : public std::enable_shared_from_this<Meeting> {
   bool isSkipBattle_ = false, isUseMeetingPoint_ = false, isReplay_ = false;
   bool isBackToMain_ = false;    // ends in the office with the development menu
   bool isSkipHopeJoin_ = false;  // a special meeting ends without its rewards
-  std::weak_ptr<SubForm> meetingForm_;
-  Ref<SubForm> form_;  // the friend screen that it waits for
 
   // The chair and the outcome
   Ref<FriendCompany> friendCompany_;
@@ -110,23 +98,121 @@ class Meeting : public std::enable_shared_from_this<Meeting> {
   HelperData* helper_ = nullptr;
   int recruitStaffDataId_ = -1;
 
-  // The scene
-  int step_ = STEP_START, processStep_ = 0;
+  // Where it stands
+  int step_ = STEP_START;
   int select_ = 0;
-  int frame_ = 0, frame2_ = 0, frame3_ = 0, frame4_ = 0;
-  int fadeFrame_ = 0, blindFrame_ = 0;
   Array<Ref<Staff>> charaList_;
-  int remainingCharasNum_ = 0;  // who have not launched their egg
   Array<Idea> ideaList_;
-  int hitIdeasNum_ = 0;
-  int ideaBalloonSize_ = -1, ideaPointEggScaleFrame_ = -1;
+  bool isGetIdeaComplete_ = false;  // every card has been revealed
+
+ private:
+  struct FriendSearch;
+
+  /// The scene is laid out for this width and centred in the view.
+  static constexpr int SCENE_W = 240, CENTER_X = SCENE_W / 2;
+  // In updates
+  static constexpr int ENTRANCE_FRAMES = 30, WHITE_FADE_FRAMES = 15, BLACK_FADE_FRAMES = 10, EGG_CHARGE_FRAMES = 20,
+                       EGG_PULSE_FRAMES = 10, TRAY_FRAMES = 10;
+  /// Ideas of a higher rank are revealed with stars and a banner.
+  static constexpr int PLAIN_RANK_MAX = 2;
+
+  // Meeting.cpp. The steps, and what returns bool here, answer as Update does.
+  bool UpdateStep();
+  bool UpdateStart();
+  bool UpdateSendResult();
+  bool UpdateWhiteOut2();
+  bool UpdateFadeOut();
+
+  Ref<SubForm> Screen() const { return meetingForm_.lock(); }
+  bool Close();
+  void TakeChosenChair();
+  int CountChoices() const;
+  bool IsRecruitBlocked() const;
+  bool Start();
+  bool StartSpecial();
+  void DecideBonus();
+  void PrepareOutcome();
+  bool Finish();
+  bool FinishSpecial();
+  bool ReadFriendSearch();
+  void ReleaseChair();
+  void PayBonus();
+
+  // MeetingScene.cpp
+  void UpdateReady();
+  void UpdateBattle();
+  void UpdateIdeaExplosion();
+  void UpdateWhiteFade(int nextStep);
+  void UpdateCloseBlind();
+  void UpdateGetIdeaReady();
+  bool UpdateGetIdea();
+
+  void InviteAttendants();
+  /// One iteration of a step, or several while select is held.
+  void Iterate(void (Meeting::*iteration)());
+  void AnimateAttendants();
+  void FlyToAvatar(Idea& egg);
+  void FlyToWhiteBoard(Idea& egg, int index);
+  IdeaData* CurrentIdea() const { return ideaDataList_[currentIdeaIndex_]; }
+  void PrepareCard();
+  void DescribeCard();
+  void HurryCard();
+  void SlideCards();
+  void SpinNewCard();
+  void AddKnowHow(bool atOnce);
+  void ScatterStars();
+  void ShowCard();
+  void TakeCard();
+
+  // MeetingDrawing.cpp
+  static void AdjustOrigin(Graphics& g);
+  bool IsRevealing() const;
+  int GetBob() const { return -(frame_ / 10 % 2); }
+  void CreateOffScreen();
+  void DrawBackground(Graphics& g);
+  void DrawTitle(Graphics& g) const;
+  void DrawRevealTexts(Graphics& g) const;
+  void DrawChair(Graphics& g) const;
+  void DrawWhiteBoard(Graphics& g, int x, int y) const;
+  void DrawIdeaPoint(Graphics& g, int ideaPoint, int eggType, int x, int y) const;
+  int GetEggType() const { return type_ == TYPE_SPECIAL ? EGG_TYPE_GOLDEN : EGG_TYPE_WHITE; }
+  void DrawBalloons(Graphics& g) const;
+  void DrawRoom(Graphics& g) const;
+  void DrawEgg(Graphics& g, const Idea& egg) const;
+  void DrawBlind(Graphics& g) const;
+  void DrawNewCard(Graphics& g, int index, bool isMarked) const;
+  void DrawKnownCard(Graphics& g, int index, bool isMarked) const;
+  void DrawCardBanners(Graphics& g) const;
+  void DrawButtons(Graphics& g) const;
+  void DrawStartButtons(Graphics& g) const;
+  void DrawFoot(Graphics& g) const;
+  void DrawFade(Graphics& g) const;
+  void AddViewTouch() const;
+
+  std::weak_ptr<SubForm> meetingForm_;
+  Ref<SubForm> form_;  // the friend screen that it waits for
+  std::shared_ptr<FriendSearch> friendSearch_;
   Ref<Image> imgOffScreen_;  // the background
+  int frame_ = 0, stepFrame_ = 0, fadeFrame_ = 0, blindFrame_ = 0;
+
+  // The eggs
+  bool isPrepared_ = false;     // the outcome is decided and saved
+  Array<int> eggPoints_;        // of the first meeting, by attendant
+  int remainingCharasNum_ = 0;  // who have not launched their egg
+  int hitIdeasNum_ = 0;         // eggs that have reached the chair, later the whiteboard
+  int lingerFrame_ = 0;         // since the last one hit the whiteboard
+  int ideaBalloonSize_ = -1, ideaPointEggScaleFrame_ = -1;
 
   // The reveal
   Array<Card> cards_;
   Array<Ref<Image>> ideaImages_;
+  int currentIdeaIndex_ = 0;
+  int takenIdeasNum_ = 0;  // that the company has received
+  int showTime_ = 0, showTimeCount_ = 0;
+  int knowHowAdd_ = 0, knowHowAddDisplay_ = 0;  // still to add; in all
   std::array<std::string, 3> textAry_;
-  std::array<int, WORK_INT_END> workInts_{};
+  int typedLength_ = 0;  // characters of textAry_ that show
+  int knowHowFrame_ = 0, starFrame_ = 0;
   int cardAngle_ = 0, cardRotationSpeed_ = 0;  // degrees
-  bool isNewFindIdea_ = false, isDrawNewMarkAndStars_ = false, isSoundPlayed_ = false, isGetIdeaComplete_ = false;
+  bool isNewFindIdea_ = false, isDrawNewMarkAndStars_ = false, isSoundPlayed_ = false;
 };

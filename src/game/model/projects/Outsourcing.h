@@ -21,4 +21,7 @@ class Outsourcing {
   Ref<FriendCompany> company_;  // null after a load that didn't find it
   int friendId_ = 0;
   ItemData* ideaPiece_ = nullptr;
+
+ private:
+  Ref<FriendCompany> storedCompany_;  // from the save; lets a job without its company be saved until it is dropped
 };

@@ -131,4 +131,14 @@ class Proposal {
   int fukidashiFrame_ = 0;
   int lastAddedReviewPoint_ = 0, reviewPointFukidashiFrame_ = 0;
   int newRecordFrame_ = 0;
+
+ private:
+  void DecidePrice();
+  void UpdateRunningSale();
+  void SellBatch(int period);
+  void UpdateRank();
+  void CheckMilestones();
+  void StartPeriod(int period);
+  /// `occasionsLeft` includes this one.
+  void TryReleaseEvent(int occasionsLeft);
 };

@@ -1,0 +1,33 @@
+#include "game/model/projects/Outsourcing.h"
+
+#include "game/data/AppData.h"
+#include "game/data/SaveContext.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/company/ItemData.h"
+#include "game/model/people/FriendCompany.h"
+#include "game/model/people/FriendGameData.h"
+
+namespace {
+
+constexpr int VERSION_OUTSOURCING_FRIEND_ID = 128;
+
+}  // namespace
+
+Outsourcing::Outsourcing(Ref<FriendCompany> company, ItemData* ideaPiece)
+    : company_(std::move(company)), friendId_(company_ ? company_->friend_->friendId_ : 0), ideaPiece_(ideaPiece) {}
+
+void Outsourcing::Serialize(SaveWriter& out) const {
+  (company_ ? company_ : storedCompany_)->Serialize(out);
+  out.WriteRow(ideaPiece_);
+  out.RaiseVersion(VERSION_OUTSOURCING_FRIEND_ID);
+  out.WriteInt(friendId_);
+}
+
+void Outsourcing::Deserialize(SaveReader& in) {
+  storedCompany_ = New<FriendCompany>();
+  storedCompany_->Deserialize(in);
+  ideaPiece_ = in.ReadRow(DataManager::GetInstance()->itemData_);
+  if (in.Version() >= VERSION_OUTSOURCING_FRIEND_ID) friendId_ = in.ReadInt();
+}
+
+void Outsourcing::DeserializeFinal() { company_ = AppData::GetInstance()->GetFriendCompanyByFriendId(friendId_); }

@@ -1,0 +1,215 @@
+#include <set>
+
+#include "game/data/AppData.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/games/HardwareData.h"
+#include "game/data/tables/games/IdeaData.h"
+#include "game/model/company/GameRecord.h"
+#include "game/model/company/Player.h"
+#include "game/model/projects/Proposal.h"
+#include "game/model/staff/Staff.h"
+#include "robot/GameTest.h"
+#include "robot/Sales.h"
+
+namespace {
+
+using ProposalTest = GameTest;
+
+constexpr int TICKS_OF_A_PERIOD = 80;
+
+AppData& World() { return *AppData::GetInstance(); }
+
+/// As the office does it.
+void Tick(Proposal& title, int ticks = 1) {
+  for (int tick = 0; tick < ticks; ++tick) {
+    title.UpdateSales();
+    title.AdvanceTime(50);
+  }
+}
+
+Ref<Proposal> StartSale(Robot& robot, int policy, int param) {
+  const Ref<Proposal> title = PlanTitle(robot);
+  title->developPolicy_ = policy;
+  title->params_.assign(5, param);
+  ReleaseTitle(robot, title);
+  title->StartSales();
+  return title;
+}
+
+TEST_F(ProposalTest, ASaleOfAnyQualityRunsItsCourseAndPaysWhatItCounts) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    for (const int param : {0, 120, 2000, 99999}) {
+      for (const int policy : {Proposal::DEVELOP_POLICY_PAY, Proposal::DEVELOP_POLICY_FREE}) {
+        SCOPED_TRACE(testing::Message() << "parameters " << param << ", policy " << policy);
+        company.userReview_.RemoveAllElements();
+        const std::int64_t money = company.GetMoney();
+        const Ref<Proposal> title = StartSale(robot, policy, param);
+
+        int ticks = 0;
+        for (std::int64_t downloads = 0; title->IsSaling(); ++ticks) {
+          ASSERT_EQ(title->GetPeriod(), ticks / TICKS_OF_A_PERIOD);
+          Tick(*title);
+          ASSERT_GE(title->GetTotalDownloads(), std::exchange(downloads, title->GetTotalDownloads()));
+          ASSERT_TRUE(1 <= title->rank_ && title->rank_ <= 999);
+          ASSERT_TRUE(1 <= title->bestWeeklyRank_ && title->bestWeeklyRank_ <= title->weeklyRank_);
+          ASSERT_LE(title->weeklyRank_, 999);
+        }
+        EXPECT_EQ(ticks, 800);
+        Tick(*title, 59);
+        EXPECT_FALSE(title->IsSaleEnd());
+        Tick(*title);
+        EXPECT_TRUE(title->IsSaleEnd());
+
+        EXPECT_EQ(company.GetMoney() - money, title->totalProceeds_);
+        EXPECT_EQ(title->reviewsNum_, 10);
+        EXPECT_TRUE(100 <= title->review_ && title->review_ <= 500);
+        EXPECT_EQ(company.userReview_.Size(), 3);
+        for (int period = 0; period < Proposal::PERIODS_NUM; ++period) {
+          EXPECT_NEAR(title->periodDownloads_[period], title->periodMaxDownloads_[period], 48) << period;
+        }
+      }
+    }
+  });
+}
+
+TEST_F(ProposalTest, TargetsFollowTheCurveThePolicyTheHardwareAndBoosts) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const Ref<Proposal> title = StartSale(robot, Proposal::DEVELOP_POLICY_FREE, 500);
+    const Array<int> base = title->periodMaxDownloads_;
+    const int sell = GameRecord::GetGameStatus(GameRecord::GAME_STATUS_TYPE_SELL, title->params_);
+    EXPECT_EQ(base[2], title->GetUsersNum() / 20 + sell * 10) << "the peak";
+    EXPECT_NEAR(base[2] - base[9], (1 - 0.1403) * sell * 10, 15);
+
+    Tick(*title, 4 * TICKS_OF_A_PERIOD + 1);
+    title->BoostDownloads(50);
+    EXPECT_EQ(title->periodMaxDownloads_[3], base[3]);
+    EXPECT_EQ(title->periodMaxDownloads_[4], base[4] / 2);
+    EXPECT_EQ(title->periodMaxDownloads_[9], base[9] / 2);
+    Tick(*title, TICKS_OF_A_PERIOD);
+    EXPECT_EQ(title->periodMaxDownloads_[4], base[4] / 2);
+    EXPECT_EQ(title->periodMaxDownloads_[5], base[5]);
+    EXPECT_FALSE(title->IsBadEvent());
+
+    title->developPolicy_ = Proposal::DEVELOP_POLICY_PAY;
+    EXPECT_EQ(title->GetBasePeriodMaxDownloads(2), base[2] / 10);
+
+    title->developPolicy_ = Proposal::DEVELOP_POLICY_FREE;
+    for (Fan& fan : robot.Company().fans_) fan.fansNum_ = 900000000;
+    const auto peakOn = [&](int hardwareId) {
+      title->hardware_ = World().dataMan_->hardwareData_[hardwareId];
+      return title->GetBasePeriodMaxDownloads(2);
+    };
+    EXPECT_EQ(peakOn(0), 1500000);
+    EXPECT_EQ(peakOn(1), 8200000);
+    EXPECT_GT(peakOn(2), 30000000) << "a hundred times this is beyond 32 bits";
+  });
+}
+
+TEST_F(ProposalTest, MilestonesComeOneATickAndTheRecordIsMarkedOnce) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const Ref<Proposal> title = StartSale(robot, Proposal::DEVELOP_POLICY_FREE, 120);
+    title->periodMaxDownloads_[0] = 90000000;
+    Tick(*title);
+    EXPECT_EQ(title->fukidashiStr_, "100万DL!!");
+    Tick(*title);
+    EXPECT_EQ(title->fukidashiStr_, "1000万DL!!");
+
+    Tick(*title, 20);
+    EXPECT_EQ(title->newRecordFrame_, 79);
+    EXPECT_EQ(World().save_->lngs[AppData::SAVEL_DOWNLOADS_MAX], title->GetTotalDownloads());
+  });
+}
+
+TEST_F(ProposalTest, EveryTitleGetsAllItsReleaseEvents) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    int& done = World().save_->ints[AppData::SAVEI_RELEASE_EVENT_EXE_COUNT];
+    for (const auto& [param, events] : {std::pair{60, 1}, {130, 2}, {900, 3}}) {
+      std::set<int> firstPeriods;
+      for (int sale = 0; sale < 24; ++sale) {
+        const Ref<Proposal> title = StartSale(robot, Proposal::DEVELOP_POLICY_FREE, param);
+        ASSERT_EQ(GameRecord::GetEventExecNum(title->params_), events);
+        while (title->IsSaling()) {
+          Tick(*title);
+          if (company.releaseEvent_.IsEmpty()) continue;
+          EXPECT_FALSE(company.currentReleaseEvents_.IsEmpty());
+          company.releaseEvent_.RemoveAllElements();
+          if (done++ == 0) firstPeriods.insert(title->GetPeriod());
+        }
+        EXPECT_EQ(done, events);
+      }
+      EXPECT_EQ(firstPeriods, (events == 1 ? std::set{2, 5, 8} : events == 2 ? std::set{2, 5} : std::set{2}));
+    }
+  });
+}
+
+TEST_F(ProposalTest, NamesJoinTwoWordsWithAParticleOnlyWhenThereIsRoom) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const Ref<Proposal> title = PlanTitle(robot);
+    const auto namesOf = [&](const std::string& genreWord, const std::string& contentWord) {
+      title->GetIdea(IdeaData::TYPE_GENRE)->randomNameList_ = {"unused", genreWord};
+      title->GetIdea(IdeaData::TYPE_CONTENT)->randomNameList_ = {contentWord};
+      title->randomGenreNameIndex_ = 1;
+      std::set<std::string> names;
+      for (int i = 0; i < 200; ++i) title->DecideGameName(), names.insert(title->GetName(Proposal::NAME_TYPE_GAME));
+      return names;
+    };
+    EXPECT_EQ(namesOf("あいうえお", "かきくけこ"),
+              (std::set<std::string>{"あいうえおかきくけこ", "かきくけこあいうえお"}));
+    const std::set<std::string> shorter = namesOf("あいうえお", "かきくけ12");
+    EXPECT_EQ(shorter.size(), 8u);
+    EXPECT_TRUE(shorter.contains("かきくけ12とあいうえお"));
+  });
+}
+
+TEST_F(ProposalTest, APaidTitleKeepsItsPriceOverARestart) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Tick(*StartSale(robot, Proposal::DEVELOP_POLICY_PAY, 3000), 2 * TICKS_OF_A_PERIOD + 1);
+    robot.Company().userReview_.RemoveAllElements();
+    robot.Company().releaseEvent_.RemoveAllElements();
+    ASSERT_EQ(World().proposal_->price_, 70);
+    robot.Save();
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    Proposal& title = *World().proposal_;
+    const std::int64_t downloads = title.GetTotalDownloads(), proceeds = title.totalProceeds_;
+    Tick(title, 10);
+    EXPECT_EQ(title.totalProceeds_ - proceeds, (title.GetTotalDownloads() - downloads) * 70 / 1000);
+  });
+}
+
+TEST_F(ProposalTest, ASequelThatWasSavedAsAPlanMarksTheListedPredecessor) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    ReleaseTitle(robot, Proposal::DEVELOP_POLICY_PAY);
+    World().proposal_ = nullptr;
+    company.GetLastGameRecord()->seriesCount_ = 2;
+    company.AddProposalStock(
+        company.AddSeriesProposal(company.GetLastGameRecord(), company.GetLeader()->uniqueId_, 100));
+    company.RemoveAllProposals();
+    robot.Save();
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    const Ref<GameRecord> predecessor = robot.Company().GetLastGameRecord();
+    const Ref<Proposal> sequel = robot.Company().proposalStock_.FirstElement();
+    EXPECT_EQ(sequel->GetName(Proposal::NAME_TYPE_GAME), "Robo Quest3");
+    EXPECT_EQ(sequel->GetName(Proposal::NAME_TYPE_PROPOSAL), "Robo Quest2続編");
+    sequel->EnableFestival(0);
+    EXPECT_EQ(sequel->GetStaminaCost(), sequel->GetGenreStaminaCost() + 2);
+
+    ReleaseTitle(robot, sequel);
+    EXPECT_TRUE(predecessor->isMadeSeries_);
+  });
+}
+
+}  // namespace
