@@ -1,4 +1,7 @@
+#include "framework/io/storage/RecordStore.h"
 #include "game/data/AppData.h"
+#include "game/data/SaveFile.h"
+#include "game/model/company/Player.h"
 #include "game/online/friends/FriendForm.h"
 #include "game/play/TitleForm.h"
 #include "game/screens/FormManager.h"
@@ -59,6 +62,31 @@ TEST_F(TitleFormTest, TheIntroRunsByItselfAndLeavesTheRulesRandomNumbersAlone) {
     robot.Step(12);
     EXPECT_TRUE(robot.Has(GameView::ID_TITLEMENU, TitleForm::MENU_START));
     EXPECT_EQ(AppData::Random(), JRandom(7).NextInt());
+  });
+}
+
+TEST_F(TitleFormTest, ADamagedSaveContinuesFromItsCopyAndWithoutOneTheTitleStaysUsable) {
+  const Bytes junk(40, 0x7F);
+  Play([&](Robot& robot) {
+    robot.Start();
+    robot.Company().money_ = 4321;
+    robot.Save();
+    RecordStore::WriteRecord(AppData::RS_SYSTEM, AppData::RSSYS_SAVE1, junk);
+  });
+  Play([&](Robot& robot) {
+    robot.ExpectFailure("Exception");
+    robot.Continue();
+    EXPECT_EQ(robot.Company().GetMoney(), 4321);
+    SaveFile::Game().Write(junk);
+  });
+  Play([](Robot& robot) {
+    robot.ExpectFailure("Exception");
+    robot.GoToTitle();
+    robot.Tap("ゲームスタート");
+    robot.WaitUntil([&] { return robot.Shows("ロードに失敗しました"); });
+    robot.Settle();
+    EXPECT_FALSE(AppData::GetInstance()->player_);
+    QuitFromTitle(robot);
   });
 }
 

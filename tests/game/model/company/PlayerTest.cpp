@@ -1,0 +1,131 @@
+#include "game/data/AppData.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/games/AwardData.h"
+#include "game/model/company/GameRecord.h"
+#include "game/model/company/Player.h"
+#include "robot/GameTest.h"
+
+namespace {
+
+using PlayerTest = GameTest;
+
+constexpr std::int64_t MINUTE = 60000, HOUR = 60 * MINUTE;
+
+/// Today's or tomorrow's 04:00.
+std::int64_t DayStart(const Player& company) {
+  return Player::GetNextDay4Hour(company.GetCurrentTime()).GetTimeInMillis();
+}
+
+void LogIn(Player& company, std::int64_t time) {
+  company.serverTime_ = time;
+  company.UpdateCurrentTime();
+}
+
+Ref<GameRecord> Release(Player& company, int param) {
+  Ref<GameRecord> game = New<GameRecord>();
+  game->params_.assign(5, param);
+  company.AddGameRecord(game);
+  return game;
+}
+
+TEST_F(PlayerTest, CoinsAndMeetingPointsKeepTheirLimits) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    const int coins = company.GetNumCoins();
+    EXPECT_FALSE(company.AddCoin(10000 - coins));
+    EXPECT_TRUE(company.AddCoin(9999 - coins));
+    EXPECT_EQ(company.coinHistory_.front().before_, coins);
+    EXPECT_EQ(company.coinHistory_.front().after_, 9999);
+
+    company.AddMeetingPoint(13 - company.GetMeetingPoint(), false);
+    EXPECT_TRUE(company.UseMeetingPoint(2));
+    EXPECT_EQ(company.meetingPoint_, 10);
+    EXPECT_EQ(company.GetMeetingPoint(), 11);
+    EXPECT_FALSE(company.UseMeetingPoint(12));
+  });
+}
+
+TEST_F(PlayerTest, StaminaComesBackEverySevenMinutes) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    company.SetRank(30);
+    company.stamina_ = 10, company.staminaTime_ = 0;
+    company.UpdateStamina(HOUR + 30000);
+    EXPECT_EQ(company.GetStamina(), 18);
+    EXPECT_EQ(company.GetStaminaTimer(), 4770);
+    company.UpdateStamina(168 * HOUR);
+    EXPECT_EQ(company.GetStamina(), 30);
+    EXPECT_EQ(company.GetStaminaTimer(), 0);
+  });
+}
+
+TEST_F(PlayerTest, LoginDaysChangeAtFourAndTwoMissedOnesAreForgiven) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    const std::int64_t ten = DayStart(company) + 6 * HOUR,
+                       halfPastMidnight = DayStart(company) + 20 * HOUR + 30 * MINUTE;
+    struct Case {
+      std::int64_t last, later;
+      int days;  // after a streak of 5
+    };
+    const Case cases[] = {{ten, 18 * HOUR - MINUTE, 5}, {ten, 18 * HOUR, 6},
+                          {ten, 42 * HOUR - MINUTE, 6}, {halfPastMidnight, 24 * HOUR, 6},
+                          {ten, 42 * HOUR, 6},          {ten, 42 * HOUR, 6},
+                          {ten, 42 * HOUR, 0}};
+    for (const Case& c : cases) {
+      company.currentTime_ = company.loginTime_ = c.last;
+      company.loginDays_ = 5;
+      LogIn(company, c.last + c.later);
+      EXPECT_EQ(company.loginDays_, c.days) << "case " << &c - cases;
+    }
+  });
+}
+
+TEST_F(PlayerTest, TheClockGoesOnAfterTheDeviceClockIsSetBack) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    const std::int64_t before = company.GetCurrentTime();
+    company.realTime_ += 48 * HOUR, company.oldTime_ += 48 * HOUR;
+    robot.Step(40);
+    EXPECT_GT(company.GetCurrentTime(), before);
+    EXPECT_LT(company.GetCurrentTime(), before + MINUTE);
+  });
+}
+
+TEST_F(PlayerTest, PublishedGamesOutliveOlderRecords) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    const Ref<GameRecord> first = Release(company, 1), second = Release(company, 1);
+    EXPECT_TRUE(company.ChangePublishGame(0, first));
+    EXPECT_FALSE(company.ChangePublishGame(1, first));
+    for (int i = 0; i < 49; ++i) Release(company, 1);
+    EXPECT_EQ(company.gameRecordList_.Size(), 50);
+    EXPECT_EQ(company.gameRecordList_.LastElement(), first);
+    EXPECT_FALSE(company.gameRecordList_.Contains(second));
+  });
+}
+
+TEST_F(PlayerTest, AGameTakesOneOverallPrizeAndWinnersAreListedRecordsAfterALoad) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    AppData* apdat = AppData::GetInstance();
+    DataManager::GetInstance()->awardData_[apdat->save_->ints[AppData::SAVEI_CURRENT_GAME_AWARD]]->reviewGenre_ = -1;
+    const Ref<GameRecord> third = Release(company, 70000), second = Release(company, 80000);
+    const Ref<GameRecord> best = Release(company, 90000);
+    ASSERT_TRUE(company.TryEntryGameAwards());
+    EXPECT_EQ(company.winningGameList_[1], (Array<Ref<GameRecord>>{best, second, third}));
+    robot.Save();
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_EQ(robot.Company().winningGameList_[1][0], robot.Company().GetLastGameRecord());
+  });
+}
+
+}  // namespace
