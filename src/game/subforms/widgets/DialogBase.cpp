@@ -2,6 +2,7 @@
 
 #include "framework/runtime/text/StringUtil.h"
 #include "game/subforms/Screen.h"
+#include "game/subforms/widgets/Arrows.h"
 #include "resources/ResCom.h"
 
 void DialogBase::SetButtons(std::string_view buttons) {
@@ -26,8 +27,11 @@ void DialogBase::Dispose() { window_ = Lib::Dispose(window_); }
 void DialogBase::UpdateDialogBase(int frame, int& select) {
   constexpr int ZOOM_FRAMES = 4;
   wipeRatio_ = Graph::Easing(50, 100, ZOOM_FRAMES, frame, 90);
+  StepDialogButtons(select, selectButtons_.Length());
+}
+
+void StepDialogButtons(int& select, int buttons) {
   Canvas& canvas = Canvas::GetInstance();
-  const int buttons = selectButtons_.Length();
   if (canvas.CheckKeyRepeat(Canvas::KEY_RIGHT)) {
     select = Rem(select + 1, buttons);
   } else if (canvas.CheckKeyRepeat(Canvas::KEY_LEFT)) {
@@ -41,7 +45,7 @@ void DialogBase::DrawDialogBase(Graphics& g, int select) const {
   if (IsOpen()) {
     g.DrawImage(window_, 0, 0);
     DrawMessage(g);
-    DrawButtons(g, select);
+    DrawDialogButtons(g, selectButtons_, select, width_ / 2, height_ - 16);
   } else if (wipeRatio_ > 0) {
     const int opacity = wipeRatio_ * 64 / 100;
     const RenderModeGuard blend(g, Graphics::OP_ADD, opacity, 255 - opacity);
@@ -61,22 +65,23 @@ void DialogBase::DrawMessage(Graphics& g) const {
                    Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
 }
 
-void DialogBase::DrawButtons(Graphics& g, int select) const {
+void DrawDialogButtons(Graphics& g, const Array<std::string>& labels, int select, int centerX, int y, bool finger) {
   constexpr int PITCH = 93, BAR_HEIGHT = 14;
-  const int buttons = selectButtons_.Length();
+  const int buttons = labels.Length();
   int labelWidth = 0;
-  for (const std::string& label : selectButtons_) labelWidth = std::max(labelWidth, g.StringWidth(label));
+  for (const std::string& label : labels) labelWidth = std::max(labelWidth, g.StringWidth(label));
 
   for (int i = 0; i < buttons; ++i) {
-    const int center = width_ / 2 + PITCH * i - (buttons - 1) * PITCH / 2;
+    const int center = centerX + PITCH * i - (buttons - 1) * PITCH / 2;
     const int barLeft = center - (labelWidth + 2) / 2 - 5, barWidth = labelWidth + 12;
-    AppData::GetInstance()->resCom_->DrawSeb(g, center - 42, height_ - 16, RESCOM_SEB_DIALOG_BUTTON);
-    if (i == select) g.FillRect(barLeft, height_ - 10, barWidth, BAR_HEIGHT, AppData::DEF_CURSOR_COLOR);
-    g.DrawString(selectButtons_[i], center, height_ - 9, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BLACK);
+    AppData::GetInstance()->resCom_->DrawSeb(g, center - 42, y, RESCOM_SEB_DIALOG_BUTTON);
+    if (i == select) g.FillRect(barLeft, y + 6, barWidth, BAR_HEIGHT, AppData::DEF_CURSOR_COLOR);
+    g.DrawString(labels[i], center, y + 7, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BLACK);
+    if (i == select && finger) DrawFinger(g, barLeft + barWidth - 3, y + 8);
     if (buttons == 1) {
       GameView::AddTouch(GameView::ID_DLGCMD);
     } else {
-      GameView::AddTouch(g, GameView::ID_DLGCMD, barLeft, height_ - 9, barWidth, BAR_HEIGHT,
+      GameView::AddTouch(g, GameView::ID_DLGCMD, barLeft, y + 7, barWidth, BAR_HEIGHT,
                          GameView::VALUE_SELECT | i);
     }
   }

@@ -10,6 +10,12 @@
 class Graphics;
 class Image;
 
+/// The left and right keys go round a row of buttons.
+void StepDialogButtons(int& select, int buttons);
+/// A row of plates around `centerX`, the selected one with a bar. A single button takes a tap anywhere.
+void DrawDialogButtons(Graphics& g, const Array<std::string>& labels, int select, int centerX, int y,
+                       bool finger = false);
+
 /// A window that zooms in and shows a message over a row of buttons. A member of the screen that shows it.
 class DialogBase {
  public:
@@ -34,7 +40,6 @@ class DialogBase {
 
  private:
   void DrawMessage(Graphics& g) const;
-  void DrawButtons(Graphics& g, int select) const;
 
   int width_ = 0, height_ = 0;
   int wipeRatio_ = 0;

@@ -37,6 +37,13 @@ void LineUpFigures(const Figures& figures, int gap, int step, int y) {
   }
 }
 
+void ChangeFigureSprites(const Figures& figures, int evenSebId, int oddSebId) {
+  for (int i = 0; i < figures.Length(); ++i) {
+    figures[i]->sebId_ = i % 2 == 0 ? evenSebId : oddSebId;
+    figures[i]->sebFrame_ = 0;
+  }
+}
+
 void AdvanceFigures(const Figures& figures) {
   for (const Ref<Staff>& figure : figures) figure->AdvanceSebFrame(1);
 }

@@ -19,6 +19,8 @@ Figures MakeFigurePair(Room* room);
 /// Places them alternately right and left of the stage's middle, facing it: the first two `gap` away from it, each
 /// further pair `step` more.
 void LineUpFigures(const Figures& figures, int gap, int step, int y);
+/// Starts these animations, alternately the one and the other.
+void ChangeFigureSprites(const Figures& figures, int evenSebId, int oddSebId);
 /// One frame of their animations.
 void AdvanceFigures(const Figures& figures);
 void DrawFigures(Graphics& g, const Figures& figures, int offsetX = 0, int offsetY = 0);

@@ -4,7 +4,13 @@
 
 class IdeaData;
 
-/// How well an idea suits a genre: 0 to 120 in steps of 20.
+inline constexpr int MATCHING_SCORE_PER_GRADE = 20, MATCHING_GRADE_MAX = 6;
+/// Stand among the ids of a row of idea cards for the cards that open a meeting.
+inline constexpr int CARD_TYPE_MEETING_NORMAL = 1000, CARD_TYPE_MEETING_REAL = 1001;
+inline constexpr int SORT_IDEA_LIST_ORDER_RANK = 0, SORT_IDEA_LIST_ORDER_DIFFICULTY = 1,
+                     SORT_IDEA_LIST_ORDER_KNOWHOW = 2;
+
+/// How well an idea suits a genre: 0 to 120 in steps of 20. A method is rated together with the project's content.
 int GetMatchingScore(IdeaData* genre, IdeaData* idea);
-/// Sorts each page of idea ids, by one of the orders that the sort menu offers for ideas.
+/// Sorts each page of cards, the highest first. Meeting cards stay, and ideas of different types never change places.
 void SortIdeaList(Array<Array<int>>& pages, int order);

@@ -16,3 +16,10 @@ Array<ItemData*> GetItemList(int listType);
 Ref<Staff> FindPowerUpBoost(Room* room);
 /// A balloon that reads "x1.5" for a rate of 150, centred on x. `frame` is the screen's `frame_`.
 void DrawExpBonusRate(Graphics& g, int expRate, int x, int y, int frame);
+/// Ten sparkles fly from that point in every tenth `frame`.
+void ScatterSuccessSparkles(int x, int y, int frame);
+
+/// An item's box, 33 x 32, with its icon and its rank.
+void DrawItemSlot(Graphics& g, const ItemData& item, int x, int y);
+/// The slot of the member's evolution item `index`: stamped once it was given, dark while the company has none.
+void DrawEvolutionSlot(Graphics& g, const Staff& staff, int index, int x, int y);

@@ -24,3 +24,22 @@ void DrawStaffMotivation(Graphics& g, Staff& staff, int x, int y) {
     world.resCom_->DrawSebAnchor(g, right - 1, y + 3, RESCOM_SEB_MAX00, Graphics::ANCHOR_RIGHT);
   }
 }
+
+int DrawStaffHp(Graphics& g, const Staff& staff, int right, int y) {
+  const int maxHp = staff.GetParam(Staff::PARAM_HP);
+  const std::string text = std::to_string(std::min(staff.hp_, maxHp)) + "/" + std::to_string(maxHp);
+  return AppData::DrawNumImage(g, text, RESCOM_SEB_NUM_MINI, right, y, Graphics::ANCHOR_RIGHT);
+}
+
+void DrawLabelledStaffHp(Graphics& g, const Staff& staff, int right, int y) {
+  const int width = DrawStaffHp(g, staff, right, y);
+  AppData::GetInstance()->resCom_->DrawSebAnchor(g, right - width - 1, y + 4, RESCOM_SEB_STAMINA_STR,
+                                                 Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
+}
+
+void DrawStaffParamLabel(Graphics& g, int param, int x, int y) {
+  ResourceManager& common = *AppData::GetInstance()->resCom_;
+  if (param == Staff::PARAM_HP) return common.DrawSeb(g, x + 18, y, RESCOM_SEB_STAMINA_STR);
+  common.DrawSeb(g, x, y - 3, RESCOM_SEB_CHARA_PARAM_ICON, param);
+  common.DrawSeb(g, x + 17, y - 3, RESCOM_SEB_CHARA_PARAM_STR, param);
+}

@@ -1,0 +1,142 @@
+#include "game/data/AppData.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/people/HelperData.h"
+#include "game/model/company/Player.h"
+#include "game/model/staff/Staff.h"
+#include "game/play/develop/DevelopForm.h"
+#include "game/play/office/GameForm.h"
+#include "game/screens/surfaces/GameView.h"
+#include "game/subforms/SubForm.h"
+#include "robot/Battles.h"
+#include "robot/Developing.h"
+#include "robot/GameTest.h"
+
+namespace {
+
+class BattleCommandsTest : public GameTest {
+ protected:
+  static HelperData* HelperWith(int effect) {
+    return DataManager::GetInstance()->helperData_.FindIf([effect](const HelperData* helper) {
+      return helper->effectType_ == effect && !helper->Check(HelperData::FLAG_PRESIDENT);
+    });
+  }
+
+  static void Command(Robot& robot, std::string_view caption) {
+    if (robot.TopType() != SubForm::TYPE_DEVELOP_COMMAND_MENU) robot.Open(SubForm::CreateDevelopCommandMenu(false));
+    robot.Step(4);
+    robot.Tap(caption);
+  }
+
+  /// A dialog with this text opens. It is tapped away.
+  static void ExpectNotice(Robot& robot, std::string_view text) {
+    robot.WaitFor(SubForm::TYPE_DIALOG);
+    robot.WaitUntil([&] { return robot.Shows(text); }, 20);
+    robot.SettleUntil([&] { return robot.TopType() != SubForm::TYPE_DIALOG && robot.IsReady(); });
+  }
+};
+
+TEST_F(BattleCommandsTest, AurasAreFiredTogether) {
+  Play([](Robot& robot) {
+    robot.Start();
+    StartFight(robot);
+    Command(robot, "全員のｵｰﾗを使う");
+    ExpectNotice(robot, "たまっていませんでした");
+    EXPECT_EQ(robot.Top().get(), &Battle());
+
+    robot.Open(SubForm::CreateDevelopCommandMenu(false));
+    Battle().ChargeAllStaffsAuraMax();
+    Command(robot, "全員のｵｰﾗを使う");
+    robot.Tap("はい");
+    ExpectNotice(robot, "3人のオーラを発動しました。");
+    EXPECT_EQ(Battle().GetAuraGaugeMaxStaffsNum(), 0);
+  });
+}
+
+TEST_F(BattleCommandsTest, GivingUpNeedsAnExplicitYes) {
+  Play([](Robot& robot) {
+    robot.Start();
+    StartFight(robot);
+    const auto ask = [&] {
+      Command(robot, "開発中止…");
+      robot.SettleUntil(SubForm::TYPE_DIALOG);
+      robot.Step(5);
+    };
+    ask();
+    robot.Press("return");
+    robot.WaitFor(SubForm::TYPE_DEVELOP_COMMAND_MENU);
+
+    ask();
+    robot.Tap("はい");
+    robot.WaitFor(SubForm::TYPE_TALK);  // a member's comment, in the office
+    robot.Settle();
+    EXPECT_TRUE(RefCast<GameForm>(robot.Top()));
+    EXPECT_FALSE(AppData::GetInstance()->proposal_);
+  });
+}
+
+TEST_F(BattleCommandsTest, AHelperIsPaidAndSpentOnceUnderAHeldFinger) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    HelperData* const usedUp = HelperWith(HelperData::EFFECT_TYPE_RECOVERY_ALL);
+    HelperData* const helper = HelperWith(HelperData::EFFECT_TYPE_FITS_UP);
+    usedUp->Add(0);
+    helper->Add(2);
+    company.AddMenu(Player::MENU_HELPER);
+    company.AddCoin(10);
+    StartFight(robot);
+    const auto chooseHelper = [&] {
+      Command(robot, "助っ人を呼ぶ");
+      robot.SettleUntil(SubForm::TYPE_HELPER_SELECT);
+      robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | (company.GetHelpersNum() - 1));
+    };
+
+    chooseHelper();
+    const int coins = company.GetNumCoins(), fun = Battle().GetParam(DevelopForm::PARAM_FITS);
+    robot.Tap("お願いする");
+    robot.SettleUntil(SubForm::TYPE_HELPER_EXE);
+    HurryShow(robot);
+    EXPECT_EQ(robot.Top().get(), &Battle());
+    EXPECT_EQ(company.GetNumCoins(), coins - helper->GetCost());
+    EXPECT_EQ(helper->GetNum(), 1);
+    EXPECT_GE(Battle().GetParam(DevelopForm::PARAM_FITS), fun + 20);
+
+    robot.SettleUntil([] { return Battle().CanAdvanceTimeGauge(); });
+    chooseHelper();
+    ExpectNotice(robot, "一度まで使用できます");
+  });
+}
+
+TEST_F(BattleCommandsTest, ARefusedCallCostsNothingAndTheLastCallEndsWithAGoodbye) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    StartFight(robot);
+    for (const Ref<Staff>& member : Battle().GetStaffsVector()) member->RecoverHpMax();
+    const auto call = [&](int effect) {
+      HelperWith(effect)->Add(1);
+      robot.Open(SubForm::CreateHelperUseDialog(HelperWith(effect)));
+      robot.Tap("お願いする");
+    };
+
+    const std::int64_t money = company.GetMoney();
+    call(HelperData::EFFECT_TYPE_RECOVERY_ALL);
+    ExpectNotice(robot, "体力が減っている人が");
+    call(HelperData::EFFECT_TYPE_REVIVAL_ALL);
+    ExpectNotice(robot, "倒れている人がいませんでした");
+    EXPECT_EQ(company.GetMoney(), money);
+
+    company.UseCoin(company.GetNumCoins());
+    call(HelperData::EFFECT_TYPE_FITS_UP);
+    robot.SettleUntil(SubForm::TYPE_HELPER_USE_DIALOG);
+    EXPECT_EQ(HelperWith(HelperData::EFFECT_TYPE_FITS_UP)->GetNum(), 1);
+
+    call(HelperData::EFFECT_TYPE_DAMAGE_REDUCTION);
+    robot.SettleUntil(SubForm::TYPE_HELPER_EXE);
+    HurryShow(robot);
+    EXPECT_EQ(robot.TopType(), SubForm::TYPE_TALK);
+    EXPECT_EQ(company.GetMoney(), money - HelperWith(HelperData::EFFECT_TYPE_DAMAGE_REDUCTION)->GetCost());
+  });
+}
+
+}  // namespace
