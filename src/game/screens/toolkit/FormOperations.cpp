@@ -44,6 +44,12 @@ bool IsSubFormOfType(const FormBase* form, std::initializer_list<int> types) {
   return subForm && Extensions::IsAny(subForm->type_, types);
 }
 
+/// The screen leaves without its Pop, so the office runs the save that it has reserved.
+void RemoveKeepingSave(SubForm& form) {
+  if (std::exchange(form.autoSave_, false)) AppData::GetInstance()->ReserveAutoSave();
+  FormManager::GetInstance()->RemoveForm(form.shared_from_this());
+}
+
 }  // namespace
 
 // The stack
@@ -92,7 +98,7 @@ bool FormOperations::RemoveAllSubForms(bool stock, const FormBase* exclusionForm
     if (!form || form.get() == exclusionForm) continue;
     form->darken_ = false;
     if (stock) subformStock_.push_back(form);
-    forms.RemoveForm(form);
+    RemoveKeepingSave(*form);
   }
   return true;
 }
@@ -110,7 +116,7 @@ void FormOperations::RemoveSubForm(int subFormType, const FormBase* notRemoveSub
   FormManager& forms = *FormManager::GetInstance();
   for (const Ref<FormBase>& form : forms.EnumerateForms()) {
     if (form.get() == notRemoveSubForm || !IsSubFormOfType(form.get(), {subFormType})) continue;
-    forms.RemoveForm(form);
+    RemoveKeepingSave(*RefCast<SubForm>(form));
     Log::Info("SubForm type = " + std::to_string(subFormType) + " 削除");
     return;
   }

@@ -81,8 +81,7 @@ void DrawDialogButtons(Graphics& g, const Array<std::string>& labels, int select
     if (buttons == 1) {
       GameView::AddTouch(GameView::ID_DLGCMD);
     } else {
-      GameView::AddTouch(g, GameView::ID_DLGCMD, barLeft, y + 7, barWidth, BAR_HEIGHT,
-                         GameView::VALUE_SELECT | i);
+      GameView::AddTouch(g, GameView::ID_DLGCMD, barLeft, y + 7, barWidth, BAR_HEIGHT, GameView::VALUE_SELECT | i);
     }
   }
 }

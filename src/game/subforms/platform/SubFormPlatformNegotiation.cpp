@@ -1,0 +1,142 @@
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/games/PlatformData.h"
+#include "game/model/company/Player.h"
+#include "game/model/staff/Staff.h"
+#include "game/subforms/Screen.h"
+#include "game/subforms/widgets/Buttons.h"
+#include "game/subforms/widgets/Figures.h"
+#include "resources/ResCom.h"
+#include "resources/ResEvent.h"
+#include "resources/ResHuman.h"
+
+/// The talks about a contract with a platform's maker: three of the staff face three of its managers.
+class SubFormPlatformNegotiation final : public SubForm {
+ public:
+  explicit SubFormPlatformNegotiation(PlatformData* platform)
+      : SubForm(TYPE_PLATFORM_NEGOTIATION), platform_(platform) {}
+
+ private:
+  enum Step : int { STEP_MAIN, STEP_HANDSHAKE, STEP_COMPLETE };
+  static constexpr int PARTY_SIZE = 3, PARTY_PITCH = 18, FLOOR_Y = 71, WALK_FRAMES = 30;
+  static constexpr int WIDTH = 230, CENTER = WIDTH / 2;
+  static constexpr TouchMargin PLATFORM_NEGOTIATION_BUTTON_MARGIN{80, 80, 40, 40};
+
+  void InitMode() override { InitPlatformNegotiation(); }
+  void UpdateMode() override { UpdatePlatformNegotiation(); }
+  void DrawMode(Graphics& g) override { DrawPlatformNegotiation(g); }
+
+  /// `first` is the row of platform 1; the other makers' rows follow it.
+  void StartMakerEvent(int first) const { dataMan_->eventData_[first + platform_->id_ - 1]->StartEvent(); }
+
+  void InitPlatformNegotiation() {
+    if (!platform_) throw ArgumentOutOfRangeException("a negotiation without a platform");
+    negotiators_.clear();
+    managers_.clear();
+    for (int i = 0; i < PARTY_SIZE; ++i) {
+      AddRandomFigure(negotiators_, apdat_->player_->GetRoom(0), 44 + PARTY_PITCH * i, FLOOR_Y,
+                      RESHUMAN_SEB_WAIT_RIGHT);
+    }
+    for (int i = 0; i < PARTY_SIZE; ++i) {
+      const Ref<Staff>& manager = managers_.emplace_back(Staff::CreateStaff(platform_->managerChara_));
+      manager->alpha_ = 255;
+      manager->state_ = Staff::STATE_NORMAL;
+      manager->SetPos(151 + PARTY_PITCH * i, FLOOR_Y);
+      manager->ChangeSeb(RESHUMAN_SEB_WALK_LEFT);
+    }
+    SetEvent(EVENT_TYPE_SAD);
+    processStep_ = STEP_MAIN;
+    walkFrame_ = walkX_ = 0;
+    StartMakerEvent(EventData::EV_SELECT_PLATFORM_NEGOTIATION1);
+  }
+
+  void UpdatePlatformNegotiation() {
+    RunPasses(4, [this] {
+      AdvanceFigures(negotiators_);
+      if (processStep_ == STEP_MAIN) return AwaitOffer();
+      AdvanceFigures(managers_);
+      if (processStep_ == STEP_HANDSHAKE) return WalkOver();
+      if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) Conclude();
+    });
+  }
+
+  void AwaitOffer() {
+    CommonSeb(RESCOM_SEB_FINGER).Frame();
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return Negotiate();
+    if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) Pop();
+  }
+
+  void Negotiate() {
+    if (!platform_->CheckTerms()) return StartMakerEvent(EventData::EV_PLATFORM_NEGOTIATION_FAIL1);
+    if (!apdat_->player_->UseMoney(platform_->GetCost())) return StartEventNoMoney(platform_->GetCost());
+    SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_NONE);
+    StartMakerEvent(EventData::EV_PLATFORM_NEGOTIATION1);
+    processStep_ = STEP_HANDSHAKE;
+  }
+
+  void WalkOver() {
+    walkX_ = Graph::Easing(0, -99, WALK_FRAMES, walkFrame_, 20);
+    if (++walkFrame_ <= WALK_FRAMES) return;
+    ChangeFigureSprites(negotiators_, RESHUMAN_SEB_TYPING_RIGHT, RESHUMAN_SEB_TYPING_RIGHT);
+    ChangeFigureSprites(managers_, RESHUMAN_SEB_TYPING_LEFT, RESHUMAN_SEB_TYPING_LEFT);
+    processStep_ = STEP_COMPLETE;
+  }
+
+  void Conclude() {
+    platform_->Contract();
+    apdat_->ReserveAutoSave();
+    dataMan_->eventData_[EventData::EV_PLATFORM_CONTRACTED]->StartEvent(EventData::NO_SPEAKER, EventData::NO_SPEAKER,
+                                                                        platform_->GetName(), platform_->id_);
+    StartMakerEvent(EventData::EV_PLATFORM_CONTRACTED1);
+    Pop();
+  }
+
+  void DrawPlatformNegotiation(Graphics& g) {
+    AppData::SetOffsetPosCenter(g, WIDTH, 170);
+    AppData::DrawInfoBar(g, 0, 0, WIDTH, 40);
+    g.SetColor(AppData::DEF_COLOR_WHITE);
+    Lib::DrawString2(g, LT("新しいプラットフォームと契約"), 0, 0, WIDTH, 40,
+                     Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, 5);
+    AppData::DrawMiniStatus(g, WIDTH);
+    DrawRoom(g);
+
+    AppData::DrawInfoBar(g, 0, 130, WIDTH, 39);
+    const std::string name = platform_->GetName();
+    // The translated form of the suffix is that of a count of companies.
+    g.DrawString(Jp() ? name + "社" : name, CENTER, 135, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_WHITE);
+    if (processStep_ == STEP_MAIN) return DrawOffer(g);
+    GameView::AddTouch(processStep_ == STEP_HANDSHAKE ? GameView::ID_KEYPRESS : GameView::ID_DLGCMD);
+  }
+
+  void DrawRoom(Graphics& g) const {
+    for (int x = -5; x <= 175; x += 60) g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_CONTRACT_BACK], x, 45);
+    DrawFigures(g, negotiators_, -5, 45);
+    DrawFigures(g, managers_, walkX_ - 5, 45);
+    resEvents_->DrawSeb(g, 141, 52, HAPPY_SEB_FRAME);
+    platform_->DrawIcon(g, 174, 83);
+    Staff::DrawStaff(g, 195, 116, RESHUMAN_SEB_WAIT_DOWN, platform_->managerChara_);
+    g.SetColor(AppData::DEF_COLOR_BLACK);
+    AppData::DrawFukidashiStr(g, LT(processStep_ == STEP_MAIN ? "どうでしょう" : "ヨロシクお願いします"), 174,
+                              76 + frame_ / 10 % 2);
+  }
+
+  void DrawOffer(Graphics& g) const {
+    const int textW = g.StringWidth(LT("費用")) + g.StringWidth(LT("契約する")), cost = platform_->GetCost();
+    g.FillRect(CENTER - (textW + 109) / 2, 150, textW + 109, 15, AppData::DEF_CURSOR_COLOR);
+    g.DrawString(LT("費用"), CENTER - (textW + 95) / 2, 152, Graphics::ANCHOR_LEFT, AppData::DEF_COLOR_BLACK);
+    const int half = (AppData::NumImageWidth(cost, RESCOM_SEB_NUM4) + 22) / 2;
+    apdat_->resCom_->DrawSeb(g, CENTER - half, 150, RESCOM_SEB_ROLL_MONEY, 0);
+    AppData::DrawPrice(g, cost, CENTER + half, 153, Graphics::ANCHOR_RIGHT);
+    DrawMeetingButton(g, LT("交渉する"), CENTER, 171, 90, 0, true, true, -15, PLATFORM_NEGOTIATION_BUTTON_MARGIN);
+  }
+
+  PlatformData* const platform_;
+  Figures negotiators_, managers_;
+  int processStep_ = STEP_MAIN;
+  int walkFrame_ = 0, walkX_ = 0;  // of the managers
+};
+
+Ref<SubForm> SubFormFactories::CreatePlatformNegotiation(PlatformData* platform) {
+  return New<SubFormPlatformNegotiation>(platform);
+}
+Ref<SubForm> NewSubFormPlatformNegotiation() { return SubForm::CreatePlatformNegotiation(nullptr); }
