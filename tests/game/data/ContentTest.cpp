@@ -567,6 +567,10 @@ TEST_P(ContentTest, EveryPictureExists) {
   const auto icon = [](const Pictures& set, int image, int size) {
     return [=, &set](const auto& row) { EXPECT_TRUE(set.HasCell(image, size, size, row.iconU_, row.iconV_)); };
   };
+  Each("idea", ideaData_,
+       [&](const IdeaData& idea) { icon(com, IdeaData::ICON_IDEA_IMAGE_ID[idea.type_], IdeaData::ICON_WIDTH)(idea); });
+  Each("item", itemData_,
+       [&](const ItemData& item) { icon(com, ItemData::ICON_TEX_ID_LIST[item.type_], ItemData::ICON_WIDTH)(item); });
   Each("platform", platformData_, icon(com, 142, PlatformData::ICON_WIDTH));
   Each("platformcontent", platformContentData_, icon(com, 174, PlatformContentData::ICON_WIDTH));
   Each("management", managementData_, icon(com, 133, 18));
