@@ -13,12 +13,15 @@
 namespace {
 
 /// Screens that only tell something, and those that close by themselves.
-constexpr int NOTICES[] = {SubForm::TYPE_TALK, SubForm::TYPE_EVENT, SubForm::TYPE_NEWS, SubForm::TYPE_TODAY_EVENT};
+constexpr int NOTICES[] = {SubForm::TYPE_TALK, SubForm::TYPE_EVENT, SubForm::TYPE_NEWS, SubForm::TYPE_TODAY_EVENT,
+                           SubForm::TYPE_LOGIN_NOTICE, SubForm::TYPE_RANK_UP, SubForm::TYPE_DOWNLOAD_EVENT};
 constexpr int PASSING[] = {SubForm::TYPE_AUTO_SAVE, SubForm::TYPE_GET_SERVER_TIME, SubForm::TYPE_FRIEND_DATA,
                            SubForm::TYPE_WAIT};
 constexpr int QUIET_FRAMES = 6;
 
 bool IsAmong(std::span<const int> types, int type) { return std::ranges::find(types, type) != types.end(); }
+
+bool HasBackKey(const FormBase& form) { return form.GetRightSoftLabel() && !form.GetRightSoftLabel()->empty(); }
 
 bool IsOfficeQuiet(const Robot& robot) {
   const Ref<GameForm> office = RefCast<GameForm>(robot.Top());
@@ -70,14 +73,12 @@ void Robot::EnterOffice() {
 
 bool Robot::DismissNotice() {
   const int type = TopType();
-  if (type == SubForm::TYPE_DIALOG) {
-    const bool asks = Has(GameView::ID_DLGCMD, GameView::VALUE_SELECT | 1);
-    if (asks) return false;
-    Has(GameView::ID_DLGCMD, GameView::VALUE_SELECT) ? Tap(GameView::ID_DLGCMD, GameView::VALUE_SELECT) : Step();
-    return true;
-  }
-  if (!IsAmong(NOTICES, type) && !IsAmong(PASSING, type)) return false;
-  if (IsAmong(PASSING, type) || !TapAnywhere()) Step();
+  if (type == SubForm::TYPE_DIALOG) return TapAnywhere();  // only one with a single button takes that
+  if (type == SubForm::TYPE_LOGIN_NOTICE) return Tap(GameView::ID_DLGSEL, GameView::VALUE_SELECT | 1), true;
+  if (!IsAmong(NOTICES, type)) return false;
+  if (TapAnywhere()) return true;
+  if (!HasBackKey(*Top())) return false;
+  Back();
   return true;
 }
 
@@ -98,7 +99,7 @@ void Robot::Settle() {
   const auto isQuiet = [&] {
     const bool waits = IsReady() && !IsAmong(NOTICES, TopType()) && !IsAmong(PASSING, TopType());
     quiet = waits ? quiet + 1 : 0;
-    return quiet >= QUIET_FRAMES;
+    return quiet >= QUIET_FRAMES && framesOnTop_ >= QUIET_FRAMES;
   };
   SettleUntil(isQuiet, 4 * USUAL_LIMIT);
 }
@@ -107,8 +108,7 @@ void Robot::Leave() {
   const std::int64_t end = player_->FrameCount() + 2 * USUAL_LIMIT;
   for (Settle(); !RefCast<GameForm>(Top()); Settle()) {
     if (player_->FrameCount() > end) Fail("this screen can't be left");
-    const auto& label = Top()->GetRightSoftLabel();
-    label && !label->empty() ? Back() : static_cast<void>(TapAnywhere());
+    HasBackKey(*Top()) ? Back() : static_cast<void>(TapAnywhere());
   }
 }
 

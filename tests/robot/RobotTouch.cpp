@@ -15,7 +15,8 @@ using engine::VirtualInput;
 
 namespace {
 
-constexpr int TARGET_LIMIT = 300;  // frames for an area or a text to appear
+constexpr int TARGET_LIMIT = 300;      // frames for an area or a text to appear
+constexpr int FIRST_TOUCH_FRAME = 12;  // the program ignores earlier touches
 
 GameView& View() { return *GameView::GetInstance(); }
 
@@ -68,6 +69,7 @@ Point Robot::AwaitPointOf(int id, int value) {
 }
 
 void Robot::TapScreen(Point point) {
+  while (player_->FrameCount() < FIRST_TOUCH_FRAME) Step();
   VirtualInput::Tap(static_cast<float>(point.X), static_cast<float>(point.Y));
   Step(3);  // down, up, and the update that gets the click
 }
@@ -85,7 +87,7 @@ void Robot::Tap(int id, int value) {
 }
 
 bool Robot::TapAnywhere() {
-  for (const int id : {GameView::ID_DLGCMD, GameView::ID_OVER}) {
+  for (const int id : {GameView::ID_DLGCMD, GameView::ID_OVER, GameView::ID_KEYPRESS}) {
     if (const auto point = FreePointOf(id, 0)) {
       TapScreen(*point);
       return true;

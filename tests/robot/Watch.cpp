@@ -50,6 +50,7 @@ Watch::~Watch() {
 void Watch::BeginFrame(std::string screen) {
   screen_ = std::move(screen);
   texts_.clear();
+  lastOverflowing_ = std::exchange(overflowing_, {});
 }
 
 void Watch::OnText(const TextWatcher::Text& text) {
@@ -60,7 +61,12 @@ void Watch::OnText(const TextWatcher::Text& text) {
   if (text.text.empty() || std::ranges::any_of(texts_, isCopy)) return;
   const std::string& words = texts_.emplace_back(ShownText{std::string(text.text), text.rect}).text;
   if (english_ && HasJapanese(words)) untranslated_.insert(screen_ + ": " + words);
-  if (const char* overflow = OverflowOf(text)) overflows_.insert(screen_ + ": " + words + " (" + overflow + ")");
+  if (const char* overflow = OverflowOf(text)) NoteOverflow(screen_ + ": " + words + " (" + overflow + ")");
+}
+
+void Watch::NoteOverflow(const std::string& line) {
+  constexpr int LASTING_FRAMES = 6;  // longer than windows take to open and tabs to slide
+  if ((overflowing_[line] = lastOverflowing_[line] + 1) >= LASTING_FRAMES) overflows_.insert(line);
 }
 
 void Watch::OnFailure(const Throwable& failure) {

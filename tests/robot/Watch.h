@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <mutex>
 #include <set>
 #include <string>
@@ -38,6 +39,7 @@ class Watch {
 
  private:
   void OnText(const TextWatcher::Text& text);
+  void NoteOverflow(const std::string& line);
   static void OnFailure(const Throwable& failure);
 
   static inline Watch* current_ = nullptr;
@@ -46,6 +48,7 @@ class Watch {
   std::string screen_;
   std::vector<ShownText> texts_;
   std::set<std::string> untranslated_, overflows_;
+  std::map<std::string, int> overflowing_, lastOverflowing_;  // for how many frames, in this one and the last
 
   std::mutex failuresMutex_;
   std::vector<std::string> expected_, failures_;

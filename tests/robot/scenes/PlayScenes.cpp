@@ -1,6 +1,76 @@
+#include "game/data/AppData.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/company/FurnitureData.h"
+#include "game/data/tables/events/ReleaseEventData.h"
+#include "game/model/company/Player.h"
+#include "game/play/TitleForm.h"
+#include "game/play/office/GameForm.h"
+#include "game/screens/BootForm.h"
+#include "game/screens/FormManager.h"
 #include "robot/Scene.h"
 
-static const Scenes PLAY_SCENES{
+namespace {
+
+void ShowIntro(Robot& robot) {
+  robot.GoToTitle();
+  AppData::formMan_->ChangeCurrentForm(AppData::GetInstance()->frmBoot_);
+  robot.Step();
+  robot.WaitFor<TitleForm>();
+  robot.Step(55);
+}
+
+void EnterFurnitureMode(Robot& robot, int state) {
+  constexpr int shelf = 14;
+  FurnitureData::selectFurnitureData_ = DataManager::GetInstance()->furnitureData_[shelf];
+  AppData::GetInstance()->frmGame_->ChangeState(state, GameForm::FLAG_SOFT_COMPLETE);
+  robot.Step(2);
+}
+
+void LeaveFurnitureMode(Robot& robot) {
+  robot.Tap("完了");
+  robot.WaitUntil([] { return AppData::GetInstance()->frmGame_->state_ == GameForm::STATE_NORMAL; });
+}
+
+void ShowSale(Robot& robot) {
+  Player& company = robot.Company();
+  for (int kind = 0; kind < Player::RELEASE_OPTION_EVENT_END; ++kind) company.AddReleaseOptionEvent(kind, 2);
+  robot.SettleUntil([&] { return !company.userReview_.IsEmpty(); });
+  robot.SettleUntil([&, ticks = 0]() mutable { return ++ticks > 80; });
+}
+
+void ShowReleaseEvent(Robot& robot) {
+  robot.Company().PrepareReleaseEvent();
+  robot.Company().releaseEventList_.InsertElementAt(DataManager::GetInstance()->releaseEventData_[0], 1);
+  robot.Company().ExeReleaseEvent(0);
+  robot.Step(58);
+}
+
+void ShowTrophy(Robot& robot) {
+  robot.Company().trophyEvent_.AddElement({0, 0, 0, 240, 0});
+  robot.Step(50);
+}
+
+void ShowPlanning(Robot& robot) {
+  robot.Company().UseStamina(4);
+  robot.Company().StartPlanning();
+  robot.Settle();
+  robot.Step(100);
+}
+
+const Scenes PLAY_SCENES{
     {"title", nullptr, [](Robot& robot) { robot.GoToTitle(), robot.Step(20); }, [](Robot&) {}},
+    {"title-intro", nullptr, ShowIntro, [](Robot&) {}},
     {"office", Companies::New, [](Robot& robot) { robot.Step(100); }},
+    {"office-planning", Companies::New, ShowPlanning},
+    {"office-sale", Companies::Selling, ShowSale},
+    {"office-release-event", Companies::Selling, ShowReleaseEvent},
+    {"office-trophy", Companies::New, ShowTrophy},
+    {"office-place", Companies::New, [](Robot& robot) { EnterFurnitureMode(robot, GameForm::STATE_INSTALL); },
+     LeaveFurnitureMode},
+    {"office-remove", Companies::New, [](Robot& robot) { EnterFurnitureMode(robot, GameForm::STATE_DESTROY); },
+     LeaveFurnitureMode},
+    {"office-swap", Companies::New, [](Robot& robot) { EnterFurnitureMode(robot, GameForm::STATE_REPLACE); },
+     LeaveFurnitureMode},
 };
+
+}  // namespace

@@ -80,6 +80,8 @@ void SubFormStartGame::CreatePictures() {
 
 void SubFormStartGame::UpdateStartGame() {
   StepWipe();
+  if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) select_ = std::min<int>(select_ + 1, ROW_START);
+  if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) select_ = std::max<int>(std::min<int>(select_, ROW_START) - 1, ROW_NAME);
   if (select_ == ROW_NAME && canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) AskForName();
   if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) {
     ChooseCard(Rem(chosen_ + 1, genres_.Length()));

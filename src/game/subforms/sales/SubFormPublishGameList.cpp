@@ -1,0 +1,113 @@
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/events/EventData.h"
+#include "game/model/company/GameRecord.h"
+#include "game/model/company/Player.h"
+#include "game/subforms/Screen.h"
+#include "game/subforms/sales/SaleDrawing.h"
+#include "resources/ResCom.h"
+#include "resources/ResGame.h"
+
+/// The three slots in which released titles keep earning.
+class SubFormPublishGameList final : public SubForm {
+ public:
+  /// `isAuto`: a release has opened it.
+  explicit SubFormPublishGameList(bool isAuto) : SubForm(TYPE_PUBLISH_GAME), isAuto_(isAuto) {}
+
+ private:
+  static constexpr int SLOTS = Player::PUBLISH_GAMES_NUM_MAX;
+  /// A report is due for one whole second, and opens once.
+  static constexpr int REPORT_GUARD_MILLIS = 1000;
+  static constexpr int LEFT = Graphics::ANCHOR_LEFT, RIGHT = Graphics::ANCHOR_RIGHT;
+  static constexpr int WINDOW_W = 224, SLOT_PITCH = 70, TILE_Y = 40, TILE_W = 63, TILE_H = 94, RIGHT_EDGE = 221;
+
+  void InitMode() override { InitPublishGameList(); }
+  void UpdateMode() override { UpdatePublishGameList(); }
+  void DrawMode(Graphics& g) override { DrawPublishGameList(g); }
+
+  void InitPublishGameList() {
+    numElements_ = numMaxElements_ = numMaxViewW_ = SLOTS;
+    numMaxViewH_ = 1;
+    const int greeting =
+        isAuto_ ? EventData::EV_PUBLISH_BEFORE_AUTO_SELECT : EventData::EV_FIRST_PUBLISH_GAME_LIST_SELECT;
+    dataMan_->eventData_[greeting]->StartEvent();
+    dataMan_->eventData_[EventData::EV_ADD_MENU_PUBLISH_GAME]->StartEvent();
+  }
+
+  void UpdatePublishGameList() {
+    if (OpenDueReport()) return;
+    CommonSeb(RESCOM_SEB_FINGER).Frame();
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) select_ = (select_ + 1) % SLOTS;
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT)) select_ = (select_ + SLOTS - 1) % SLOTS;
+
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+      darken_ = true;
+      Push(CreatePublishGameMenu(select_, isAuto_));
+    } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
+      apdat_->player_->NoteMenuLeft(Player::MENU_PUBLISH_GAME);
+      Pop();
+    }
+  }
+
+  bool OpenDueReport() {
+    Player& player = *apdat_->player_;
+    const std::int64_t elapsed = player.GetPublishGameReportElapsedTime();
+    if (player.GetPublishGamesNum() < 1 || player.GetTimeToNextReport() > 0 || elapsed <= REPORT_GUARD_MILLIS) {
+      return false;
+    }
+    const int intervals = std::max(player.GetPublishGameReportCount(), 1);
+    player.RefreshLastPublishGameReportTime();
+    Push(CreatePublishGameReport(intervals, elapsed, false, select_));
+    return true;
+  }
+
+  void DrawPublishGameList(Graphics& g) {
+    const Player& player = *apdat_->player_;
+    AppData::DrawWindow(g, AppData::WINDOW_TYPE_MENU, WINDOW_W, 196);
+    AppData::DrawInfoBar(g, -3, -3, 230, 39);
+    const int seconds = player.GetTimeToNextReport();
+    const std::string time =
+        AppData::FillZeroNumString(seconds / 60, 2) + "\t" + AppData::FillZeroNumString(seconds % 60, 2);
+    g.SetColor(AppData::DEF_COLOR_WHITE);
+    Lib::DrawString2(g, LT("運営中のゲーム\n次の売上報告まで  <0>:<1>", time), -3, -3, 230, 39,
+                     Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, 5);
+    AppData::DrawMiniStatus(g, WINDOW_W);
+
+    for (int slot = 0; slot < SLOTS; ++slot) DrawSlot(g, slot, player.GetPublishGame(slot).get());
+    DrawCursorRect(g, 7 + SLOT_PITCH * select_, 38, 66, 97);
+    AppData::DrawInfoBar(g, -3, 158, 230, 44);
+    if (const Ref<GameRecord> game = player.GetPublishGame(select_)) DrawDetails(g, *game);
+  }
+
+  void DrawSlot(Graphics& g, int slot, const GameRecord* game) {
+    const int x = 9 + SLOT_PITCH * slot;
+    DrawGameBox(g, game, x, TILE_Y, TILE_W, TILE_H);
+    apdat_->resGame_->DrawSeb(g, x + 5, 141, RESGAME_SEB_REVIEW_REST_STR, 0);
+    if (game) {
+      DrawReviewNumber(g, game->review_, x + TILE_W, 142, RIGHT);
+    } else {
+      AppData::DrawNumImage(g, "--", RESCOM_SEB_NUM_BLUE, x + TILE_W, 142, 1, RIGHT);
+    }
+    GameView::AddTouch(g, GameView::ID_LIST, x, TILE_Y, TILE_W, TILE_H, GameView::VALUE_SELECT | slot,
+                       TouchOption::Create().Margin(0, 0, 0, 0));
+  }
+
+  void DrawDetails(Graphics& g, const GameRecord& game) {
+    g.SetColor(AppData::DEF_COLOR_WHITE);
+    g.DrawText(game.GetName(), 3, 163, RIGHT_EDGE - 3);
+    const std::string lifeLabel = LT("勢い");
+    g.DrawString(lifeLabel, 3, 186);
+    int x = 3 + g.StringWidth(lifeLabel) + 4;
+    x += AppData::DrawNumImage(g, game.GetLife(), RESCOM_SEB_NUM_BLUE, x, 187, LEFT) + 4;
+    const std::int64_t age = apdat_->player_->GetCurrentTime() - game.publishedDate_;
+    g.DrawText(LT("公開から  <0>日 <1>:<2>:<3>", DurationValues(age)), x, 186, RIGHT_EDGE - x, RIGHT);
+
+    Seb& label = CommonSeb(RESCOM_SEB_DOWNLOAD);
+    label.DrawAnchor(g, RIGHT_EDGE, 176, RIGHT);
+    DrawGroupedNumber(g, game.downloads_, RESCOM_SEB_NUM_BLUE, RIGHT_EDGE - 1 - label.GetSprite(0, 0).W, 176, RIGHT);
+  }
+
+  const bool isAuto_;
+};
+
+Ref<SubForm> SubFormFactories::CreatePublishGameList(bool isAuto) { return New<SubFormPublishGameList>(isAuto); }
+Ref<SubForm> NewSubFormPublishGameList() { return SubForm::CreatePublishGameList(false); }

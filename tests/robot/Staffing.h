@@ -1,0 +1,24 @@
+#pragma once
+
+#include "base/Ref.h"
+
+class ItemData;
+class Robot;
+class Staff;
+
+/// As a floor: the waiting room.
+inline constexpr int BENCH = -1;
+
+/// Takes on a member of that StaffData row, in the first free place.
+Ref<Staff> Hire(Robot& robot, int staffDataId, int floor);
+/// Null for an empty place.
+Ref<Staff> MemberAt(Robot& robot, int floor, int slot);
+ItemData* Item(int id);
+void EmptyItemBox();
+
+/// Answers the welcome scene, which hires the newcomer.
+void WelcomeNewcomer(Robot& robot);
+/// Marks the button of the offer, then presses it.
+void AcceptEvolution(Robot& robot);
+/// Hurries a paid evolution to its end.
+void FinishEvolution(Robot& robot);
