@@ -5,5 +5,18 @@
 /// Delivers the coins for a screenshot or a review: those that AppData::getCoinType_ names.
 class SubFormGetCoin final : public SubForm {
  public:
+  static constexpr int SCREEN_SHOT_COINS = 2, REVIEW_COINS = 5;
+
   SubFormGetCoin();
+  bool Update() override;
+  bool Finish() override;
+
+ private:
+  void InitMode() override;
+  void DrawMode(Graphics& g) override;
+  void PayOut();
+
+  int getCoinType_ = GET_COIN_TYPE::MAX;
+  int balance_ = 0;
+  Ref<ResourceManager> resBilling_;
 };

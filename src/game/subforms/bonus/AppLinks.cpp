@@ -1,0 +1,19 @@
+#include "game/subforms/bonus/AppLinks.h"
+
+#include "framework/app/IApplication.h"
+#include "framework/app/screen/Canvas.h"
+#include "framework/runtime/Config.h"
+#include "game/data/tables/company/Install.h"
+
+std::string GetAppPageUrl(std::string_view field) {
+  if (Config::HOST_SITE.empty()) return "";
+  return Config::HOST_SITE + "/appli/?gid=" + std::to_string(Config::PID) + "&" + std::string(field);
+}
+
+void OpenStorePage(const Install& app) {
+  const std::string package = IApplication::GetPackageName();
+  const std::string lastWord = package.substr(package.rfind('.') + 1);  // without a dot: all of it
+  Canvas::GetInstance().OpenBrowser("market://details?id=" + app.GetAppID() +
+                                    "&referrer=utm_source%3Dappli%26utm_medium%3Dhouse_ad%26utm_content%3D" + lastWord +
+                                    "_bonus%26utm_campaign%3Dbanner");
+}

@@ -1,0 +1,87 @@
+#include "game/data/AppData.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/company/PrizeData.h"
+#include "game/data/tables/company/TrophyData.h"
+#include "game/model/company/Player.h"
+#include "game/screens/surfaces/GameView.h"
+#include "game/subforms/SubForm.h"
+#include "game/subforms/records/PrizeRecords.h"
+#include "robot/Bonuses.h"
+#include "robot/GameTest.h"
+
+namespace {
+
+using RecordsTest = GameTest;
+
+TEST_F(RecordsTest, LostFurnitureIsAlwaysReplacedAndALostMemberOnce) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    PrizeData* member = EarnPrize(robot, PrizeData::PRIZE_CHARA);
+    PrizeData* furniture = EarnPrize(robot, PrizeData::PRIZE_FURNITURE);
+    ReplaceLostPrizes();
+    EXPECT_EQ(company.prizeEvent_.Size(), 2) << "prizes that are due for the first time count as lost";
+
+    for (const bool replacesMember : {true, false}) {
+      company.prizeEvent_.RemoveAllElements();
+      for (PrizeData* prize : {member, furniture}) prize->SetComplete(0), prize->get_ = 1;
+      ReplaceLostPrizes();
+      company.ExeEvent();
+      EXPECT_FALSE(furniture->IsComplete());
+      EXPECT_EQ(member->IsComplete(), !replacesMember);
+      EXPECT_EQ(company.prizeEvent_.Size(), replacesMember ? 2 : 1);
+    }
+  });
+}
+
+TEST_F(RecordsTest, OnlyTrophiesOnVisitedPagesCountAsSeen) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const DataManager& tables = *DataManager::GetInstance();
+    const auto trophyOf = [&](int prize) { return tables.trophyData_[tables.prizeData_[prize]->terms_[0]]; };
+    constexpr int LAST = 5;
+    for (const int prize : {0, 1, LAST}) trophyOf(prize)->SetComplete(0);
+    OpenHistory(robot);
+    robot.Tap(GameView::ID_ARROWPRESS, GameView::KEYID_LEFT);
+    robot.Step(5);
+    EXPECT_TRUE(robot.Shows(trophyOf(LAST)->explain_));
+    EXPECT_EQ(trophyOf(LAST)->new_, 0) << "the mark stays while the screen is open";
+    robot.Leave();
+    EXPECT_EQ(trophyOf(0)->new_, 1);
+    EXPECT_EQ(trophyOf(1)->new_, 0);
+    EXPECT_EQ(trophyOf(LAST)->new_, 1);
+  });
+}
+
+TEST_F(RecordsTest, EveryTrophyTellsItsProgress) {
+  Play([](Robot& robot) {
+    robot.Start();
+    for (const TrophyData* trophy : DataManager::GetInstance()->trophyData_) {
+      EXPECT_EQ(GetTrophyProgressText(*trophy).find('<'), std::string::npos) << trophy->id_;
+    }
+  });
+}
+
+TEST_F(RecordsTest, TheCoinHistoryDatesOlderChangesAndTurnsToItsEmptyPage) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    company.coinHistory_.clear();
+    const std::int64_t now = company.GetCurrentTime(), yesterday = now - 24 * 3'600'000;
+    for (int i = 0; i < 30; ++i) company.AddCoinHistory(i == 0 ? now : yesterday, CoinHistoryType::NET, i, i, false);
+    robot.Open(SubForm::CreateCoinHistory(0));
+    EXPECT_TRUE(robot.Shows(AppData::GetCalendar(now).GetString("[H]:[mm]")));
+    EXPECT_TRUE(robot.Shows(AppData::GetCalendar(yesterday).GetString("[M]/[DD]")));
+    robot.Press("up");
+    EXPECT_TRUE(robot.Shows("29⇒29"));
+    robot.WaitUntil([&] { return robot.Shows("+0"); }, 45);
+
+    robot.Tap(GameView::ID_ARROWPRESS, GameView::KEYID_RIGHT);
+    robot.Press("down");
+    EXPECT_TRUE(robot.Shows("ｺｲﾝの購入履歴はありません"));
+    robot.Press("left");
+    EXPECT_TRUE(robot.Shows(AppData::GetCalendar(now).GetString("[H]:[mm]")));
+  });
+}
+
+}  // namespace
