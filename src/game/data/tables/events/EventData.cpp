@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "framework/forms/FormManagerBase.h"
 #include "framework/language/Language.h"
 #include "game/data/SaveContext.h"
 #include "game/data/tables/RowSupport.h"
@@ -197,9 +198,14 @@ bool EventData::StartEvent(int charType, int charIndex, std::string_view rep, in
     rows::Company().delayEventStock_.InsertElementAt(event, 0);
     return true;
   }
+  EventScript::Screens screens;
   while (!EventScript::IsFinished(*event)) {
-    for (const Ref<SubForm>& screen : NextStoryScreens(*event, true)) AppData::Push(screen);
+    for (const Ref<SubForm>& screen : NextStoryScreens(*event, true)) screens.push_back(screen);
   }
+  // A form that is opening or closing is no anchor: each screen then lands on top of the one before.
+  const Ref<FormBase> anchor = FormManagerBase::GetInstance()->GetCurrentForm();
+  if (!anchor || !anchor->IsAlive()) std::ranges::reverse(screens);
+  for (const Ref<SubForm>& screen : screens) AppData::Push(screen);
   return true;
 }
 

@@ -248,7 +248,7 @@ void IdeaData::DrawScaledIcon(Graphics& g, int x, int y, int w, int h) const {
 }
 
 Ref<Image> IdeaData::CreateIdeaImage() const {
-  const Ref<Image> card = Image::CreateImage(IDEA_FRAME_WIDTH, IDEA_FRAME_HEIGHT);
+  const Ref<Image> card = Image::CreateImage(IDEA_FRAME_WIDTH, IDEA_FRAME_HEIGHT, Image::Format::ARGB32);
   Offscreen::Render(card, [this](Graphics& g, Offscreen&) {
     Draw(g, 0, 0);
     return true;

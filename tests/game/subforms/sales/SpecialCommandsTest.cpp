@@ -1,0 +1,117 @@
+#include <map>
+
+#include "game/data/AppData.h"
+#include "game/model/company/Player.h"
+#include "game/model/office/Room.h"
+#include "game/model/people/Avatar.h"
+#include "game/model/projects/Proposal.h"
+#include "game/model/staff/Staff.h"
+#include "game/play/office/GameForm.h"
+#include "game/screens/surfaces/GameView.h"
+#include "game/subforms/SubForm.h"
+#include "robot/GameTest.h"
+
+namespace {
+
+class SpecialCommandsTest : public GameTest {
+ protected:
+  static Proposal& Title() { return *AppData::GetInstance()->proposal_; }
+
+  /// With a stock of two, by its button in the office.
+  static void OpenCommand(Robot& robot, int command) {
+    robot.Company().releaseOptionEventsNum_[command] = 2;
+    robot.Tap(GameView::ID_DLGCMD, GameForm::DLGCMD_VALUE_RELEASE_EVENT_REST + command);
+    robot.WaitFor(SubForm::TYPE_SPECIAL_COMMAND);
+  }
+
+  /// Opens the screen and presses select until it has closed.
+  static void Watch(Robot& robot, const Ref<SubForm>& screen, int frames) {
+    robot.Open(screen);
+    robot.Skip(frames);
+    while (robot.Top() == screen) robot.Press("return");
+  }
+};
+
+TEST_F(SpecialCommandsTest, ARestIsSpentOnlyOnTiredStaff) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Selling);
+    Player& company = robot.Company();
+    OpenCommand(robot, Player::SPECIAL_COMMAND_REST);
+    company.GetRoom(0)->RecoveryAllStaffsHpMax();
+    robot.Tap("実施");
+    robot.WaitUntil([&] { return robot.Shows("全員の体力が最大です。"); });
+    robot.Settle();
+    EXPECT_EQ(company.GetReleaseOptionEventNum(Player::SPECIAL_COMMAND_REST), 2);
+
+    const Ref<Staff> tired = company.GetLeader();
+    tired->SetHp(1);
+    robot.Tap("実施");
+    robot.TapAnywhere();
+    EXPECT_EQ(tired->GetHp(), 1) << "too early";
+    robot.Leave();
+    EXPECT_EQ(tired->GetHpRatio(), 100);
+    EXPECT_EQ(company.GetReleaseOptionEventNum(Player::SPECIAL_COMMAND_REST), 1);
+  });
+}
+
+TEST_F(SpecialCommandsTest, ImprovementAndAdvertRunOnceInASale) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Selling);
+    for (const int command : {Player::SPECIAL_COMMAND_IMPROVEMENT, Player::SPECIAL_COMMAND_AD}) {
+      Title().BoostDownloads(100);
+      OpenCommand(robot, command);
+      robot.Tap("実施");
+      robot.Leave();
+      EXPECT_GT(Title().downloadRatio_, 100);
+      EXPECT_EQ(robot.Company().GetReleaseOptionEventNum(command), 1);
+      EXPECT_FALSE(robot.Has(GameView::ID_DLGCMD, GameForm::DLGCMD_VALUE_RELEASE_EVENT_REST + command));
+    }
+  });
+}
+
+TEST_F(SpecialCommandsTest, AnImprovementRaisesAllParametersOrTheLeadersStrongOne) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Selling);
+    robot.Company().GetLeader()->AddItemEffectParam(Staff::PARAM_PROGRAM, 5000);  // which raises the third
+    const Array<int> before{0, 5, 200, 1000, 40};
+    // By the download ratio
+    const std::map<int, Array<Array<int>>> outcomes{
+        {103, {before}},
+        {105, {{0, 6, 210, 1050, 42}, {0, 5, 210, 1000, 40}, {0, 5, 206, 1000, 40}}},
+        {108, {{0, 6, 220, 1100, 44}, {0, 5, 220, 1000, 40}}},
+        {115, {{0, 6, 230, 1150, 46}, {0, 5, 230, 1000, 40}}},
+    };
+    std::set<Array<int>> seen;
+    for (int round = 0; round < 20; ++round) {
+      Title().params_ = before;
+      Watch(robot, SubForm::CreateImprovement(AppData::GetInstance()->proposal_), 187);
+      EXPECT_EQ(std::ranges::count(outcomes.at(Title().downloadRatio_), Title().params_), 1) << round;
+      seen.insert(Title().params_);
+      robot.Settle();
+    }
+    EXPECT_GE(seen.size(), 4u);
+  });
+}
+
+TEST_F(SpecialCommandsTest, AdvertsGrowWithThePresident) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Selling);
+    const auto ratios = [&](int param) {
+      robot.Company().avatar_->params_ = {param, param, param, param, 5};
+      std::set<int> seen;
+      for (int round = 0; round < 6; ++round) {
+        Watch(robot, SubForm::CreateSubForm(SubForm::TYPE_ADVERT), 20);
+        seen.insert(Title().downloadRatio_);
+        robot.Settle();
+      }
+      return seen;
+    };
+    const std::set<int> weak = ratios(0), strong = ratios(9999);
+    EXPECT_EQ(*weak.begin(), 101) << "the web always catches on";
+    EXPECT_LE(*weak.rbegin(), 111);
+    EXPECT_GE(*strong.begin(), 140);
+    EXPECT_EQ(*strong.rbegin(), 255);
+  });
+}
+
+}  // namespace
