@@ -2,7 +2,7 @@
 #include "game/subforms/Screen.h"
 #include "game/subforms/widgets/PlainMessage.h"
 
-/// A message whose Yes opens the maker's site. It is answered with keys; the opener sets the soft labels.
+/// A message whose Yes opens our site. It is answered with keys; the opener sets the soft labels.
 class SubFormNoMymenu final : public SubForm {
  public:
   explicit SubFormNoMymenu(std::string_view text) : SubForm(TYPE_NO_MYMENU), text_(text) {}

@@ -1,10 +1,52 @@
 #pragma once
 
-#include "game/subforms/SubForm.h"
+#include "game/subforms/staff/StaffGrid.h"
 
-/// The staff of all floors. It owns the waiting room that is paired with it.
-class SubFormStaffList final : public SubForm {
+class SubFormSubStaffList;
+
+/// The staff of all floors, the highest first. It owns the waiting room that is paired with it.
+class SubFormStaffList final : public StaffGrid {
  public:
-  /// Goes on with what the waiting room was doing: its StaffListMode, and the member who is being moved.
-  void TakeOver(int mode, const Ref<Staff>& staff);
+  SubFormStaffList(int mode, const Ref<Staff>& staff, int focus, bool isRemoveAllSubforms, bool isExclusiveCursor,
+                   bool openSubStaffList);
+
+  /// The next opening goes straight on to the waiting room.
+  void PreselectWaitingRoom() { openSubStaffList_ = true; }
+  /// A member of a floor.
+  void PutCursorOn(const Staff& staff);
+
+ private:
+  static constexpr int FLOOR_CARDS = COLUMNS * VISIBLE_ROWS;
+  static const Style STYLE;
+
+  void InitMode() override { InitStaffList(); }
+  void UpdateMode() override { UpdateStaffList(); }
+  void DrawMode(Graphics& g) override { DrawStaffList(g); }
+  bool Covers(const SubForm&) const override { return mode_ == STAFF_LIST_MODE_SELECT_CHANGE_FLOOR; }
+  Ref<Staff> StaffAt(int index) const override;
+  bool HasDesk(int index) const override;
+  void SwitchList() override;
+
+  int FloorsNum() const;
+  Room& RoomAt(int index) const;
+
+  void InitStaffList();
+  void ShowFloor(int floor);
+  void WarnOfCost(int floor);
+
+  void UpdateStaffList();
+  void EndMove();
+  void ChooseCard();
+  void MoveToEmptySlot();
+  void Close();
+
+  void DrawStaffList(Graphics& g);
+  void DrawHeader(Graphics& g) const;
+  void DrawFloorLabels(Graphics& g) const;
+  void DrawPreviewHint(Graphics& g) const;
+
+  const bool isRemoveAllSubforms_;  // handed on to the status screen of a dismissal
+  const bool isExclusiveCursor_;    // handed back to the menu after choosing who gets an item
+  bool openSubStaffList_;
+  Ref<SubFormSubStaffList> waitingRoom_;
 };

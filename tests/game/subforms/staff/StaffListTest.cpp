@@ -1,0 +1,106 @@
+#include "game/data/AppData.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/company/RoomData.h"
+#include "game/model/company/Player.h"
+#include "game/model/office/Room.h"
+#include "game/model/staff/Staff.h"
+#include "game/model/staff/StaffMove.h"
+#include "game/screens/MenuForm.h"
+#include "game/screens/surfaces/GameView.h"
+#include "game/subforms/SubForm.h"
+#include "robot/GameTest.h"
+
+namespace {
+
+class StaffListTest : public GameTest {
+ protected:
+  static Ref<Staff> Bench(Robot& robot, int staffDataId) {
+    const Ref<Staff> staff = Staff::CreateStaff(staffDataId);
+    robot.Company().AddSubStaff(staff);
+    robot.Company().staffs_.AddElement(staff);
+    return staff;
+  }
+};
+
+TEST_F(StaffListTest, ASwapWithTheWaitingRoomKeepsEverybodyAndIsSavedEvenWhenAllScreensAreClosed) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Bench(robot, 5);
+    Bench(robot, 6)->SetLastName("Waiting");
+    robot.Open(SubForm::CreateStaffList(SubForm::STAFF_LIST_MODE_SELECT_CHANGE_FLOOR,
+                                        robot.Company().GetRoom(0)->GetStaff(2), 2));
+    robot.Tap(GameView::ID_BUTTON, 0);
+    robot.WaitFor(SubForm::TYPE_SUB_STAFF_LIST);
+    robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | 1);
+    robot.Settle();
+    AppData::GetInstance()->RemoveAllSubForms(false);
+    robot.Step(5);
+    robot.Settle();
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_EQ(robot.Company().GetRoom(0)->GetStaff(2)->GetLastName(), "Waiting");
+    EXPECT_EQ(robot.Company().GetStaffsNum(), 3);
+    EXPECT_EQ(robot.Company().GetSubStaffsNum(), 2);
+  });
+}
+
+TEST_F(StaffListTest, EveryMoveLeavesOneLeaderOnAFloorWithThePendingChallenge) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    Room& ground = *company.GetRoom(0);
+    Room& upstairs = *company.AddRoom(DataManager::GetInstance()->roomData_[0]);
+    const Ref<Staff> waiting = Bench(robot, 5);
+    company.GetLeader()->BitOn(Staff::FLAG_SPECIAL_CHALLENGE);
+
+    using Move = std::function<void(StaffMove&, Ref<Staff>)>;
+    const std::pair<Move, bool> MOVES[] = {
+        {[&](StaffMove& move, Ref<Staff> leader) { move.Swap(leader, ground.GetStaff(1)); }, true},
+        {[&](StaffMove& move, Ref<Staff> leader) { move.Swap(ground.GetStaff(2), leader); }, true},
+        {[&](StaffMove& move, Ref<Staff> leader) { move.ToFloor(leader, upstairs, 3); }, true},
+        {[&](StaffMove& move, Ref<Staff> leader) { move.Swap(waiting, leader); }, false},
+        {[&](StaffMove& move, Ref<Staff> leader) { move.ToBench(leader); }, false},
+        {[&](StaffMove& move, Ref<Staff> leader) { move.Dismiss(leader); }, false},
+    };
+    for (const auto& [make, keepsLeader] : MOVES) {
+      const Ref<Staff> before = company.GetLeader();
+      StaffMove move(company);
+      make(move, before);
+      move.Settle();
+      const Ref<Staff> leader = company.GetLeader();
+      EXPECT_EQ(leader == before, keepsLeader);
+      EXPECT_EQ(company.GetStaffByUniqueId(leader->uniqueId_), leader);
+      for (const Ref<Staff>& staff : company.staffs_) {
+        EXPECT_EQ(staff->IsLeader(), staff == leader);
+        EXPECT_EQ(staff->Check(Staff::FLAG_SPECIAL_CHALLENGE), staff == leader);
+      }
+      EXPECT_EQ(company.GetStaffsNum() + company.GetSubStaffsNum(), company.staffs_.Size());
+    }
+  });
+}
+
+TEST_F(StaffListTest, AMemberWithoutADeskCanBeChosenAndTooHighACostKeepsTheListOpen) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Room& ground = *robot.Company().GetRoom(0);
+    const int slot = ground.GetStaffsCapacity() + 1;
+    const Ref<Staff> deskless = Bench(robot, 5);
+    ground.staffs_.resize(slot + 1);  // as a smaller design leaves them
+    ASSERT_TRUE(StaffMove(robot.Company()).ToFloor(deskless, ground, slot));
+    robot.Tap(GameView::ID_MAINMENU, MenuForm::MENU_STAFF);
+    robot.SettleUntil(SubForm::TYPE_STAFF_LIST);
+    robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | slot);
+    robot.SettleUntil(SubForm::TYPE_STAFF_MENU, 200);
+    robot.Back();
+
+    deskless->cost_ = ground.GetCostMax();
+    robot.Back();
+    robot.Settle();
+    EXPECT_EQ(robot.TopType(), SubForm::TYPE_STAFF_LIST);
+    deskless->cost_ = 0;
+    robot.Leave();
+  });
+}
+
+}  // namespace
