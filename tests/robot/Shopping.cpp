@@ -2,6 +2,7 @@
 
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
+#include "game/data/tables/company/ItemData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/ObjChip.h"
 #include "game/model/office/Room.h"
@@ -12,6 +13,10 @@ void EnterShop(Robot& robot, const Ref<SubForm>& shop) {
   FormManager::GetInstance()->Push(shop);
   robot.Step(5);
   robot.SettleUntil(shop->type_);
+}
+
+void FillShop() {
+  for (ItemData* item : DataManager::GetInstance()->itemData_) item->ReloadStock(item->stockMax_);
 }
 
 void SetCoins(Robot& robot, int coins) { robot.Company().numCoins_ = coins; }

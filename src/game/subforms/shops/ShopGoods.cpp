@@ -1,0 +1,74 @@
+#include "game/subforms/shops/ShopGoods.h"
+
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/company/ItemData.h"
+#include "game/data/tables/games/IdeaData.h"
+#include "game/model/company/Player.h"
+#include "game/subforms/Screen.h"
+#include "game/subforms/widgets/PowerUps.h"
+
+namespace {
+
+bool IsGenreOnSale(const IdeaData& idea) {
+  constexpr int MOST_HELD = 9;
+  if (idea.type_ != IdeaData::TYPE_GENRE) return false;
+  if (idea.GetSaleRank() > AppData::GetInstance()->player_->GetRank()) return false;
+  const bool isWanted = idea.IsInfinity() ? idea.num_ == 0 && idea.find_ != 0 : idea.num_ <= MOST_HELD;
+  if (!isWanted) return false;
+  return idea.dayOfWeek_ == IdeaData::TERM_SALE_AFTER_GOTTEN ? idea.find_ != 1
+                                                             : AppData::CheckDateTerms(idea.dayOfWeek_);
+}
+
+}  // namespace
+
+Array<ItemData*> GetSaleItemList() {
+  Array<ItemData*> units;
+  for (ItemData* item : GetItemList(ITEM_LIST_TYPE_SALE))
+    units.insert(units.end(), std::max(item->stocksNum_, 0), item);
+  return units;
+}
+
+Array<IdeaData*> GetSaleGenreList() {
+  Array<IdeaData*> genres;
+  for (IdeaData* idea : DataManager::GetInstance()->ideaData_) {
+    if (IsGenreOnSale(*idea)) genres.push_back(idea);
+  }
+  return genres;
+}
+
+int GetPurchaseCoins(int kind, const IdeaData* genre) {
+  switch (kind) {
+    case SubForm::PURCHASE_STAMINA:
+      return Player::RECOVER_STAMINA_COIN_NUM;
+    case SubForm::PURCHASE_ITEM_BOX:
+      return Player::EXPAND_ITEM_CAPACITY_COIN_NUM;
+    case SubForm::PURCHASE_GENRE:
+      return genre->GetPrice();
+    case SubForm::PURCHASE_SPEED_DEVELOP:
+      return Player::SPEED_DEVELOP_COIN_NUM;
+    default:
+      return 0;
+  }
+}
+
+bool PurchaseWithCoins(int kind, IdeaData* genre) {
+  Player& player = *AppData::GetInstance()->player_;
+  if (!player.UseCoin(GetPurchaseCoins(kind, genre))) return false;
+  switch (kind) {
+    case SubForm::PURCHASE_STAMINA:
+      player.RecoverStaminaFull();
+      break;
+    case SubForm::PURCHASE_ITEM_BOX:
+      player.ExpandItemCapacity(Player::EXPAND_ITEM_CAPACITY_NUM);
+      break;
+    case SubForm::PURCHASE_GENRE:
+      genre->Add(genre->IsInfinity() ? 1 : Player::GENRE_PLUS_NUM_BY_BUY);
+      break;
+    case SubForm::PURCHASE_SPEED_DEVELOP:
+      player.ChargeSpeedDevelop(SPEED_DEVELOP_CHARGES);
+      break;
+  }
+  return true;
+}
+
+bool IsItemBoxAtLimit() { return AppData::GetInstance()->player_->GetItemCapacity() >= Player::ITEM_CAPACITY_MAX; }

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "base/Array.h"
+
+class IdeaData;
+class ItemData;
+
+/// The uses of speed development that one purchase gives.
+inline constexpr int SPEED_DEVELOP_CHARGES = 3;
+
+/// Today's stock: one entry for each unit, in the order of the table.
+Array<ItemData*> GetSaleItemList();
+Array<IdeaData*> GetSaleGenreList();
+
+/// The coins that a PurchaseKind other than an item costs. Only a genre needs `genre`.
+int GetPurchaseCoins(int kind, const IdeaData* genre = nullptr);
+/// Pays them and grants the purchase. False, and nothing changes, when the coins are lacking.
+bool PurchaseWithCoins(int kind, IdeaData* genre = nullptr);
+
+bool IsItemBoxAtLimit();

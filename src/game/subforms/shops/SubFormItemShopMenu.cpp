@@ -1,0 +1,156 @@
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/company/ItemData.h"
+#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/TalkData.h"
+#include "game/data/tables/games/IdeaData.h"
+#include "game/model/company/Player.h"
+#include "game/store/billing/BillingForm.h"
+#include "game/subforms/Screen.h"
+#include "game/subforms/shops/ShopGoods.h"
+#include "game/subforms/shops/ShopParts.h"
+#include "game/subforms/widgets/Balloons.h"
+#include "game/subforms/widgets/Figures.h"
+#include "resources/ResCom.h"
+
+/// The counter of the bargain shop.
+class SubFormItemShopMenu final : public SubForm {
+ public:
+  SubFormItemShopMenu() : SubForm(TYPE_ITEM_SHOP_MENU) {}
+
+ private:
+  enum Entry : int { ENTRY_ITEMS, ENTRY_GENRES, ENTRY_STAMINA, ENTRY_ITEM_BOX, ENTRY_SELL, ENTRIES_NUM };
+  struct Button {
+    std::string_view caption, explanation;
+    int x, y, height;
+  };
+  static constexpr int HEIGHT = 189, BUTTON_W = 108;
+  static constexpr Button BUTTONS[ENTRIES_NUM]{
+      {"アイテムを買う", "ステキな商品を販売中", 10, 42, 51},
+      {"ジャンルを買う", "ステキなｱｲﾃﾞｱを販売中", 121, 42, 51},
+      {"スタミナを回復", "ｺｲﾝを消費してｽﾀﾐﾅ回復", 10, 96, 51},
+      {"ｱｲﾃﾑﾎﾞｯｸｽ 拡張", "ｺｲﾝを消費してｱｲﾃﾑ容量拡張", 121, 96, 51},
+      {"売却する", "アイテムを売却します", 121, 150, 34},
+  };
+
+  void InitMode() override { InitItemShopMenu(); }
+  void UpdateMode() override { UpdateItemShopMenu(); }
+  void DrawMode(Graphics& g) override { DrawItemShopMenu(g); }
+
+  static bool CostsCoins(int entry) { return entry == ENTRY_STAMINA || entry == ENTRY_ITEM_BOX; }
+  static int PurchaseOf(int entry) { return entry == ENTRY_STAMINA ? PURCHASE_STAMINA : PURCHASE_ITEM_BOX; }
+
+  void InitItemShopMenu() {
+    hasNewItem_ = std::ranges::any_of(GetSaleItemList(), [](const ItemData* item) { return !item->find_; });
+    hasNewGenre_ = std::ranges::any_of(GetSaleGenreList(), [](const IdeaData* genre) { return genre->new_ == 0; });
+    CheckShelves();
+  }
+
+  void CheckShelves() {
+    hasItems_ = !GetSaleItemList().empty();
+    hasGenres_ = !GetSaleGenreList().empty();
+  }
+
+  void UpdateItemShopMenu() {
+    CommonSeb(RESCOM_SEB_FINGER).Frame();
+    CommonSeb(RESCOM_SEB_AVATAR_PARTS_FRAME).Frame();
+    if (std::exchange(form_, nullptr)) CheckShelves();
+    if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) {
+      select_ = (select_ + 1) % ENTRIES_NUM;
+    } else if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) {
+      select_ = (select_ + ENTRIES_NUM - 1) % ENTRIES_NUM;
+    }
+
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+      OpenEntry();
+    } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
+      apdat_->player_->NoteMenuLeft(Player::MENU_ITEM_SHOP);
+      Pop();
+    } else if (CostsCoins(select_)) {
+      CommonSeb(RESCOM_SEB_COIN).Frame();
+    }
+  }
+
+  void OpenEntry() {
+    const Player& player = *apdat_->player_;
+    if (select_ == ENTRY_SELL) {
+      Push(CreateSubForm(TYPE_SELL_ITEM));
+    } else if (!CostsCoins(select_)) {
+      form_ = CreateSubForm(select_ == ENTRY_ITEMS ? TYPE_ITEM_SHOP : TYPE_GENRE_SHOP);
+      Push(form_);
+    } else if (select_ == ENTRY_STAMINA && player.IsMaxStamina()) {
+      dataMan_->eventData_[EventData::EV_STAMINA_IS_MAX]->StartEvent();
+    } else if (select_ == ENTRY_ITEM_BOX && IsItemBoxAtLimit()) {
+      Push(LT("ｱｲﾃﾑﾎﾞｯｸｽの容量が最大です。"));
+    } else if (player.CheckCoin(GetPurchaseCoins(PurchaseOf(select_)))) {
+      Push(CreateBuyDialog(PurchaseOf(select_)));
+    } else {
+      Push(New<BillingForm>(BillingForm::TYPE_GET_COIN_CHOICE));
+    }
+  }
+
+  void DrawItemShopMenu(Graphics& g) const {
+    AppData::SetOffsetPosCenter(g, VIEW_W, HEIGHT);
+    DrawItemShopMenuBg(g);
+    apdat_->resCom_->DrawSeb(g, 10, 5, RESCOM_SEB_ITEM_SHOP_COUNTER);
+    DrawTalkChara(g, 68, 34, TalkData::TYPE_RIRADIVA, 0, Graphics::FLIP_HORIZONTAL);
+    DrawFukidashi3(g, LT("いらっしゃいませ"), 28, 13, 69, Graphics::ANCHOR_CENTER, Graphics::FLIP_HORIZONTAL, 46);
+
+    for (int entry = 0; entry < ENTRIES_NUM; ++entry) DrawItemShopMenuButton(g, entry);
+    const Button& chosen = BUTTONS[select_];
+    DrawCursorRect(g, chosen.x - 2, chosen.y - 2, BUTTON_W + 2, chosen.height + 3);
+
+    AppData::DrawGradationBox3(g, VIEW_W / 2 - 114, 193, 228, 22, {{255, 255, 255}}, {3, 169, 255}, {0, 126, 186});
+    g.DrawString(LT(chosen.explanation), VIEW_W / 2, 204, SHOP_TEXT_CENTERED, AppData::DEF_COLOR_WHITE);
+  }
+
+  void DrawItemShopMenuBg(Graphics& g) const {
+    g.FillRect(0, 0, VIEW_W, HEIGHT + 1, AppData::Rgb(241, 247, 255));
+    g.FillRect(0, 1, VIEW_W, HEIGHT - 1, AppData::Rgb(159, 94, 43));
+    AppData::FillRect(g, 0, 2, VIEW_W, HEIGHT - 3, AppData::Rgb(255, 235, 187), AppData::Rgb(255, 217, 97), 5);
+  }
+
+  void DrawItemShopMenuButton(Graphics& g, int entry) const {
+    ResourceManager& common = *apdat_->resCom_;
+    const auto& [caption, explanation, x, y, height] = BUTTONS[entry];
+    const bool isSelected = entry == select_;
+    const int centerX = x + BUTTON_W / 2;
+
+    common.DrawSeb(g, x, y, RESCOM_SEB_ITEM_SHOP_BUTTON, entry == ENTRY_SELL ? 1 : 0);
+    entry == ENTRY_SELL
+        ? DrawItemStock(g, centerX, y + 5)
+        : common.DrawSebAnchor(g, centerX, y + 5, RESCOM_SEB_ITEM_SHOP_ICON, entry, Graphics::ANCHOR_CENTER);
+    g.SetColor(isSelected ? AppData::COLOR_SELECT_DEVELOP_MENU_STR : AppData::DEF_COLOR_BLACK);
+    g.DrawStringBold(LT(caption), centerX, y + height - 16,
+                     isSelected ? AppData::COLOR_SELECT_DEVELOP_MENU_STR_BORDER : AppData::DEF_COLOR_WHITE,
+                     Graphics::ANCHOR_CENTER);
+    if (CostsCoins(entry)) {
+      DrawShopCoin(g, x + 80, y + 6, isSelected);
+      AppData::DrawPrice(g, GetPurchaseCoins(PurchaseOf(entry)), x + 101, y + 7, Graphics::ANCHOR_RIGHT,
+                         AppData::CURRENCY_COIN);
+    }
+    const bool isNew = (entry == ENTRY_ITEMS && hasNewItem_) || (entry == ENTRY_GENRES && hasNewGenre_);
+    if (isNew) common.DrawSeb(g, x + 3, y + 4, RESCOM_SEB_MENU_NEW);
+    if (!HasOffer(entry)) Lib::FillRectAlpha(g, x, y, entry == ENTRY_STAMINA ? BUTTON_W - 1 : BUTTON_W, height);
+    GameView::AddTouch(g, GameView::ID_LIST, x, y, BUTTON_W, height, GameView::VALUE_SELECT | entry,
+                       TouchOption::Create().Margin(0, 0, 0, 0));
+  }
+
+  bool HasOffer(int entry) const {
+    switch (entry) {
+      case ENTRY_ITEMS:
+        return hasItems_;
+      case ENTRY_GENRES:
+        return hasGenres_;
+      case ENTRY_STAMINA:
+        return !apdat_->player_->IsMaxStamina();
+      case ENTRY_ITEM_BOX:
+        return !IsItemBoxAtLimit();
+      default:
+        return apdat_->player_->GetItemStock() > 0;
+    }
+  }
+
+  bool hasItems_ = false, hasGenres_ = false, hasNewItem_ = false, hasNewGenre_ = false;
+};
+
+Ref<SubForm> NewSubFormItemShopMenu() { return New<SubFormItemShopMenu>(); }

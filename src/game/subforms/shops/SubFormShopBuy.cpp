@@ -1,0 +1,68 @@
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/company/ItemData.h"
+#include "game/data/tables/games/IdeaData.h"
+#include "game/subforms/Screen.h"
+#include "game/subforms/shops/ShopGoods.h"
+#include "game/subforms/shops/ShopParts.h"
+#include "game/subforms/widgets/Figures.h"
+#include "resources/ResCom.h"
+#include "resources/ResSound.h"
+
+/// The strip that thanks for a purchase.
+class SubFormShopBuy final : public SubForm {
+ public:
+  SubFormShopBuy(int kind, int boughtId) : SubForm(TYPE_SHOP_BUY), kind_(kind), boughtId_(boughtId) {}
+
+ private:
+  static constexpr int WIDTH = 230, HEIGHT = 39;
+  /// The speaker, by kind.
+  static inline const Array<int> SHOP_BUY_CHARA_INDICES{5, 4, 2, 4, 4, 4, 4, 4};
+
+  void InitMode() override { apdat_->PlaySe(RESSOUND_SND_SE_KIRAN); }
+  void UpdateMode() override { UpdateShopBuy(); }
+  void DrawMode(Graphics& g) override { DrawShopBuy(g); }
+
+  void UpdateShopBuy() {
+    StepWipe();
+    CommonSeb(RESCOM_SEB_COIN).Frame();
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) Pop();
+  }
+
+  void DrawShopBuy(Graphics& g) const {
+    AppData::SetOffsetPosCenter(g, WIDTH, HEIGHT);
+    {
+      const ClipGuard clip(g);
+      if (wipeRatio_ < 100) g.ClipRect(0, HEIGHT / 2 - wipeRatio_ * HEIGHT / 200, WIDTH, wipeRatio_ * HEIGHT / 100);
+      AppData::DrawInfoBar(g, 0, 0, WIDTH, HEIGHT, AppData::INFO_BAR_COLOR_YELLOW);
+      DrawTalkChara(g, 23, 29, SHOP_BUY_CHARA_INDICES[kind_], 0, Graphics::FLIP_HORIZONTAL);
+      if (kind_ == PURCHASE_ITEM) dataMan_->itemData_[boughtId_]->DrawIcon(g, 188, 5);
+    }
+    TextLayout::Draw(g, LT("ありがとうございます") + "<br>" + DescribePurchase(), 30, 5, 170, 29,
+                     AppData::DEF_COLOR_BLACK, 1, SHOP_TEXT_CENTERED);
+    GameView::AddTouch(GameView::ID_DLGCMD);
+  }
+
+  std::string DescribePurchase() const {
+    switch (kind_) {
+      case PURCHASE_ITEM:
+        return LT("<0> GET!!", dataMan_->itemData_[boughtId_]->name_);
+      case PURCHASE_STAMINA:
+        return LT("スタミナが全回復しました。");
+      case PURCHASE_ITEM_BOX:
+        return LT("ｱｲﾃﾑを5個多く保管できます。");
+      case PURCHASE_GENRE:
+        return LT("ｼﾞｬﾝﾙ <0> GET!!", dataMan_->ideaData_[boughtId_]->name_);
+      case PURCHASE_SPEED_DEVELOP:
+        return LT("スピード開発を<0>回使えます。", SPEED_DEVELOP_CHARGES);
+      default:
+        return {};
+    }
+  }
+
+  const int kind_, boughtId_;
+};
+
+Ref<SubForm> SubFormFactories::CreateShopBuy(int kind, int boughtItemIndex) {
+  return New<SubFormShopBuy>(kind, boughtItemIndex);
+}
+Ref<SubForm> NewSubFormShopBuy() { return SubForm::CreateShopBuy(0, 0); }
