@@ -75,6 +75,7 @@ bool Robot::DismissNotice() {
   const int type = TopType();
   if (type == SubForm::TYPE_DIALOG) return TapAnywhere();  // only one with a single button takes that
   if (type == SubForm::TYPE_LOGIN_NOTICE) return Tap(GameView::ID_DLGSEL, GameView::VALUE_SELECT | 1), true;
+  if (type == SubForm::TYPE_GET_EVENT) return Tap(GameView::ID_KEYCLICK, 0), true;
   if (!IsAmong(NOTICES, type)) return false;
   if (TapAnywhere()) return true;
   if (!HasBackKey(*Top())) return false;

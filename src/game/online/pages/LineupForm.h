@@ -4,7 +4,7 @@
 
 #include "game/screens/MyFormBase.h"
 
-/// Recommends one of the maker's other games, between the boot and the title.
+/// Recommends one of our other games, between the boot and the title.
 class LineupForm : public MyFormBase {
  public:
   static constexpr int FORMID_LINEUP = 903;

@@ -10,10 +10,10 @@ std::string GetAppPageUrl(std::string_view field) {
   return Config::HOST_SITE + "/appli/?gid=" + std::to_string(Config::PID) + "&" + std::string(field);
 }
 
-void OpenStorePage(const Install& app) {
+void OpenStorePage(const Install& app, std::string_view place) {
   const std::string package = IApplication::GetPackageName();
   const std::string lastWord = package.substr(package.rfind('.') + 1);  // without a dot: all of it
   Canvas::GetInstance().OpenBrowser("market://details?id=" + app.GetAppID() +
                                     "&referrer=utm_source%3Dappli%26utm_medium%3Dhouse_ad%26utm_content%3D" + lastWord +
-                                    "_bonus%26utm_campaign%3Dbanner");
+                                    "_" + std::string(place) + "%26utm_campaign%3Dbanner");
 }

@@ -110,4 +110,21 @@ TEST_F(CompletionTest, EachDebuggingCostsStaminaButTheAuthorIsCreditedOnce) {
   });
 }
 
+TEST_F(CompletionTest, WithoutStaminaTheDebuggingDoesNotStart) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    StartFight(robot);
+    OpenCompletion(robot, 30);
+    ReachReleaseButton(robot);
+    company.UseStamina(company.GetStamina());
+    ConfirmEntry(robot, DEBUG);
+    robot.SettleUntil(SubForm::TYPE_STAMINA_DIALOG);
+    robot.Back();
+    ReachReleaseButton(robot);
+    EXPECT_EQ(Battle().debugCount_, 1);
+    EXPECT_EQ(company.GetLeader()->proposalChoiceCount_, 0);
+  });
+}
+
 }  // namespace

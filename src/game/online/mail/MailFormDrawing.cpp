@@ -1,0 +1,237 @@
+#include "game/data/tables/events/MailData.h"
+#include "game/model/people/Avatar.h"
+#include "game/model/people/FriendCompany.h"
+#include "game/online/friends/FriendForm.h"
+#include "game/online/mail/MailForm.h"
+#include "game/online/mail/MailManager.h"
+#include "game/online/mail/MailTexts.h"
+#include "game/subforms/Screen.h"
+#include "game/subforms/widgets/ConnectWindow.h"
+#include "game/subforms/widgets/Figures.h"
+#include "resources/ResCom.h"
+#include "resources/ResMail.h"
+
+namespace {
+
+constexpr int MAIL_BLACK = AppData::Rgb(30, 30, 30), MAIL_WHITE = AppData::Rgb(255, 255, 255);
+constexpr int MAIL_CENTRED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
+constexpr int MAIL_PANEL_WIDTH = 235;
+constexpr int MAIL_BUTTON_SIZE = 59, MAIL_BUTTON_GAP = 4;
+constexpr int FAN_LETTER_CHARA_WIDTH = 18, FAN_LETTER_CHARA_HEIGHT = 24, FAN_LETTER_CHARA_WIDTH_NUM = 10;
+
+/// By the type of mail.
+constexpr std::array BUTTON_NAMES{"ﾌﾚﾝﾄﾞ", "ﾌｧﾝﾚﾀｰ", "お知らせ"};
+
+void AddMailButtonTouch(Graphics& g, int x, int y, int w, int h, int value, const std::array<int, 4>& margin) {
+  GameView::AddTouch(
+      g, GameView::ID_DLGCMD, x, y, w, h, value,
+      TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY).Margin(margin[0], margin[1], margin[2], margin[3]));
+}
+
+/// Returns its width.
+int DrawMailMenuButton(Graphics& g, const std::string& name, int command, int x, int anchor, bool touch) {
+  constexpr int Y = 1, HEIGHT = 20;
+  const int width = g.StringWidth(name) + 12;
+  if (anchor == Graphics::ANCHOR_RIGHT) x -= width;
+  g.FillRect(x, Y, width, HEIGHT, AppData::Rgb(26, 32, 143));
+  g.DrawString(name, x + width / 2, Y + HEIGHT / 2, MAIL_CENTRED, MAIL_WHITE);
+  if (touch) {
+    AddMailButtonTouch(g, x, Y, width, HEIGHT, MailForm::VALUE_SELECT3 | command, {5, 5, 5, 5});
+  } else {
+    Lib::FillAlpha(g, Lib::BLACK, x, Y, width, HEIGHT);
+  }
+  return width;
+}
+
+void DrawMailSender(Graphics& g, const Mail& mail, int x, int y) {
+  const MailData* const row = GetMailRow(mail);
+  if (mail.type_ == Mail::TYPE_FAN_LETTER) {
+    g.DrawImage(MailForm::resMail_->img[RESMAIL_IMG_CHARA], x + 13, y + 14,
+                row->charaImg_ % FAN_LETTER_CHARA_WIDTH_NUM * FAN_LETTER_CHARA_WIDTH,
+                row->charaImg_ / FAN_LETTER_CHARA_WIDTH_NUM * FAN_LETTER_CHARA_HEIGHT, FAN_LETTER_CHARA_WIDTH,
+                FAN_LETTER_CHARA_HEIGHT);
+  } else if (row) {
+    DrawTalkChara(g, x + 11, y + 41, std::max(row->charaImg_, 0), 0, 1);
+  } else if (mail.friendCompany_) {
+    Avatar& president = *mail.friendCompany_->avatar_;
+    president.headFlip_ = president.bodyFlip_ = 0;
+    president.Draw(g, x + 21, y + 40);
+  }
+}
+
+void DrawMailMarks(Graphics& g, const Mail& mail, int x, int y) {
+  ResourceManager& set = *MailForm::resMail_;
+  const bool isNotice = mail.type_ >= Mail::TYPE_NOTICE;
+  set.DrawSeb(g, x + (isNotice ? 19 : 13), y + (isNotice ? 28 : 3), RESMAIL_SEB_OPEN_STATE, mail.IsOpened());
+  set.DrawSeb(g, x + 187, y + 4, RESMAIL_SEB_LOCK_STATE, mail.IsLocked());
+  if (const MailData* const row = GetMailRow(mail)) {
+    const bool hasPresent = mail.type_ == Mail::TYPE_INSTALL ? !row->IsGottenInstallBonus() : row->CheckPresent();
+    if (hasPresent) set.DrawSeb(g, x + 172, y + 21, RESMAIL_SEB_PRESENT_BOX);
+  } else if (mail.friendCompany_) {
+    set.DrawSebAnchor(g, x + 22, y + 32, RESMAIL_SEB_FRIEND, Graphics::ANCHOR_CENTER);
+  }
+}
+
+void DrawMailListBox(Graphics& g, const Mail& mail, int x, int y, int width, int height) {
+  MailForm::resMail_->DrawSeb(g, x, y, RESMAIL_SEB_MAIL_LIST_BOX, mail.type_);
+  DrawMailSender(g, mail, x, y);
+  g.SetColor(MAIL_BLACK);
+  {
+    const ClipGuard subjectField(g, x + 45, y + 8, 118, 12);
+    g.DrawText(GetMailSubject(mail), x + 45, y + 8, 120);
+  }
+  {
+    const FontGuard small(g, 9);
+    g.DrawString(FriendForm::GetBootTime(mail.timestamp_ / 1000), x + 45, y + 29);
+    g.DrawString(MyFormBase::LF(",-1,"), GetMailSender(mail), x + 207, y + 29, Graphics::ANCHOR_RIGHT);
+  }
+  if (mail.IsOpened()) Lib::FillRectAlpha(g, x, y, width, height, Lib::BLACK, 64);
+  DrawMailMarks(g, mail, x, y);
+}
+
+void DrawTextAreaBox(Graphics& g, int x, int y, int w, int h) {
+  g.DrawRect2(x, y, w, h, AppData::Rgb(42, 42, 42));
+  g.DrawRect2(x + 1, y + 1, w - 2, h - 2, AppData::Rgb(255, 252, 245));
+  Lib::FillGradationRectV(g, x + 2, y + 2, w - 4, h - 4, AppData::Rgb(255, 254, 253), AppData::Rgb(255, 246, 214), 2);
+}
+
+}  // namespace
+
+// The mailbox
+
+void MailForm::DrawMailBox(Graphics& g) const {
+  constexpr int HEIGHT = 223;
+  const int viewHeight = view_->GetGameHeight();
+  const Ref<Image>& strip = resMail_->img[resMail_->seb[RESMAIL_SEB_BACK]->GetSprite(0, 0).TexId];
+  const int stripWidth = strip->GetDesignWidth();
+  for (int x = 0; x < view_->GetGameWidth(); x += stripWidth) g.DrawImage(strip, x, 0, 0, 0, stripWidth, viewHeight);
+  if (!AppData::IsTopForm(this)) return;
+
+  {
+    const OriginGuard panel(g);
+    AppData::SetOffsetPosCenter(g, MAIL_PANEL_WIDTH, HEIGHT, 17, viewHeight);
+    AppData::DrawInfoBar(g, 0, 0, MAIL_PANEL_WIDTH, HEIGHT);
+    g.FillRect(6, 8, 223, 207, AppData::Rgb(0, 140, 217));
+    AppData::DrawInfoBar(g, 9, -13, 216, 23, AppData::INFO_BAR_COLOR_ORANGE5);
+    g.SetColor(AppData::DEF_COLOR_BLACK);
+    g.DrawStringBold(LT("メールボックス"), 86, -2, AppData::DEF_COLOR_WHITE, MAIL_CENTRED);
+    g.DrawString(LT("最大<0>通", MailManager::MAIL_LOCAL_MAX), 218, -2,
+                 Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE, AppData::Rgb(255, 247, 176));
+    DrawMailList(g);
+    if (mailMan_->GetMailsNum(Mail::TYPE_FRIEND, false) > 0) DrawKindToggle(g, Mail::TYPE_FRIEND);
+    DrawKindToggle(g, Mail::TYPE_FAN_LETTER);
+    DrawKindToggle(g, Mail::TYPE_NOTICE);
+  }
+  DrawCommands(g);
+  if (IsConnecting()) DrawConnect(g, LT("通信中"), true, frame_);
+}
+
+void MailForm::DrawMailList(Graphics& g) const {
+  constexpr int X = 12, TOP = 13, MARK_X = X - 15, MARK_SIZE = 17;
+  const int height = list_.GetAreaHeight(), bottom = TOP + height;
+  list_.DrawScrollBar(g, 222, TOP);
+  const ClipGuard rows(g, MARK_X, TOP, 223, height);
+  list_.AddAreaTouch(g, X, TOP, MAIL_LIST_BOX_WIDTH);
+
+  const Array<int> listed = GetListedMails();
+  for (int row = 0; row < listed.Length(); ++row) {
+    const int y = TOP + list_.GetScrollY() + row * list_.GetElementHeight(), markY = y + 14;
+    if (y > bottom || y + MAIL_LIST_BOX_HEIGHT < TOP) continue;
+    const Mail& mail = *mailMan_->mailList_[listed[row]];
+    DrawMailListBox(g, mail, X, y, MAIL_LIST_BOX_WIDTH, MAIL_LIST_BOX_HEIGHT);
+    resMail_->DrawSeb(g, MARK_X, markY, RESMAIL_SEB_SELECT_STATE, mail.IsSelected());
+    if (markY < bottom && markY + MARK_SIZE > TOP) {
+      GameView::AddTouch(g, GameView::ID_LIST, MARK_X, markY, MARK_SIZE, MARK_SIZE, VALUE_SELECT2 | listed[row],
+                         TouchOption::Create().Margin(10, 10, 10, 10));
+    }
+    list_.AddElementTouch(g, X, y, MAIL_LIST_BOX_WIDTH, MAIL_LIST_BOX_HEIGHT, TOP, height, listed[row]);
+  }
+  if (listed.empty()) {
+    g.SetColor(MAIL_WHITE);
+    g.DrawStringBold(LT("メールはありません"), 117, 106, MAIL_BLACK, MAIL_CENTRED);
+  }
+}
+
+void MailForm::DrawKindToggle(Graphics& g, int kind) const {
+  constexpr int Y = 195, WIDTH = 75, HEIGHT = 23, BOB_FRAMES = 12;
+  const int center = 41 + 76 * kind, x = center - WIDTH / 2;
+  AppData::DrawInfoBar(g, x, Y, WIDTH, HEIGHT);
+  g.DrawString(LT(BUTTON_NAMES.at(kind)), center, Y + HEIGHT / 2, MAIL_CENTRED, MAIL_WHITE);
+  if (IsListed(kind)) Lib::FillAlpha(g, Lib::BLACK, x, Y, WIDTH, HEIGHT);
+  const int count = mailMan_->mailToggleButtonNums_.at(kind);
+  if (count > 0) AppData::DrawNumberOverEllipse(g, count, center - 40, 189 + frame_ / BOB_FRAMES % 2);
+  AddMailButtonTouch(g, x, Y, WIDTH, HEIGHT, VALUE_SELECT4 | kind, {10, 10, 0, 10});
+}
+
+void MailForm::DrawCommands(Graphics& g) const {
+  const std::int64_t wait = apdat_->sysSave_->lngs[AppData::SYSSAVEL_MAIL_BOX_UPDATE_WAIT], seconds = wait / 1000;
+  std::string reload = LT("更新する");
+  if (wait > 0) reload += " " + std::to_string(seconds / 60) + ":" + Format(seconds % 60, 2, '0');
+  DrawMailMenuButton(g, reload, COMMAND_MENU_UPDATE, 3, Graphics::ANCHOR_LEFT, wait < 1);
+
+  const bool hasMarks = !mailMan_->selectList_.empty();
+  const int right = view_->GetGameWidth();
+  const int width = DrawMailMenuButton(g, LT("削除"), COMMAND_MENU_DELETE, right - 1, Graphics::ANCHOR_RIGHT, hasMarks);
+  DrawMailMenuButton(g, LT("保護"), COMMAND_MENU_LOCK, right - width - 3, Graphics::ANCHOR_RIGHT, hasMarks);
+}
+
+// The message window
+
+void MailForm::DrawMailMessageWindow(Graphics& g) {
+  constexpr int HEIGHT = 238, PITCH = MAIL_BUTTON_SIZE + MAIL_BUTTON_GAP;
+  if (!AppData::IsTopForm(this)) return;
+  AppData::SetOffsetPosCenter(g, MAIL_PANEL_WIDTH, HEIGHT, 0, view_->GetGameHeight());
+  AppData::DrawInfoBar(g, 0, 0, MAIL_PANEL_WIDTH, HEIGHT);
+  DrawMailListBox(g, *mail_, 14, 3, MAIL_LIST_BOX_WIDTH, MAIL_LIST_BOX_HEIGHT);
+  DrawTextAreaBox(g, 14, 49, MAIL_LIST_BOX_WIDTH, 124);
+  DrawMessageLines(g);
+  AppData::DrawScrollBar(g, 223, 57, 5, 108, layouts_.Length(), list_.Getheight(), list_.scrollValue_,
+                         list_.GetScrollBarAlpha());
+  if (HasPresent()) {
+    Lib::FillBox2(g, 16, 147, 204, 24, AppData::Rgb(175, 248, 255), AppData::Rgb(60, 215, 231));
+    resMail_->DrawSeb(g, 45, 168, RESMAIL_SEB_PRESENT_BOX);
+    g.DrawString(LT("ﾌﾟﾚｾﾞﾝﾄがあります"), 118, 159, MAIL_CENTRED, AppData::DEF_COLOR_WHITE);
+  }
+  const int count = static_cast<int>(GetButtons().size());
+  const int left = MAIL_PANEL_WIDTH / 2 - (PITCH * count - MAIL_BUTTON_GAP) / 2;
+  for (int position = 0; position < count; ++position) DrawMessageButton(g, position, left + PITCH * position);
+}
+
+void MailForm::DrawMessageLines(Graphics& g) {
+  constexpr int X = 27, TOP = 60;
+  const int pitch = list_.GetElementHeight(), height = pitch * list_.Getheight();
+  const ClipGuard textField(g, 22, TOP, 193, height);
+  list_.AddAreaTouch(g, X, TOP, MESSAGE_WIDTH);
+  for (int line = 0; line < layouts_.Length(); ++line) {
+    const int y = TOP + list_.GetScrollY() + pitch * line;
+    if (y >= TOP + height || y + pitch <= TOP) continue;
+    if (AppData::IsEn()) {
+      g.DrawString(layouts_[line].GetText(), 118, y, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BLACK);
+    } else {
+      layouts_[line].Draw(g, X, y);
+    }
+    list_.AddElementTouch(g, X, y, MESSAGE_WIDTH, pitch, TOP, height, line);
+  }
+}
+
+void MailForm::DrawMessageButton(Graphics& g, int position, int x) const {
+  constexpr int Y = 175;
+  const int center = x + MAIL_BUTTON_SIZE / 2;
+  const Button button = GetButtons()[position];
+  const bool isSpent =
+      button == MESSAGE_WINDOW_BUTTON_GET &&
+      (mail_->type_ == Mail::TYPE_INSTALL ? GetMailRow(*mail_)->IsGottenInstallBonus() : !HasPresent());
+  const int icon = isSpent && mail_->type_ != Mail::TYPE_NOTICE ? MESSAGE_WINDOW_BUTTON_GOTTEN : button;
+  const char* const label = button == MESSAGE_WINDOW_BUTTON_GET       ? "受取る"
+                            : button == MESSAGE_WINDOW_BUTTON_CLOSE   ? "閉じる"
+                            : button == MESSAGE_WINDOW_BUTTON_INSTALL ? "ｲﾝｽﾄｰﾙ"
+                            : mail_->IsLocked()                       ? "解除"
+                                                                      : "保護";
+
+  resMail_->DrawSeb(g, x, Y, RESMAIL_SEB_BUTTON00, position == select2_);
+  apdat_->resCom_->DrawSebAnchor(g, center, Y + 6, RESCOM_SEB_MAIL_BUTTON_ICON, icon, Graphics::ANCHOR_CENTER);
+  g.SetColor(AppData::DEF_COLOR_BLACK);
+  g.DrawStringBold(LT(label), center, Y + 38, AppData::DEF_COLOR_WHITE, Graphics::ANCHOR_CENTER);
+  if (isSpent) Lib::FillAlpha(g, Lib::BLACK, x, Y, MAIL_BUTTON_SIZE, MAIL_BUTTON_SIZE);
+  AddMailButtonTouch(g, x, Y, MAIL_BUTTON_SIZE, MAIL_BUTTON_SIZE, VALUE_SELECT2 | position, {});
+}
