@@ -1,7 +1,11 @@
+#include "game/store/billing/ApplyTask.h"
+#include "game/store/billing/BillingForm.h"
+#include "game/store/billing/MyBilling.h"
 #include "game/store/bonus/MyOfferWall.h"
 #include "game/store/bonus/OfferWallForm.h"
 #include "game/store/service/ConnectForm.h"
 #include "game/store/service/HttpForm.h"
+#include "game/subforms/SubForm.h"
 #include "robot/Scene.h"
 
 namespace {
@@ -24,10 +28,43 @@ void OpenEarnedCoins(Robot& robot) {
   robot.Step(50);
 }
 
+template <int TYPE>
+void OpenStoreScreen(Robot& robot) {
+  robot.Open(New<BillingForm>(TYPE));
+  robot.SettleUntil(
+      [&] { return RefCast<BillingForm>(robot.Top()) && robot.Top()->ContinuousUpdate() > 10 && robot.Shows("戻る"); });
+}
+
+/// The window stays only while a talk is on the stack.
+void OpenProductOverTalk(Robot& robot) {
+  robot.Open(SubForm::MakeTalkForm(ApplyTask::DEFAULT_TALK_CHARA, "フフフ。", ""));
+  const Ref<BillingForm> product = New<BillingForm>(BillingForm::TYPE_BILLING_ITEM);
+  product->item_ = MyBilling::GetInstance()->GetItem("coin_10_case0");
+  product->item_->price_ = "¥0";
+  robot.Open(product);
+}
+
+void CloseStoreScreen(Robot& robot) {
+  robot.Top()->Pop();
+  robot.Leave();
+}
+
+void OpenDeliveredCoins(Robot& robot) {
+  robot.Open(New<BillingForm>(BillingForm::TYPE_RECEIVED_MARKET, New<ApplyTask>("coin_5")));
+  robot.Step(60);
+}
+
 }  // namespace
 
 static const Scenes STORE_SCENES{
     {"connecting", Companies::New, [](Robot& robot) { robot.Open(New<ConnectForm>()); }, EndConnection},
     {"transmission", Companies::New, OpenEndlessRequest, EndConnection},
     {"earned-coins", Companies::New, OpenEarnedCoins},
+    {"coin-store", Companies::New, OpenStoreScreen<BillingForm::TYPE_COIN_SHOP>},
+    {"coin-store-shortage", Companies::New, OpenStoreScreen<BillingForm::TYPE_GET_COIN_CHOICE>},
+    {"coin-store-error", Companies::New, OpenStoreScreen<BillingForm::TYPE_HTTP_CONNECT_ERR>},
+    {"coin-store-choice", Companies::New, OpenStoreScreen<BillingForm::TYPE_SHOP_CHOICE>},
+    {"coin-store-canceled", Companies::New, OpenStoreScreen<BillingForm::TYPE_CANCELED_PURCHASE>},
+    {"coin-store-product", Companies::New, OpenProductOverTalk, CloseStoreScreen},
+    {"coin-store-report", Companies::New, OpenDeliveredCoins},
 };

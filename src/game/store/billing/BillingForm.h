@@ -1,14 +1,20 @@
 #pragma once
 
+#include <atomic>
+#include <cstdint>
+#include <optional>
 #include <string>
 
+#include "base/Array.h"
 #include "base/Ref.h"
 #include "game/screens/MyFormBase.h"
+#include "game/screens/toolkit/ScrollList.h"
 
 class ApplyTask;
+class BillingItem;
 class ResourceManager;
 
-/// The store screen. Each of its types is a form of its own.
+/// The store screen. Each of its types is a form of its own. The sources are in store/shop/.
 class BillingForm : public MyFormBase {
  public:
   static constexpr int FORMID_BILLING = 900;
@@ -38,4 +44,80 @@ class BillingForm : public MyFormBase {
 
   static inline Ref<ResourceManager> resBilling_;
   const int type_;
+  // Set by the opener
+  Ref<BillingItem> item_;         // what TYPE_BILLING_ITEM buys
+  bool skipUpdateSales_ = false;  // the catalogue is fresh
+
+ private:
+  enum ThreadType { THTYPE_GETLIST, THTYPE_PURCHASE, THTYPE_GIFT };
+  enum ThreadState { THSTATE_NONE, THSTATE_RUN, THSTATE_SUCCESS, THSTATE_FAILURE };
+  enum class Step { Greeting, Refresh, Running };
+  static constexpr int GET_COIN_CHOICE_SELECT_BUY_COIN = 0, GET_COIN_CHOICE_SELECT_COIN_SHOP = 1,
+                       GET_COIN_CHOICE_SELECT_INSTALL_BONUS = 2;
+  static constexpr int SHOW_SALE_H = 6, ROW_HEIGHT = 27, ROW_GAP = 2;
+
+  // The types (BillingForm.cpp)
+  bool ShowTerms();
+  void InitProduct();
+  void UpdateSoftLabels();
+  bool IsConfirmedOrLeft() const;
+  void UpdateType();
+  void UpdateReport();
+  void UpdateShopChoice();
+
+  // Selling coins (BillingFormShop.cpp)
+  bool SellsCoins() const { return type_ == TYPE_COIN_SHOP || type_ == TYPE_GET_COIN_CHOICE; }
+  /// False until the list may be used.
+  bool PrepareSales();
+  void RebuildSales();
+  /// Of the window for lacking coins; null when there is none.
+  Ref<BillingItem> GetOffer() const;
+  void UpdateCoinShop();
+  void UpdateCoinShortage();
+  void Choose(const Ref<BillingItem>& item);
+  void AskForShopCode();
+  void ShowPurchaseLog() const;
+
+  // The worker (BillingFormWorker.cpp)
+  void ThreadStart(ThreadType type);
+  void Run();
+  void Work();
+  /// False when this update has nothing more to do.
+  bool CollectWorker();
+  void HandleFailure();
+  void DeliverGifts();
+
+  // Drawing (BillingFormDrawing.cpp)
+  void DrawWaiting(Graphics& g);
+  void DrawType(Graphics& g);
+  void DrawConnectError(Graphics& g);
+  void DrawCoinShop(Graphics& g);
+  void DrawSales(Graphics& g);
+  void DrawProduct(Graphics& g);
+  void DrawReport(Graphics& g);
+  void DrawShopChoice(Graphics& g);
+  void DrawCoinShortage(Graphics& g);
+  void DrawCanceled(Graphics& g);
+  /// Centred on x. Returns its touch area.
+  Area DrawCommand(Graphics& g, std::string_view text, int x, int y, bool active, int margin);
+
+  const Ref<ApplyTask> task_;
+  bool untilActiveHide_ = true, bRequestUpdateLabel_ = false;
+  int select_ = 0;
+  int select2_ = 0;  // for developers: not 0 shows what is owned instead of the log
+  int loopCounter_ = 0, frame_ = 0, frame2_ = 0, wipeRatio_ = 0;
+  Step mode_ = Step::Greeting;
+
+  std::optional<Array<Ref<BillingItem>>> sales_;
+  ScrollList list_{1, SHOW_SALE_H, 0, 0, ROW_HEIGHT, ROW_GAP};
+  Ref<BillingForm> bform_;  // the purchase that was opened last
+
+  ThreadType threadType_ = THTYPE_GETLIST;
+  std::atomic<ThreadState> threadState_ = THSTATE_NONE;
+  std::int64_t threadBeginTime_ = 0;
+  int threadFrame_ = 0;  // updates since it was started
+  std::string password_;
+  // Written by the worker before it ends
+  Array<std::string> gift_;
+  std::optional<std::string> refusal_;  // why the service didn't take the code
 };

@@ -58,7 +58,8 @@ bool CoinReport::Confirm(int& frame) {
   return false;
 }
 
-void CoinReport::Draw(Graphics& g, MyFormBase& form, ResourceManager& set, const std::string& goods, int frame) {
+MyFormBase::WindowLayout CoinReport::Draw(Graphics& g, MyFormBase& form, ResourceManager& set, const std::string& goods,
+                                          int frame) {
   const MyFormBase::WindowLayout window =
       form.DrawWindow(g, 214, 118, NuvraText::LT("報告"), 6, 4, 7, MyFormBase::WNDFLAG_BOX);
   const int left = window[MyFormBase::WNDRET_BOX_LEFT], top = window[MyFormBase::WNDRET_BOX_TOP];
@@ -70,4 +71,5 @@ void CoinReport::Draw(Graphics& g, MyFormBase& form, ResourceManager& set, const
                                              window[MyFormBase::WNDRET_BOTTOM] - 14, RESCOM_SEB_PUSH);
   }
   GameView::AddTouch(GameView::ID_DLGCMD);
+  return window;
 }

@@ -2,8 +2,9 @@
 
 #include <string>
 
+#include "game/screens/MyFormBase.h"
+
 class Graphics;
-class MyFormBase;
 class ResourceManager;
 
 /// The animated window that reports coins that have arrived. Its screen keeps the frame counter.
@@ -17,5 +18,6 @@ class CoinReport {
   /// For a press of the player. False when that has only finished the animation.
   static bool Confirm(int& frame);
   /// With the set "billing.dat", in the 240 x 240 area of a window. A tap anywhere is the select key.
-  static void Draw(Graphics& g, MyFormBase& form, ResourceManager& set, const std::string& goods, int frame);
+  static MyFormBase::WindowLayout Draw(Graphics& g, MyFormBase& form, ResourceManager& set, const std::string& goods,
+                                       int frame);
 };

@@ -2,7 +2,7 @@
 
 #include "framework/service/LineupManager.h"
 
-/// The game's adverts for the maker's other games.
+/// The game's adverts for our other games.
 class MyLineup : public LineupManager {
  public:
   /// Makes it on first use; from then on it is LineupManager's instance too.

@@ -5,7 +5,7 @@
 
 #include "game/screens/MyFormBase.h"
 
-/// The support screen: sends the saves to the maker's support, and installs a save from there.
+/// The support screen: sends the saves to our support, and installs a save from there.
 class SpForm : public MyFormBase {
  public:
   static constexpr int STATE_MAIN = 0, STATE_SEND = 1, STATE_RECV = 2;
