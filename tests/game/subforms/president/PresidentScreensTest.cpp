@@ -146,6 +146,11 @@ TEST_F(PresidentScreensTest, RisingCharismaFindsAMissingLookOfTheOwnGender) {
     president.AddParam(Avatar::PARAM_CHARISMA, 1);
     robot.WaitUntil([&] { return parts[Avatar::PART_FACE][FEMALE_FACE] == 0; }, 100);
     EXPECT_EQ(parts[Avatar::PART_CLOTHES][3] + parts[Avatar::PART_FACE][3], 2);
+    robot.SettleUntil(SubForm::TYPE_MANAGEMENT_LVUP_POPUP);
+    robot.Step(8);
+    robot.Picture("found");
+    ASSERT_TRUE(robot.TapAnywhere());
+    robot.SettleUntil(SubForm::TYPE_PRESIDENT_HOME);
   });
 }
 
