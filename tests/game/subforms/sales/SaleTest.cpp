@@ -205,3 +205,12 @@ TEST_F(SaleTest, ANominationIsRatedByItsChanceToWin) {
 }
 
 }  // namespace
+
+TEST_F(SaleTest, TheFourthTitleAnnouncesTheAwardsBeforeItsEntriesShow) {
+  Play([](Robot& robot) {
+    robot.Start();
+    EXPECT_EQ(ScreensAfterTitle(robot, 4), (Array<int>{SubForm::TYPE_AUTO_SAVE, SubForm::TYPE_ENTRY_GAME_INFO,
+                                                       SubForm::TYPE_TALK, SubForm::TYPE_TALK}));
+  });
+}
+
