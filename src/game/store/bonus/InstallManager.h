@@ -1,15 +1,20 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
+#include <string>
 
 #include "base/Array.h"
 #include "framework/io/masked/SecureProperty.h"
+#include "game/store/bonus/IbHelper.h"
 
-/// What the game remembers of the daily bonus from the maker's companion app. The game's own is MyInstall.
+/// Fetches the daily bonus from our companion app and remembers it. The game's own is MyInstall.
 class InstallManager {
  public:
   static constexpr int YES = 0, NO = 1;
   static constexpr int STATE_NONE = -1, STATE_RECEIVE = 0, STATE_PROVISION = 1;
+  static constexpr int REQUEST_CODE = 11000, BONUS_MAX = 100;
+  static constexpr int LAYOUT_TYPE_ONEDAY_ONCE = 0;
   // The slots of installSave_
   static constexpr int INSTALLSAVEB_INSTALL_BONUS = 0, INSTALLSAVEB_GAME_APPLI_STATE_LIST = 1, INSTALLSAVEB_END = 4;
 
@@ -18,16 +23,30 @@ class InstallManager {
     int gid_;
     std::int64_t gottenTime_;
   };
-  /// The companion's flags for one game, which are only handed back to it.
-  struct GameAppliState {
-    int gid_, flag_;
-  };
+  using RateTable = Array<Array<int>>;
 
   /// Null until MyInstall::GetInstance has made it.
   static InstallManager* GetInstance() { return instance_; }
   virtual ~InstallManager() = default;
   /// As if no bonus had ever been received.
   virtual void Init();
+
+  /// No bonus has been received on this day of the local calendar.
+  bool EnableTodayBonus() const;
+  /// The record's bonus has never been applied.
+  bool EnableBonusItemData(const Ref<BonusItem>& item) const;
+  /// Null when there is none.
+  const InstallDataInfo* SearchInstallDataInfo(int gid) const;
+
+  // The exchange (InstallManagerFlow.cpp)
+  /// On a worker. Returns when a bonus has been applied, and throws IOException "code,message" when none was granted.
+  void LaunchBonusFlow();
+  /// What the companion is told.
+  Bytes WriteSendData(const std::optional<std::string>& objId) const;
+
+  // For the companion's screen
+  static inline int LAYOUT_ID = LAYOUT_TYPE_ONEDAY_ONCE;
+  static inline std::string BONUS_NAME = "ﾎﾞｰﾅｽ";
 
   // Its blocks in the service's state record and in the game save, where it keeps nothing
   /// Throws for a damaged block, which changes nothing.
@@ -37,6 +56,11 @@ class InstallManager {
 
  protected:
   InstallManager();
+
+  virtual std::optional<RateTable> GetBonusItemRateTable() const { return RateTable{{0, 100}, {100, 300}}; }
+  // On the UI thread; everything is saved afterwards
+  virtual void ExecuteApplyBonus(BonusItem& item);
+  virtual void Provisioning(const BonusItem& item);
 
   static inline InstallManager* instance_ = nullptr;
 
@@ -51,6 +75,9 @@ class InstallManager {
   static Bonuses ReadBonuses(InputStream& stream);
   Bytes WriteBonuses() const;
   Bytes WriteGameStates() const;
+  void WriteInstalls(OutputStream& stream) const;
+  void WriteGameStates(OutputStream& stream) const;
+  void Exchange();
 
   SecureProperty installSave_;
   Bonuses bonuses_;

@@ -12,5 +12,10 @@ class MyInstall : public InstallManager {
   }
 
  private:
-  MyInstall() = default;
+  MyInstall();
+
+  std::optional<RateTable> GetBonusItemRateTable() const override { return RateTable{{0, 100}, {100, 70}}; }
+  /// The coins aren't clamped: the companion knows the limit.
+  void ExecuteApplyBonus(BonusItem& item) override;
+  void Provisioning(const BonusItem& item) override;
 };

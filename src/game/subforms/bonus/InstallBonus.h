@@ -4,7 +4,7 @@
 
 class Graphics;
 
-// What the screens of the daily coins for the maker's other apps have in common. The installed apps are counted in
+// What the screens of the daily coins for our other apps have in common. The installed apps are counted in
 // classes, by the coins that they bring: three, two and one.
 
 inline constexpr int INSTALL_BONUS_CLASSES = 3;

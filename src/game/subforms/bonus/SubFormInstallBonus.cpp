@@ -11,7 +11,7 @@
 #include "game/subforms/widgets/Boxes.h"
 #include "resources/ResCom.h"
 
-/// The maker's other apps. Those that are installed bring coins once a day.
+/// Our other apps. Those that are installed bring coins once a day.
 class SubFormInstallBonus final : public SubForm {
  public:
   SubFormInstallBonus() : SubForm(TYPE_INSTALL_BONUS) {}

@@ -213,4 +213,22 @@ TEST_F(MeetingTest, AFriendRestsAfterChairing) {
   });
 }
 
+TEST_F(MeetingTest, AStrangerInTheChairIsOfferedAsAFriendAndThenForgotten) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::WithFriends);
+    const Ref<FriendCompany> chair =
+        *std::ranges::find(World().friendCompanyList_, false, &FriendCompany::isRegisteredFriend_);
+    const Ref<Meeting> meeting = OpenMeetingChairedBy(robot, chair);
+    robot.Tap("スタート");
+    robot.SettleUntil([&] { return meeting->isGetIdeaComplete_ && robot.TopType() == SubForm::TYPE_MEETING; });
+    robot.Tap("ゲット!");
+    robot.WaitFor(SubForm::TYPE_FRIEND_APPLY);
+    robot.Back();
+    FinishMeeting(robot);
+    EXPECT_EQ(World().GetFriendCompanyByFriendId(chair->friend_->friendId_), nullptr);
+    EXPECT_EQ(World().friendGameDataList_.Length(), World().friendCompanyList_.Length());
+  });
+}
+
+
 }  // namespace

@@ -1,0 +1,109 @@
+#include "game/subforms/friends/SubFormMeetingFriendSelect.h"
+
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/events/EventData.h"
+#include "game/model/company/Player.h"
+#include "game/model/people/Avatar.h"
+#include "game/model/people/FriendCompany.h"
+#include "game/model/people/FriendGameData.h"
+#include "game/online/friends/FriendForm.h"
+#include "game/online/friends/MyFriend.h"
+#include "game/subforms/Screen.h"
+
+void SubFormMeetingFriendSelect::InitMeetingFriendSelect() {
+  friendCompany_ = nullptr;
+  const Ref<FriendCompany> own = New<FriendCompany>();
+  own->avatar_ = apdat_->player_->avatar_;
+  Array<Ref<FriendCompany>> companies = OtherCompanies();
+  companies.push_back(own);
+  SetRows(std::move(companies));
+  select_ = 0;
+  cursorPos_ = {};
+}
+
+void SubFormMeetingFriendSelect::SetTouchValue(int type, int value) {
+  FriendListScreen::SetTouchValue(type, value);
+  if (GameView::TypeOf(type) == GameView::VALUE_SELECT && value >= numElements_) select2_ = value - numElements_;
+}
+
+void SubFormMeetingFriendSelect::UpdateMeetingFriendSelect() {
+  if (std::exchange(form_, nullptr)) {
+    InitCommon();
+    InitMeetingFriendSelect();
+    isSkipDraw_ = false;
+    return;
+  }
+  UpdateRows();
+  if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+    if (const Ref<FriendCompany> company = SelectedCompany()) return Choose(company);
+    if (select2_ == 0) SearchCandidates();
+  } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
+    Pop();
+  }
+}
+
+void SubFormMeetingFriendSelect::Choose(const Ref<FriendCompany>& company) {
+  constexpr int EV_CHAIR_CHOSEN = 234;
+  if (RestTime(*company) > 0) return;
+  friendCompany_ = company;
+  dataMan_->eventData_[EV_CHAIR_CHOSEN]->StartEvent();
+  Pop(1);
+}
+
+void SubFormMeetingFriendSelect::SearchCandidates() {
+  if (!apdat_->player_->UseStamina(SEARCH_STAMINA)) {
+    darken_ = true;
+    Push(CreateSubForm(TYPE_STAMINA_DIALOG));
+    return;
+  }
+  isSkipDraw_ = true;
+  Push(form_ = CreateFriendData(FRIEND_DATA_MODE_RECV_NET_USER));
+}
+
+std::int64_t SubFormMeetingFriendSelect::RestTime(const FriendCompany& company) const {
+  if (!company.isRegisteredFriend_) return 0;
+  const Array<std::int64_t>& times = apdat_->player_->friendMeetingRevivalTimes_;
+  const int index = AppData::GetFriendIndexInFriendList(company.friend_->friendId_);
+  return Lib::CheckLength(times, index) ? times[index] : 0;
+}
+
+void SubFormMeetingFriendSelect::DrawMode(Graphics& g) {
+  DrawList(g, LT("会議の担当変更"), LT("能力に応じて発見レベルがUP"));
+  if (numElements_ <= 1) DrawSearchRow(g);
+}
+
+bool SubFormMeetingFriendSelect::DrawRow(Graphics& g, const FriendCompany& company, int y) {
+  DrawFriendBox(g, company, y);
+  const std::int64_t rest = RestTime(company);
+  if (rest <= 0) return true;
+  const std::int64_t seconds = rest / 1000;
+  const std::string time =
+      std::to_string(seconds / 3600) + "\t" + Format(seconds / 60 % 60, 2, '0') + "\t" + Format(seconds % 60, 2, '0');
+  Lib::FillRectAlpha(g, LIST_X, y, MEETING_FRIEND_SELECT_BOX_W, MEETING_FRIEND_SELECT_BOX_H);
+  g.SetColor(AppData::DEF_COLOR_WHITE);
+  g.DrawStringBold(LT("あと <0>:<1>:<2>で復活", time), 116, y + 22, AppData::Rgb(64, 64, 64),
+                   Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+  return false;
+}
+
+void SubFormMeetingFriendSelect::DrawFriendBox(Graphics& g, const FriendCompany& company, int y) const {
+  constexpr int TEXT_X = LIST_X + 45;
+  DrawCard(g, company, y, LT("頭脳"), std::to_string(company.avatar_->GetParam(Avatar::PARAM_INTELLIGENCE)));
+  if (IsOwn(company)) return g.DrawString(LT("自分"), TEXT_X, y + 29, Graphics::ANCHOR_DEFAULT, Graphics::RED);
+  if (!company.isRegisteredFriend_) return;
+  if (const Ref<Friend> listed = MyFriend::GetInstance()->GetFriendByFriendId(company.friend_->friendId_)) {
+    g.DrawString(FriendForm::GetBootTime(listed->updated_), TEXT_X, y + 29, Graphics::ANCHOR_DEFAULT, Graphics::BLACK);
+  }
+}
+
+void SubFormMeetingFriendSelect::DrawSearchRow(Graphics& g) const {
+  constexpr int y = LIST_Y + ROW_PITCH, LEFT_MIDDLE = Graphics::ANCHOR_LEFT | Graphics::ANCHOR_MIDDLE;
+  Lib::FillBox2(g, LIST_X, y, MEETING_FRIEND_SELECT_BOX_W, MEETING_FRIEND_SELECT_BOX_H, AppData::Rgb(214, 215, 214),
+                AppData::DEF_COLOR_WHITE);
+  g.DrawString(LT("候補の社長を探す"), 37, y + 22, LEFT_MIDDLE, Graphics::BLACK);
+  g.DrawString(LT("ｽﾀﾐﾅ <0>", SEARCH_STAMINA), 161, y + 22, LEFT_MIDDLE, AppData::Rgb(0, 138, 255));
+  GameView::AddTouch(g, GameView::ID_LIST, LIST_X, y, MEETING_FRIEND_SELECT_BOX_W, MEETING_FRIEND_SELECT_BOX_H,
+                     GameView::VALUE_SELECT | numElements_, TouchOption::Create(TouchOption::FLAG_MARKER));
+}
+
+Ref<SubForm> NewSubFormMeetingFriendSelect() { return New<SubFormMeetingFriendSelect>(); }
