@@ -6,10 +6,10 @@
 #include <vector>
 
 #include "Frames.h"
-#include "engine/render/Camera.h"
-#include "engine/gui/Gui.h"
-#include "engine/render/Material.h"
 #include "engine/Window.h"
+#include "engine/gui/Gui.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Material.h"
 
 using namespace engine;
 

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "Frames.h"
-#include "engine/render/Camera.h"
 #include "engine/Window.h"
+#include "engine/render/Camera.h"
 #include "framework/app/screen/Canvas.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/graphics/meshes/MaterialManager.h"

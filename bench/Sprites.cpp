@@ -4,13 +4,13 @@
 #include <vector>
 
 #include "Frames.h"
-#include "engine/system/Files.h"
 #include "engine/Window.h"
+#include "engine/system/Files.h"
 #include "framework/app/screen/Canvas.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/io/storage/AssetReader.h"
 #include "framework/io/codecs/Encrypter.h"
 #include "framework/io/codecs/Keys.h"
+#include "framework/io/storage/AssetReader.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/Config.h"

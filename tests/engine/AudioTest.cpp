@@ -7,13 +7,13 @@
 #include <numeric>
 
 #include "base/Finally.h"
+#include "engine/Player.h"
+#include "engine/Screen.h"
 #include "engine/audio/Audio.h"
+#include "engine/audio/SampleReader.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Files.h"
 #include "engine/system/PackagedData.h"
-#include "engine/Player.h"
-#include "engine/audio/SampleReader.h"
-#include "engine/Screen.h"
 #include "support/TestFolder.h"
 
 using engine::AudioClip;

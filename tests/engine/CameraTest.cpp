@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "engine/Window.h"
+#include "engine/gui/Gui.h"
 #include "engine/render/Blur.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Draw.h"
-#include "engine/gui/Gui.h"
-#include "engine/Window.h"
 #include "support/Picture.h"
 
 using namespace engine;

@@ -2,14 +2,14 @@
 #include <gtest/gtest.h>
 
 #include "base/Exceptions.h"
-#include "engine/system/Console.h"
-#include "engine/device/Device.h"
-#include "engine/gui/Dialogs.h"
-#include "engine/system/Files.h"
-#include "engine/input/Input.h"
 #include "engine/Player.h"
 #include "engine/PlayerFixture.h"
+#include "engine/device/Device.h"
+#include "engine/gui/Dialogs.h"
+#include "engine/input/Input.h"
 #include "engine/input/VirtualInput.h"
+#include "engine/system/Console.h"
+#include "engine/system/Files.h"
 
 using engine::Device;
 using engine::Dialogs;

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "engine/gui/Gui.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Draw.h"
-#include "engine/gui/Gui.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "support/Picture.h"

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/gui/TextEdit.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputLatch.h"
-#include "engine/gui/TextEdit.h"
 
 using engine::InputLatch;
 using engine::TextEdit;

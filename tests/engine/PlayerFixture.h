@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/system/Files.h"
 #include "engine/Player.h"
+#include "engine/system/Files.h"
 #include "support/RecordingApplication.h"
 #include "support/TestFolder.h"
 

@@ -3,15 +3,15 @@
 #include <gtest/gtest.h>
 
 #include "base/Exceptions.h"
+#include "engine/Player.h"
+#include "engine/PlayerFixture.h"
+#include "engine/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/input/VirtualInput.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Console.h"
 #include "engine/system/Files.h"
-#include "engine/input/Input.h"
-#include "engine/Player.h"
-#include "engine/PlayerFixture.h"
 #include "engine/system/Preferences.h"
-#include "engine/Screen.h"
-#include "engine/input/VirtualInput.h"
 
 using engine::Player;
 using engine::Screen;

@@ -2,10 +2,10 @@
 
 #include <thread>
 
+#include "engine/Window.h"
 #include "engine/gui/Gui.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Texture.h"
-#include "engine/Window.h"
 #include "support/Picture.h"
 
 using namespace engine;

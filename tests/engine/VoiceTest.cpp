@@ -7,9 +7,9 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioOutput.h"
+#include "engine/audio/Voice.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Files.h"
-#include "engine/audio/Voice.h"
 
 using engine::AudioClip;
 using engine::AudioSource;

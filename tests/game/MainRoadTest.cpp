@@ -1,10 +1,9 @@
-#include "robot/MainRoad.h"
-
 #include "engine/system/Files.h"
 #include "game/data/AppData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "robot/GameTest.h"
+#include "robot/MainRoad.h"
 
 namespace {
 

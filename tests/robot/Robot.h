@@ -35,7 +35,7 @@ class Robot {
     engine::PlayerOptions player{.width = 240, .height = 400, .headless = true, .lockstep = true};
     std::string language = "ja";  // or "en"
     std::int64_t seed = 1;
-    std::string reportFolder;     // gets the pictures and the report
+    std::string reportFolder;  // gets the pictures and the report
     bool picturesOfScreens = false;
   };
   static constexpr int USUAL_LIMIT = 1200;  // frames: a minute of play

@@ -6,8 +6,8 @@
 #include <iomanip>
 #include <ostream>
 
-#include "engine/render/Camera.h"
 #include "engine/Window.h"
+#include "engine/render/Camera.h"
 
 std::ostream& operator<<(std::ostream& out, const Pixel& pixel) {
   const std::ios::fmtflags flags = out.flags();

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/input/Input.h"
 #include "engine/Screen.h"
+#include "engine/input/Input.h"
 #include "framework/app/screen/Canvas.h"
 #include "framework/graphics/Graphics.h"
 

@@ -4,9 +4,9 @@
 #include <iostream>
 
 #include "engine/system/Files.h"
-#include "framework/io/storage/AssetReader.h"
 #include "framework/io/codecs/Encrypter.h"
 #include "framework/io/codecs/Keys.h"
+#include "framework/io/storage/AssetReader.h"
 #include "framework/resources/ResourceManager.h"
 #include "tools/gallery/Gallery.h"
 #include "tools/pack/Package.h"

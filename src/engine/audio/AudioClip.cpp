@@ -3,8 +3,8 @@
 #include <numbers>
 
 #include "engine/audio/Audio.h"
-#include "engine/system/PackagedData.h"
 #include "engine/audio/VorbisReader.h"
+#include "engine/system/PackagedData.h"
 
 namespace engine {
 

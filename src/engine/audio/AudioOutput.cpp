@@ -6,8 +6,8 @@
 #include <memory>
 #include <string_view>
 
-#include "engine/system/Console.h"
 #include "engine/Player.h"
+#include "engine/system/Console.h"
 
 namespace engine {
 

@@ -4,8 +4,8 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioOutput.h"
-#include "engine/system/Clock.h"
 #include "engine/audio/Voice.h"
+#include "engine/system/Clock.h"
 
 namespace engine {
 

@@ -8,12 +8,12 @@
 
 #include "base/Finally.h"
 #include "base/Text.h"
-#include "engine/system/Clock.h"
-#include "engine/input/InputLatch.h"
-#include "engine/gui/Panels.h"
 #include "engine/Screen.h"
+#include "engine/gui/Panels.h"
 #include "engine/gui/TextEdit.h"
 #include "engine/gui/WidgetLayout.h"
+#include "engine/input/InputLatch.h"
+#include "engine/system/Clock.h"
 
 namespace engine::gui {
 

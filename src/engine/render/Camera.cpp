@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <limits>
 
-#include "engine/render/DrawState.h"
 #include "engine/Window.h"
+#include "engine/render/DrawState.h"
 
 namespace engine {
 namespace {

@@ -7,10 +7,10 @@
 #include <cstddef>
 #include <cstdint>
 
+#include "engine/Window.h"
 #include "engine/render/DrawProgram.h"
 #include "engine/render/DrawState.h"
 #include "engine/render/GlyphAtlas.h"
-#include "engine/Window.h"
 
 namespace engine {
 namespace {

@@ -8,8 +8,8 @@
 #include <cstring>
 
 #include "base/Numbers.h"
-#include "engine/render/Draw.h"
 #include "engine/Window.h"
+#include "engine/render/Draw.h"
 
 namespace engine {
 namespace {

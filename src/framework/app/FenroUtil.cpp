@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/Player.h"
 #include "engine/device/Device.h"
 #include "engine/system/Files.h"
-#include "engine/Player.h"
 #include "framework/runtime/text/StringUtil.h"
 
 namespace {

@@ -1,17 +1,17 @@
 #include <utility>
 
-#include "engine/system/Files.h"
 #include "engine/Player.h"
-#include "framework/app/screen/Canvas.h"
+#include "engine/system/Files.h"
 #include "framework/app/IApplication.h"
-#include "framework/app/input/KInput.h"
 #include "framework/app/LaunchArguments.h"
+#include "framework/app/input/KInput.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/app/screen/ScreenOrientation.h"
+#include "framework/app/services/Nuvralib.h"
 #include "framework/app/services/ServerPost.h"
 #include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/io/storage/PlayerPrefs.h"
 #include "framework/platform/NuvraPlugin.h"
-#include "framework/app/services/Nuvralib.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/Log.h"
 

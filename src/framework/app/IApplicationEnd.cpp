@@ -1,17 +1,17 @@
 #include <algorithm>
 
-#include "engine/system/Console.h"
 #include "engine/Player.h"
-#include "framework/app/debug/ActionReplay.h"
-#include "framework/app/screen/Canvas.h"
-#include "framework/app/dialogs/Dialog.h"
+#include "engine/system/Console.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/debug/ActionReplay.h"
+#include "framework/app/dialogs/Dialog.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/app/services/XboxManager.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/platform/NotifyManager.h"
 #include "framework/platform/NuvraPlugin.h"
-#include "framework/runtime/time/ClockTime.h"
 #include "framework/runtime/Log.h"
+#include "framework/runtime/time/ClockTime.h"
 #include "framework/service/NuvraBase.h"
 
 void IApplication::Error(const std::exception_ptr& failure) {

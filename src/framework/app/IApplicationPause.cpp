@@ -3,8 +3,8 @@
 #include "framework/platform/AnalyticsTracker.h"
 #include "framework/platform/NotifyManager.h"
 #include "framework/resources/sound/SoundPlayer.h"
-#include "framework/runtime/time/ClockTime.h"
 #include "framework/runtime/Log.h"
+#include "framework/runtime/time/ClockTime.h"
 #include "framework/service/NuvraAccount.h"
 
 namespace {

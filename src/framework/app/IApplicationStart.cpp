@@ -1,22 +1,22 @@
 #include <cstdlib>
 
-#include "engine/input/Input.h"
 #include "engine/Screen.h"
-#include "framework/app/debug/ActionReplay.h"
+#include "engine/input/Input.h"
 #include "framework/app/ApplicationManager.h"
-#include "framework/app/screen/Canvas.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/InterfaceBase.h"
+#include "framework/app/debug/ActionReplay.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/app/screen/ScreenOrientation.h"
+#include "framework/app/services/Nuvralib.h"
 #include "framework/app/services/XboxManager.h"
 #include "framework/language/Language.h"
 #include "framework/platform/AnalyticsTracker.h"
 #include "framework/platform/DisplayMetrics.h"
 #include "framework/platform/NuvraPlugin.h"
-#include "framework/app/services/Nuvralib.h"
 #include "framework/resources/ResourceManager.h"
-#include "framework/runtime/math/JRandom.h"
 #include "framework/runtime/Log.h"
+#include "framework/runtime/math/JRandom.h"
 #include "framework/service/HostSettings.h"
 
 void IApplication::HostCreate() {

@@ -10,8 +10,8 @@
 #include <utility>
 #include <vector>
 
-#include "framework/app/reflection/FieldRegistry.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/reflection/FieldRegistry.h"
 
 /// Marks a field as a setting. All but the last member describe it to whoever edits settings.
 struct NuvraFrameworkFieldAttribute {

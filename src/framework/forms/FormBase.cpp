@@ -3,9 +3,9 @@
 #include <limits>
 
 #include "engine/input/Input.h"
-#include "framework/app/screen/Canvas.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/input/Joystick.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/forms/UIComponent.h"
 #include "framework/runtime/Config.h"

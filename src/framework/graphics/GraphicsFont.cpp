@@ -4,8 +4,8 @@
 
 #include "base/Finally.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/language/Language.h"
 #include "framework/graphics/text/TextLayout.h"
+#include "framework/language/Language.h"
 #include "framework/runtime/Host.h"
 
 // The context's font and what it measures.

@@ -6,8 +6,8 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/runtime/Config.h"
-#include "framework/runtime/math/JMath.h"
 #include "framework/runtime/Profiler.h"
+#include "framework/runtime/math/JMath.h"
 
 // Triangles and polygons, and the images drawn as such.
 

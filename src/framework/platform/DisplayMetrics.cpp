@@ -1,7 +1,7 @@
 #include "framework/platform/DisplayMetrics.h"
 
-#include "engine/device/Device.h"
 #include "engine/Screen.h"
+#include "engine/device/Device.h"
 
 void DisplayMetrics::Update() {
   Density = ScaledDensity = XDPI = YDPI = engine::Device::Get().Density();

@@ -5,8 +5,8 @@
 
 #include "framework/platform/PluginCall.h"
 #include "framework/runtime/Config.h"
-#include "framework/runtime/time/JCalendar.h"
 #include "framework/runtime/Log.h"
+#include "framework/runtime/time/JCalendar.h"
 
 using engine::Device;
 

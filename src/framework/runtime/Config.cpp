@@ -5,8 +5,8 @@
 
 #include "engine/device/Device.h"
 #include "engine/system/Preferences.h"
-#include "framework/runtime/time/JCalendar.h"
 #include "framework/runtime/text/StringUtil.h"
+#include "framework/runtime/time/JCalendar.h"
 
 #define CONFIG_KEY(Type, Name, Default) Type Config::Name{Default};
 #include "framework/runtime/ConfigKeys.inc"

@@ -1,7 +1,7 @@
 #include "framework/runtime/JSystem.h"
 
-#include "engine/system/Clock.h"
 #include "engine/device/Device.h"
+#include "engine/system/Clock.h"
 #include "framework/runtime/JRuntime.h"
 
 std::int64_t JSystem::CurrentTimeMillis() { return engine::Clock::NowMillis(); }

@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/system/Files.h"
 #include "engine/input/InputLatch.h"
+#include "engine/system/Files.h"
 #include "engine/system/Preferences.h"
-#include "framework/app/debug/ActionReplay.h"
 #include "framework/app/TestApplication.h"
+#include "framework/app/debug/ActionReplay.h"
 #include "framework/io/streams/StreamUtil.h"
 #include "support/TestFolder.h"
 

@@ -3,11 +3,11 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/device/DesktopDevice.h"
 #include "engine/Player.h"
 #include "engine/Screen.h"
-#include "framework/app/screen/Canvas.h"
+#include "engine/device/DesktopDevice.h"
 #include "framework/app/TestApplication.h"
+#include "framework/app/screen/Canvas.h"
 #include "support/TestFolder.h"
 
 /// A desktop whose dialogs are answered at once and written down.

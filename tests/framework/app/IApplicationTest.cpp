@@ -5,10 +5,10 @@
 #include "engine/system/Clock.h"
 #include "engine/system/Files.h"
 #include "framework/app/ApplicationTest.h"
-#include "framework/app/screen/Canvas.h"
 #include "framework/app/FenroUtil.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/dialogs/StockScreens.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/app/services/XboxManager.h"
 
 using engine::Player;

@@ -1,8 +1,8 @@
 #include <SDL.h>
 
-#include "engine/system/Files.h"
 #include "engine/input/Input.h"
 #include "engine/render/Pixmap.h"
+#include "engine/system/Files.h"
 #include "framework/forms/SmallGame.h"
 #include "framework/forms/UIComponent.h"
 

@@ -1,8 +1,8 @@
 #include "engine/system/Preferences.h"
 #include "framework/app/ApplicationTest.h"
+#include "framework/app/dialogs/StockScreens.h"
 #include "framework/app/screen/Canvas.h"
 #include "framework/app/services/ReviewManager.h"
-#include "framework/app/dialogs/StockScreens.h"
 #include "framework/forms/touch/SurfaceManagerBase.h"
 
 using engine::Player;

@@ -1,7 +1,7 @@
 #include "engine/device/DesktopDevice.h"
+#include "framework/app/services/Nuvralib.h"
 #include "framework/forms/SmallGame.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/app/services/Nuvralib.h"
 
 using engine::VirtualInput;
 using testing::ElementsAre;

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "framework/graphics/images/AtlasPacker.h"
 #include "framework/graphics/Graphics.h"
+#include "framework/graphics/images/AtlasPacker.h"
 #include "framework/graphics/images/ImageAtlasManager.h"
 #include "framework/io/FakeHost.h"
 #include "framework/io/storage/Storage.h"

@@ -3,8 +3,8 @@
 #include <limits>
 
 #include "base/Exceptions.h"
-#include "framework/graphics/images/ImageTransform.h"
 #include "framework/graphics/Matrix.h"
+#include "framework/graphics/images/ImageTransform.h"
 
 TEST(Matrix, ChangesActInTheirOrder) {
   struct Case {

@@ -3,12 +3,12 @@
 #include <filesystem>
 
 #include "base/Finally.h"
-#include "framework/graphics/text/FontTextures.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
+#include "framework/graphics/text/FontTextures.h"
+#include "framework/graphics/text/TextContents.h"
 #include "framework/io/FakeHost.h"
 #include "framework/language/Language.h"
-#include "framework/graphics/text/TextContents.h"
 #include "support/Picture.h"
 
 namespace {

@@ -2,14 +2,14 @@
 
 #include <random>
 
-#include "framework/io/codecs/Base64.h"
 #include "framework/io/Bytes.h"
+#include "framework/io/FakeHost.h"
+#include "framework/io/IntentUtil.h"
+#include "framework/io/codecs/Base64.h"
 #include "framework/io/codecs/CRC64.h"
 #include "framework/io/codecs/Compressor.h"
 #include "framework/io/codecs/EncodeUtil.h"
 #include "framework/io/codecs/Encrypter.h"
-#include "framework/io/FakeHost.h"
-#include "framework/io/IntentUtil.h"
 #include "framework/io/codecs/Keys.h"
 #include "framework/io/codecs/MD5.h"
 

@@ -7,10 +7,10 @@
 
 #include "base/Finally.h"
 #include "framework/io/Bytes.h"
-#include "framework/io/codecs/Compressor.h"
 #include "framework/io/FakeHost.h"
-#include "framework/io/storage/RecordStore.h"
+#include "framework/io/codecs/Compressor.h"
 #include "framework/io/masked/SecureProperty.h"
+#include "framework/io/storage/RecordStore.h"
 #include "framework/io/streams/StreamUtilObjects.h"
 
 namespace {

@@ -3,9 +3,9 @@
 #include <random>
 
 #include "framework/io/Bytes.h"
-#include "framework/io/streams/DataInputStream.h"
-#include "framework/io/saves/Property.h"
 #include "framework/io/masked/SecureProperty.h"
+#include "framework/io/saves/Property.h"
+#include "framework/io/streams/DataInputStream.h"
 
 namespace {
 

@@ -4,10 +4,10 @@
 
 #include "base/Finally.h"
 #include "engine/system/PackagedData.h"
-#include "framework/io/storage/AssetReader.h"
 #include "framework/io/Bytes.h"
-#include "framework/io/codecs/Encrypter.h"
 #include "framework/io/FakeHost.h"
+#include "framework/io/codecs/Encrypter.h"
+#include "framework/io/storage/AssetReader.h"
 #include "framework/io/storage/PlayerPrefs.h"
 #include "framework/io/storage/Storage.h"
 #include "framework/runtime/FrameworkExceptions.h"

@@ -3,8 +3,8 @@
 #include "base/Finally.h"
 #include "engine/system/PackagedData.h"
 #include "framework/io/Bytes.h"
-#include "framework/io/streams/DataInputStream.h"
 #include "framework/io/FakeHost.h"
+#include "framework/io/streams/DataInputStream.h"
 
 TEST(StreamUtil, TranslatesTextsByThePackagedTableAndCollectsNewTexts) {
   FakeHost host;

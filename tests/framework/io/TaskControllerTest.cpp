@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "framework/io/TaskController.h"
 #include "framework/io/streams/InputStream.h"
 #include "framework/io/streams/OutputStream.h"
 #include "framework/io/streams/StreamUtil.h"
-#include "framework/io/TaskController.h"
 
 using testing::ElementsAre;
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "framework/graphics/Graphics.h"
-#include "framework/io/FakeHost.h"
 #include "framework/graphics/text/Font.h"
+#include "framework/io/FakeHost.h"
 
 namespace {
 

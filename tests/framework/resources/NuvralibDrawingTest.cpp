@@ -3,8 +3,8 @@
 #include "base/Finally.h"
 #include "engine/system/Clock.h"
 #include "framework/app/screen/Canvas.h"
-#include "framework/graphics/GraphicsGuards.h"
 #include "framework/app/services/Nuvralib.h"
+#include "framework/graphics/GraphicsGuards.h"
 #include "support/Picture.h"
 
 namespace {

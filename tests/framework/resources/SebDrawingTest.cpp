@@ -3,10 +3,10 @@
 #include "base/Finally.h"
 #include "framework/app/screen/Canvas.h"
 #include "framework/graphics/GraphicsGuards.h"
-#include "framework/resources/sprites/RenderContents.h"
 #include "framework/resources/ResourceManager.h"
-#include "framework/resources/sprites/Seb.h"
 #include "framework/resources/SpriteBytes.h"
+#include "framework/resources/sprites/RenderContents.h"
+#include "framework/resources/sprites/Seb.h"
 #include "support/Picture.h"
 
 namespace {

@@ -3,8 +3,8 @@
 
 #include "base/Finally.h"
 #include "framework/io/Bytes.h"
-#include "framework/resources/sprites/Seb.h"
 #include "framework/resources/SpriteBytes.h"
+#include "framework/resources/sprites/Seb.h"
 
 using testing::ElementsAre;
 

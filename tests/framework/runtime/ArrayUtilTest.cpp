@@ -3,8 +3,8 @@
 
 #include <string>
 
-#include "framework/runtime/containers/ArrayUtil.h"
 #include "framework/runtime/JTool.h"
+#include "framework/runtime/containers/ArrayUtil.h"
 #include "framework/runtime/containers/Vector.h"
 
 namespace {

@@ -4,9 +4,9 @@
 
 #include "base/Exceptions.h"
 #include "engine/system/Clock.h"
-#include "framework/runtime/time/ClockTime.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/JThread.h"
+#include "framework/runtime/time/ClockTime.h"
 
 namespace {
 

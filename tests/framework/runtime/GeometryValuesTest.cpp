@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "base/Exceptions.h"
-#include "framework/runtime/math/BitUtil.h"
 #include "framework/runtime/Color.h"
 #include "framework/runtime/geometry/CylinderF.h"
 #include "framework/runtime/geometry/Dir.h"
@@ -11,6 +10,7 @@
 #include "framework/runtime/geometry/PointF.h"
 #include "framework/runtime/geometry/RectF.h"
 #include "framework/runtime/geometry/SizeF.h"
+#include "framework/runtime/math/BitUtil.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "base/Exceptions.h"
-#include "framework/runtime/time/JCalendar.h"
 #include "framework/runtime/text/JLocale.h"
+#include "framework/runtime/time/JCalendar.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 
 #include "base/Array.h"
 #include "base/Exceptions.h"
-#include "framework/runtime/text/JString.h"
 #include "framework/runtime/geometry/Size.h"
+#include "framework/runtime/text/JString.h"
 #include "framework/runtime/text/StringEx.h"
 #include "framework/runtime/text/StringUtil.h"
 

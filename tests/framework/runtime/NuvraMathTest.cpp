@@ -4,8 +4,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "framework/runtime/math/NuvraMath.h"
 #include "framework/runtime/geometry/Transform.h"
+#include "framework/runtime/math/NuvraMath.h"
 
 namespace {
 

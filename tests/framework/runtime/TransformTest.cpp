@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "framework/runtime/math/FastMath.h"
 #include "framework/runtime/geometry/Transform.h"
+#include "framework/runtime/math/FastMath.h"
 
 namespace {
 

@@ -1,10 +1,11 @@
+#include "engine/Main.h"
+
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <iostream>
 
 #include "base/Exceptions.h"
-#include "engine/Main.h"
 #include "engine/system/Files.h"
 #include "robot/Scene.h"
 #include "support/TestFolder.h"

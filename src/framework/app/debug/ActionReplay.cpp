@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "engine/system/Files.h"
 #include "engine/input/Input.h"
+#include "engine/system/Files.h"
 #include "engine/system/Preferences.h"
 #include "framework/forms/FormBase.h"
 #include "framework/runtime/Config.h"

@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "base/Array.h"
-#include "framework/app/screen/Canvas.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/dialogs/StockScreens.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/language/Language.h"
 #include "framework/platform/NuvraPlugin.h"

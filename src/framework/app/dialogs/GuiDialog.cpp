@@ -4,9 +4,9 @@
 
 #include "engine/gui/Dialogs.h"
 #include "engine/gui/Widgets.h"
-#include "framework/app/screen/Canvas.h"
-#include "framework/app/dialogs/Dialog.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/dialogs/Dialog.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/language/Language.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/text/StringUtil.h"

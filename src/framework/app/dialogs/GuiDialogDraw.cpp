@@ -2,12 +2,12 @@
 #include <utility>
 
 #include "base/Numbers.h"
-#include "engine/input/InputLatch.h"
 #include "engine/Screen.h"
 #include "engine/gui/Widgets.h"
+#include "engine/input/InputLatch.h"
+#include "framework/app/IApplication.h"
 #include "framework/app/dialogs/Dialog.h"
 #include "framework/app/dialogs/GuiDialog.h"
-#include "framework/app/IApplication.h"
 
 using engine::Screen;
 namespace gui = engine::gui;

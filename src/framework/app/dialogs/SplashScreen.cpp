@@ -6,11 +6,11 @@
 #include "base/Numbers.h"
 #include "engine/Screen.h"
 #include "framework/app/screen/Canvas.h"
-#include "framework/graphics/GraphicsGuards.h"
 #include "framework/app/services/Nuvralib.h"
-#include "framework/runtime/math/Graph.h"
+#include "framework/graphics/GraphicsGuards.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/geometry/Point.h"
+#include "framework/runtime/math/Graph.h"
 
 using engine::Screen;
 

@@ -2,8 +2,8 @@
 
 #include "base/Numbers.h"
 #include "framework/app/screen/Canvas.h"
-#include "framework/graphics/GraphicsGuards.h"
 #include "framework/app/services/Nuvralib.h"
+#include "framework/graphics/GraphicsGuards.h"
 #include "framework/language/Language.h"
 #include "framework/runtime/Config.h"
 

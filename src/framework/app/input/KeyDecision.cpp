@@ -6,11 +6,11 @@
 
 #include "base/Finally.h"
 #include "engine/input/Input.h"
-#include "framework/app/screen/Canvas.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/input/KInput.h"
 #include "framework/app/input/KeyEvent.h"
 #include "framework/app/input/KeyTable.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/forms/UIComponent.h"
 #include "framework/runtime/geometry/Point.h"

@@ -3,9 +3,9 @@
 #include <array>
 #include <span>
 
+#include "framework/app/debug/ScreenCapture.h"
 #include "framework/app/input/MousePointer.h"
 #include "framework/app/input/PinchEmulation.h"
-#include "framework/app/debug/ScreenCapture.h"
 #include "framework/app/input/WheelKeys.h"
 
 class Canvas;

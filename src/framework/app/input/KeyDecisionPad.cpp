@@ -1,7 +1,7 @@
 #include "engine/input/Input.h"
-#include "framework/app/screen/Canvas.h"
-#include "framework/app/input/KeyTable.h"
 #include "framework/app/debug/ReplayFile.h"
+#include "framework/app/input/KeyTable.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormBase.h"
 #include "framework/runtime/Config.h"
 

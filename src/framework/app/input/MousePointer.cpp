@@ -2,13 +2,13 @@
 
 #include <cmath>
 
-#include "engine/input/Input.h"
 #include "engine/Screen.h"
-#include "framework/app/debug/ActionReplay.h"
-#include "framework/app/screen/Canvas.h"
+#include "engine/input/Input.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/debug/ActionReplay.h"
 #include "framework/app/input/KInput.h"
 #include "framework/app/input/PinchEmulation.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/forms/touch/SurfaceManagerBase.h"
 

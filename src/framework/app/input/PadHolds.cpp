@@ -2,8 +2,8 @@
 
 #include <utility>
 
-#include "framework/app/screen/Canvas.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/runtime/JSystem.h"
 

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "base/Numbers.h"
-#include "engine/input/Input.h"
 #include "engine/Screen.h"
+#include "engine/input/Input.h"
 #include "framework/app/screen/Canvas.h"
+#include "framework/app/services/Nuvralib.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/graphics/GraphicsGuards.h"
-#include "framework/app/services/Nuvralib.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/math/Graph.h"
 

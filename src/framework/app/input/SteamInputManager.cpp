@@ -3,16 +3,16 @@
 #include <algorithm>
 
 #include "base/Numbers.h"
-#include "framework/app/screen/Canvas.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/dialogs/StockScreens.h"
+#include "framework/app/screen/Canvas.h"
+#include "framework/app/services/Nuvralib.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/forms/touch/TouchEvent.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/io/storage/PlayerPrefs.h"
 #include "framework/language/Language.h"
-#include "framework/app/services/Nuvralib.h"
 #include "framework/runtime/JSystem.h"
 
 namespace {

@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "engine/Screen.h"
-#include "framework/app/screen/Canvas.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/platform/DisplayMetrics.h"
 #include "framework/platform/NuvraPlugin.h"
 

@@ -3,8 +3,8 @@
 #include <span>
 #include <vector>
 
-#include "engine/render/Geometry.h"
 #include "engine/input/Input.h"
+#include "engine/render/Geometry.h"
 #include "framework/forms/touch/MotionEvent.h"
 
 class Canvas;

@@ -1,8 +1,8 @@
 #include "framework/app/input/WheelKeys.h"
 
 #include "engine/input/Input.h"
-#include "framework/app/screen/Canvas.h"
 #include "framework/app/input/KInput.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormBase.h"
 #include "framework/forms/touch/SurfaceManagerBase.h"
 

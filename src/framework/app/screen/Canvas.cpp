@@ -5,10 +5,10 @@
 #include "base/Numbers.h"
 #include "engine/Screen.h"
 #include "framework/app/screen/DepthProbe.h"
+#include "framework/app/services/AdMobView.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/app/services/AdMobView.h"
 #include "framework/platform/NuvraPlugin.h"
 
 Canvas::Canvas() = default;

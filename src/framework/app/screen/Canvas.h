@@ -21,11 +21,11 @@
 #include "framework/app/input/KeyEvent.h"
 #include "framework/app/input/KeyTable.h"
 #include "framework/app/input/Keypad.h"
-#include "framework/app/services/Links.h"
 #include "framework/app/input/ScreenCursor.h"
 #include "framework/app/input/SoftLabels.h"
 #include "framework/app/input/TouchEffects.h"
 #include "framework/app/input/TouchInput.h"
+#include "framework/app/services/Links.h"
 #include "framework/graphics/text/Font.h"
 #include "framework/runtime/Config.h"
 

@@ -1,6 +1,6 @@
 #include "base/Finally.h"
-#include "framework/app/screen/Canvas.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/app/services/AdMobView.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"

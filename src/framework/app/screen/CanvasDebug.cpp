@@ -1,10 +1,10 @@
 #include <cstdio>
 
 #include "base/Numbers.h"
-#include "engine/input/Input.h"
 #include "engine/Screen.h"
-#include "framework/app/screen/Canvas.h"
+#include "engine/input/Input.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/graphics/GraphicsGuards.h"
 

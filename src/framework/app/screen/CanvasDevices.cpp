@@ -1,7 +1,7 @@
 #include "engine/input/Input.h"
 #include "framework/app/debug/ActionReplay.h"
-#include "framework/app/screen/Canvas.h"
 #include "framework/app/input/KInput.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/runtime/Host.h"

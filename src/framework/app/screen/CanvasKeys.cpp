@@ -1,6 +1,6 @@
-#include "framework/app/screen/Canvas.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/input/KInput.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"

@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "base/Numbers.h"
-#include "engine/render/Camera.h"
 #include "engine/Screen.h"
+#include "engine/render/Camera.h"
 #include "framework/platform/DisplayMetrics.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/runtime/Host.h"

@@ -3,10 +3,10 @@
 #include <regex>
 
 #include "base/Numbers.h"
-#include "engine/device/Device.h"
 #include "engine/Screen.h"
-#include "framework/app/screen/Canvas.h"
+#include "engine/device/Device.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/language/Language.h"
 #include "framework/platform/DisplayMetrics.h"
 #include "framework/platform/NuvraPlugin.h"

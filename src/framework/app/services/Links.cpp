@@ -5,9 +5,9 @@
 #include <string_view>
 
 #include "engine/device/Device.h"
-#include "framework/app/screen/Canvas.h"
-#include "framework/app/dialogs/Dialog.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/dialogs/Dialog.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/language/Language.h"
 #include "framework/platform/NuvraPlugin.h"

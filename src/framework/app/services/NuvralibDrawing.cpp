@@ -1,16 +1,16 @@
 #include <algorithm>
 #include <optional>
 
-#include "framework/app/screen/Canvas.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/input/SteamInputManager.h"
+#include "framework/app/screen/Canvas.h"
+#include "framework/app/services/Nuvralib.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/language/Language.h"
-#include "framework/app/services/Nuvralib.h"
-#include "framework/runtime/math/Graph.h"
 #include "framework/runtime/JSystem.h"
+#include "framework/runtime/math/Graph.h"
 
 namespace {
 

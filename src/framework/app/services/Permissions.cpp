@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "framework/app/dialogs/Dialog.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/dialogs/Dialog.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/io/storage/PlayerPrefs.h"
 #include "framework/platform/NuvraPlugin.h"

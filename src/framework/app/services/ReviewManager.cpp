@@ -1,8 +1,8 @@
 #include "framework/app/services/ReviewManager.h"
 
-#include "framework/app/screen/Canvas.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/dialogs/StockScreens.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/io/storage/PlayerPrefs.h"

@@ -1,7 +1,7 @@
 #include "framework/app/services/XboxManager.h"
 
-#include "framework/app/dialogs/Dialog.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/dialogs/Dialog.h"
 #include "framework/app/dialogs/StockScreens.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/language/Language.h"

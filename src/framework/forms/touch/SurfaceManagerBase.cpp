@@ -11,9 +11,9 @@
 #include "engine/Screen.h"
 #include "framework/app/input/Joystick.h"
 #include "framework/app/screen/Resolution.h"
+#include "framework/app/services/Nuvralib.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/platform/NuvraPlugin.h"
-#include "framework/app/services/Nuvralib.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Profiler.h"
 

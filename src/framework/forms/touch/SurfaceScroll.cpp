@@ -2,8 +2,8 @@
 
 #include "base/Numbers.h"
 #include "framework/forms/FormManagerBase.h"
-#include "framework/forms/touch/SurfaceBase.h"
 #include "framework/forms/UIComponent.h"
+#include "framework/forms/touch/SurfaceBase.h"
 
 // A touch on the background of a scroll bar brings the bar there, which is then dragged on.
 

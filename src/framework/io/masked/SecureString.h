@@ -7,8 +7,8 @@
 #include <string>
 #include <string_view>
 
-#include "framework/io/streams/HolderArrays.h"
 #include "framework/io/masked/MaskedArray.h"
+#include "framework/io/streams/HolderArrays.h"
 #include "framework/runtime/text/JString.h"
 
 /// A text that is masked in memory: names, addresses, receipts. Used like a value, from any thread. Positions and

@@ -4,11 +4,11 @@
 
 #include "framework/io/streams/StreamUtil.h"
 #include "framework/runtime/geometry/CylinderF.h"
-#include "framework/runtime/math/FixedFloat.h"
 #include "framework/runtime/geometry/Location.h"
 #include "framework/runtime/geometry/RectF.h"
 #include "framework/runtime/geometry/SizeF.h"
 #include "framework/runtime/geometry/Vector3D.h"
+#include "framework/runtime/math/FixedFloat.h"
 
 /// How the value types are encoded in saves, records and answers of the service: as their numbers, in order.
 namespace StreamUtil {

@@ -10,8 +10,8 @@
 #include "framework/io/streams/StreamUtil.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
-#include "framework/runtime/text/JString.h"
 #include "framework/runtime/Log.h"
+#include "framework/runtime/text/JString.h"
 #include "framework/runtime/text/StringEx.h"
 #include "framework/runtime/text/StringUtil.h"
 

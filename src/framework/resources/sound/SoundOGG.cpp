@@ -6,9 +6,9 @@
 
 #include "framework/resources/sound/SoundPlayer.h"
 #include "framework/runtime/Config.h"
-#include "framework/runtime/math/Graph.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/Log.h"
+#include "framework/runtime/math/Graph.h"
 
 namespace {
 

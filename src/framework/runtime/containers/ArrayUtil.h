@@ -11,9 +11,9 @@
 #include <vector>
 
 #include "base/Array.h"
-#include "framework/runtime/math/JRandom.h"
 #include "framework/runtime/JTool.h"
 #include "framework/runtime/geometry/Rect.h"
+#include "framework/runtime/math/JRandom.h"
 
 /// Work on lists of any kind: arrays, FastVector and Vector. A range is an index and a length, -1 for "to the end".
 ///

@@ -4,9 +4,9 @@
 #include <cmath>
 #include <tuple>
 
+#include "framework/runtime/JSystem.h"
 #include "framework/runtime/math/FastMath.h"
 #include "framework/runtime/math/JMath.h"
-#include "framework/runtime/JSystem.h"
 
 namespace {
 

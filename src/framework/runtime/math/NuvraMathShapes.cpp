@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "framework/runtime/geometry/Transform.h"
 #include "framework/runtime/math/FastMath.h"
 #include "framework/runtime/math/NuvraMath.h"
-#include "framework/runtime/geometry/Transform.h"
 
 namespace {
 

@@ -230,5 +230,4 @@ TEST_F(MeetingTest, AStrangerInTheChairIsOfferedAsAFriendAndThenForgotten) {
   });
 }
 
-
 }  // namespace

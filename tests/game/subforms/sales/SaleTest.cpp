@@ -213,4 +213,3 @@ TEST_F(SaleTest, TheFourthTitleAnnouncesTheAwardsBeforeItsEntriesShow) {
                                                        SubForm::TYPE_TALK, SubForm::TYPE_TALK}));
   });
 }
-
