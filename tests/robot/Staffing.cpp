@@ -84,7 +84,7 @@ void AddPastTitle(Robot& robot, const char* name, int downloads) {
   AppData::GetInstance()->proposal_ = nullptr;
 }
 
-/// The events that are due by now count as told, and what they reveal is known.
+/// The events that are due by now are marked as run, and what they reveal is known.
 void SkipDueStory() {
   const DataManager& tables = *DataManager::GetInstance();
   for (EventData* event : tables.eventData_) {
