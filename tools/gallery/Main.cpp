@@ -4,9 +4,11 @@
 #include <iostream>
 
 #include "engine/system/Files.h"
+#include "framework/graphics/images/Image.h"
 #include "framework/io/codecs/Encrypter.h"
 #include "framework/io/codecs/Keys.h"
 #include "framework/io/storage/AssetReader.h"
+#include "framework/resources/JarInflater.h"
 #include "framework/resources/ResourceManager.h"
 #include "tools/gallery/Gallery.h"
 #include "tools/pack/Package.h"
@@ -20,17 +22,40 @@ constexpr const char* USAGE =
 struct Source {
   pack::Package package;
   pack::Package::Part part;
+
+  std::string PackFile() const { return (part.set.packs.empty() ? package.name : part.set.packs.front()) + ".dat"; }
 };
 
-/// "com" or, of a folder with several sets, "event/5".
-Source FindSource(const std::string& name) {
+/// All sets with pictures, by name: "com" or, of a folder with several sets, "event/5".
+std::map<std::string, Source> FindSources() {
+  std::map<std::string, Source> sources;
   std::vector<std::string> files;
   for (const pack::Package& package : pack::Package::ReadAll(ASSETS, files)) {
     for (const pack::Package::Part& part : package.parts) {
-      if (name == package.name + (part.list.empty() ? "" : "/" + part.list)) return {package, part};
+      if (part.set.pictures.empty() && part.set.namedPictures.empty()) continue;
+      sources[package.name + (part.list.empty() ? "" : "/" + part.list)] = {package, part};
     }
   }
-  throw ArgumentException("no set " + name + " in " ASSETS);
+  return sources;
+}
+
+std::string Help() {
+  std::string help = std::string(USAGE) + "\nSets:";
+  for (const auto& [name, source] : FindSources()) help += " " + name;
+  return help;
+}
+
+Source FindSource(const std::string& name) {
+  const std::map<std::string, Source> sources = FindSources();
+  const auto found = sources.find(name);
+  if (found == sources.end()) throw ArgumentException("no set of pictures " + name + ", see --help");
+  return found->second;
+}
+
+Bytes ReadData(const std::string& file) {
+  std::optional<Bytes> data = AssetReader::GetData(file);
+  if (!data) throw FileNotFoundException(file);
+  return std::move(*data);
 }
 
 std::unique_ptr<ResourceManager> LoadSet(const Source& source) {
@@ -38,16 +63,28 @@ std::unique_ptr<ResourceManager> LoadSet(const Source& source) {
   ResourceManager::ListFiles lists;
   if (!part.list.empty()) lists = {"img" + part.list, "seb" + part.list, "", "", "", "", ""};
   auto set = std::make_unique<ResourceManager>(lists);
-  const std::string name = part.set.packs.empty() ? package.name : part.set.packs.front();
+  if (part.set.pictures.empty()) return set;
   if (package.IsBuiltIn()) {
-    set->LoadBuiltIn(name);
+    set->LoadBuiltIn(package.name);
   } else {
-    AssetReader::SetSecurity({}, true);
-    Encrypter::SetEncryptionKey(Keys::Get("record"));
-    set->Load(AssetReader::GetData(name + ".dat").value());
+    set->Load(ReadData(source.PackFile()));
   }
   set->UseAllImages();
   return set;
+}
+
+Sheet::NamedImages LoadNamedImages(const Source& source) {
+  Sheet::NamedImages images;
+  if (source.part.set.namedPictures.empty()) return images;
+  const JarInflater pack(ReadData(source.PackFile()));
+  for (const auto& [name, picture] : source.part.set.namedPictures) {
+    const std::string file = name + ".png";
+    const SharedBytes data = picture.isLoose ? ReadData(source.package.name + "/" + file) : pack.GetData(file).value();
+    const Ref<Image> image = Image::Load(data, Image::Format::Default, Image::Filter::Bilinear);
+    image->SetStandardResolution(picture.size.width, picture.size.height);
+    images[name] = image;
+  }
+  return images;
 }
 
 template <class T>
@@ -85,14 +122,19 @@ engine::Pixmap TakePicture(const Sheet& sheet, float scale, engine::PlayerOption
 
 int Run(const engine::PlayerOptions& options) {
   const std::vector<std::string>& words = options.launchArguments;
-  if (words.empty() || words.size() > 3) throw ArgumentException(USAGE);
+  if (words.empty() || words.size() > 3) throw ArgumentException(Help());
   const Source source = FindSource(words[0]);
+  AssetReader::SetSecurity({}, true);
+  Encrypter::SetEncryptionKey(Keys::Get("record"));
   const std::unique_ptr<ResourceManager> set = LoadSet(source);
+  const Sheet::NamedImages named = LoadNamedImages(source);
   const auto makeSheet = [&](Sheet::Style style, float width) {
-    return Sheet(*set, NamesOf(source.part.set.animations), NamesOf(source.part.set.pictures), style, width);
+    return Sheet(*set, NamesOf(source.part.set.animations), NamesOf(source.part.set.pictures), named, style, width);
   };
   if (words.size() == 1) {
-    const Sheet sheet = makeSheet(Sheet::Style::Playing, 240);
+    float width = 240;
+    for (const auto& [name, image] : named) width = std::max(width, Sheet::WidthFor(*image));
+    const Sheet sheet = makeSheet(Sheet::Style::Playing, width);
     return engine::Player(options, [&] { return std::make_unique<Gallery>(sheet); }).Run();
   }
   const float scale = words.size() == 3 ? std::stof(words[2]) / 100 : 2;
@@ -104,7 +146,10 @@ int Run(const engine::PlayerOptions& options) {
 
 int main(int count, char** arguments) {
   try {
-    return Run(engine::ParseCommandLine(std::vector<std::string>(arguments + 1, arguments + count)));
+    const std::vector<std::string> words(arguments + 1, arguments + count);
+    if (std::ranges::find(words, "--help") == words.end()) return Run(engine::ParseCommandLine(words));
+    std::cout << Help() << '\n';
+    return 0;
   } catch (const std::exception& failure) {
     std::cerr << failure.what() << '\n';
     return 1;

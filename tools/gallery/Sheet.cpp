@@ -39,7 +39,8 @@ float TextWidth(const std::string& text, int size) {
 
 }  // namespace
 
-Sheet::Sheet(const ResourceManager& set, const Names& animations, const Names& images, Style style, float width)
+Sheet::Sheet(const ResourceManager& set, const Names& animations, const Names& images, const NamedImages& named,
+             Style style, float width)
     : width_(width) {
   std::set<int> shown;
   for (int number = 0; number < set.seb.Length(); ++number) {
@@ -53,10 +54,16 @@ Sheet::Sheet(const ResourceManager& set, const Names& animations, const Names& i
   for (int number = 0; number < set.img.Length(); ++number) {
     const Ref<Image>& image = set.img[number];
     if (!image || shown.contains(number)) continue;
-    Add(TitleOf("image ", number, images),
-        {{.image = image, .bound = {0, 0, image->StandardWidth(), image->StandardHeight()}}});
+    AddImage(TitleOf("image ", number, images), image);
   }
+  for (const auto& [name, image] : named) AddImage(name, image);
   bottom_ += GAP;
+}
+
+float Sheet::WidthFor(const Image& image) { return static_cast<float>(image.GetDesignWidth()) + GAP * 2; }
+
+void Sheet::AddImage(std::string title, const Ref<Image>& image) {
+  Add(std::move(title), {{.image = image, .bound = {0, 0, image->StandardWidth(), image->StandardHeight()}}});
 }
 
 std::vector<Sheet::Cell> Sheet::MakeCells(const Ref<Seb>& seb, Style style) {

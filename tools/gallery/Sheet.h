@@ -19,9 +19,15 @@ class Sheet {
   /// Every frame has its place, where frames that look alike share one, or the animations play.
   enum class Style { Frames, Playing };
   using Names = std::map<int, std::string>;
+  /// Pictures that the program asks for by name.
+  using NamedImages = std::map<std::string, Ref<Image>>;
 
   /// `width` in design units.
-  Sheet(const ResourceManager& set, const Names& animations, const Names& images, Style style, float width);
+  Sheet(const ResourceManager& set, const Names& animations, const Names& images, const NamedImages& named, Style style,
+        float width);
+
+  /// How wide a sheet must be to show all of this image.
+  static float WidthFor(const Image& image);
 
   float GetWidth() const { return width_; }
   float GetHeight() const { return bottom_; }
@@ -43,6 +49,7 @@ class Sheet {
   };
 
   static std::vector<Cell> MakeCells(const Ref<Seb>& seb, Style style);
+  void AddImage(std::string title, const Ref<Image>& image);
   void Add(std::string title, std::vector<Cell> cells);
   static void DrawCell(Graphics& g, const Cell& cell, int tick);
 

@@ -28,7 +28,7 @@ void DrawCell(Graphics& g, int image, int column, int row, int size, int x, int 
 Ref<Image> LoadPicture(const JarInflater& jar, const std::string& file) {
   const std::optional<SharedBytes> data = jar.GetData(file);
   if (!data) throw FileNotFoundException(file);
-  const Ref<Image> picture = Image::Load(*data);
+  const Ref<Image> picture = Image::Load(*data, Image::Format::Default, Image::Filter::Bilinear);
   picture->SetStandardResolution(picture->GetWidth() / PICTURE_DENSITY, picture->GetHeight() / PICTURE_DENSITY);
   return picture;
 }
