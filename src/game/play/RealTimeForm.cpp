@@ -83,7 +83,10 @@ bool RealTimeForm::IsHidden() const {
 }
 
 void RealTimeForm::DrawTopBar(Graphics& g) {
-  if (AppData::ExistsFullScreenInFront(this)) return;
+  if (!AppData::ExistsFullScreenInFront(this)) DrawTopBarAlways(g);
+}
+
+void RealTimeForm::DrawTopBarAlways(Graphics& g) {
   DrawPlates(g, MoneyWidth(*apdat_->player_));
   DrawRank(g);
   DrawMoney(g);

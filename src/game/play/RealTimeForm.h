@@ -20,6 +20,8 @@ class RealTimeForm : public MyFormBase {
 
   /// In view coordinates; the caller sets the origin.
   void DrawTopBar(Graphics& g);
+  /// For a full-screen form that shows the bar itself.
+  void DrawTopBarAlways(Graphics& g);
   /// Only the rank and its gauge.
   void DrawRankBar(Graphics& g);
 

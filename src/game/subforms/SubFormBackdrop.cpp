@@ -20,9 +20,6 @@ void SubForm::DrawBackForm(Graphics& g, bool drawBgAlpha) {
     CreateOffScreen();
     Offscreen::Render(imgOffScreen_, [&](Graphics& picture, Offscreen&) {
       DrawLowerForm(picture);
-      picture.ClearClip();
-      picture.SetOrigin(0, 0);
-      if (drawBgAlpha) DrawBgAlpha(picture);
       return true;
     });
   }
@@ -30,10 +27,13 @@ void SubForm::DrawBackForm(Graphics& g, bool drawBgAlpha) {
   g.ClearClip();
   g.PushOrigin(0, 0);
   g.DrawImage(imgOffScreen_, 0, 0);
+  if (drawBgAlpha) DrawBgAlpha(g);  // inside the still, its texts would lie above the veil
 }
 
 void SubForm::DrawLowerForm(Graphics& g) {
-  const Ref<FormBase> lower = formMan_->GetForm(formMan_->GetFormIndex(*this) - 1);
+  int index = formMan_->GetFormIndex(*this) - 1;
+  if (TypeOf(formMan_->GetForm(index).get()) == TYPE_AUTO_SAVE) --index;  // it waits unseen until this one closes
+  const Ref<FormBase> lower = formMan_->GetForm(index);
   if (!lower) return;
   const Finally end([this, before = std::exchange(pictured_, lower.get())] {
     pictured_ = before;
