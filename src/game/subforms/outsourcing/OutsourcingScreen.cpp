@@ -1,0 +1,40 @@
+#include "game/subforms/outsourcing/OutsourcingScreen.h"
+
+#include "game/data/tables/people/StaffData.h"
+#include "game/model/people/Avatar.h"
+#include "game/model/people/FriendCompany.h"
+#include "game/model/staff/Staff.h"
+#include "game/subforms/Screen.h"
+#include "resources/ResCom.h"
+
+OutsourcingScreen::OutsourcingScreen(int type, ItemData* ideaPiece, const Ref<FriendCompany>& company)
+    : SubForm(type), item_(ideaPiece), friendCompany_(company ? company : AppData::GetInstance()->friendCompany_) {}
+
+void OutsourcingScreen::RenderBackdrop() {
+  CreateOffScreen();
+  Offscreen::Render(imgOffScreen_, [this](Graphics& g, Offscreen&) {
+    Lib::DrawRepeatImageW(g, apdat_->resCom_->img[RESCOM_IMG_ITEM_THROW_BACK], 0, 0, VIEW_W);
+    const RenderModeGuard mode(g);
+    if (!AppData::SetRenderMode(g, Graphics::OP_ADD, 255, 255)) return true;
+    const Ref<Image>& rays = apdat_->resCom_->img[RESCOM_IMG_SUB_TEST2];
+    g.DrawScaledImage(rays, 0, 0, VIEW_W / 2, VIEW_H, 0, 0, 120, 240);
+    const FlipGuard mirrored(g, Graphics::FLIP_HORIZONTAL);
+    g.DrawScaledImage(rays, VIEW_W / 2, 0, VIEW_W - VIEW_W / 2, VIEW_H, 0, 0, 120, 240);
+    return true;
+  });
+}
+
+void OutsourcingScreen::DrawVeil(Graphics& g, int color, int alpha) const {
+  g.SetOrigin(0, 0);
+  if (alpha > 0) Lib::FillRectAlpha(g, 0, 0, VIEW_W, VIEW_H, color, alpha);
+}
+
+void DrawFriendPresident(Graphics& g, const FriendCompany& company, int x, int y, int scale) {
+  Avatar& president = *company.avatar_;
+  president.headFlip_ = president.bodyFlip_ = Graphics::FLIP_NONE;  // the office mirrors its guests
+  president.Draw(g, x, y, scale);
+}
+
+void DrawFriendLeader(Graphics& g, const FriendCompany& company, int x, int y, int seb, int frame, int scale) {
+  if (company.leader_) Staff::DrawStaffScale(g, x, y, seb, scale, company.leader_->staffData_->id_, frame);
+}

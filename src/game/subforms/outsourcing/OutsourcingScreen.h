@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/subforms/SubForm.h"
+
+/// The base of the screens that show one job: an idea piece and the company that works on it.
+class OutsourcingScreen : public SubForm {
+ protected:
+  /// Without a company, the one that is being asked.
+  OutsourcingScreen(int type, ItemData* ideaPiece, const Ref<FriendCompany>& company);
+
+  /// Into `imgOffScreen_`.
+  void RenderBackdrop();
+  /// Over the whole view; resets the origin.
+  void DrawVeil(Graphics& g, int color, int alpha) const;
+
+  ItemData* const item_;
+  const Ref<FriendCompany> friendCompany_;
+};
+
+/// The company's president, facing right.
+void DrawFriendPresident(Graphics& g, const FriendCompany& company, int x, int y, int scale = 100);
+/// Nothing for a company without a leader.
+void DrawFriendLeader(Graphics& g, const FriendCompany& company, int x, int y, int seb, int frame, int scale = 100);
