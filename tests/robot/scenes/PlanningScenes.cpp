@@ -118,6 +118,7 @@ const Scenes PLANNING_SCENES{
     {"platform-handshake", Companies::New,
      [](Robot& robot) {
        OpenNegotiation(robot), robot.Tap("交渉する"), robot.SettleUntil(SubForm::TYPE_PLATFORM_NEGOTIATION);
+       robot.Step(31);
      }},
     {"develop-start", Companies::New,
      [](Robot& robot) { robot.Open(SubForm::CreateDevelopStart(robot.Company().GetRoom(0))); }},

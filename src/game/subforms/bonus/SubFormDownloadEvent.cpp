@@ -6,13 +6,11 @@
 #include "game/data/tables/events/EventData.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
-#include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/bonus/Cheering.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "resources/ResCom.h"
 #include "resources/ResEvent.h"
-#include "resources/ResHuman.h"
 #include "resources/ResSound.h"
 
 /// A crowd cheers the first title that has passed a milestone of downloads.
@@ -33,7 +31,7 @@ class SubFormDownloadEvent final : public SubForm {
   enum class Step { Open, Reveal, Congratulate, ShowBadge, Close };
   static constexpr int FAST_PASSES = 4, DLGCMD_VALUE_SHARE = 1001;
   static constexpr int BAND_H = 80, WIPE_FRAMES = 20;
-  static constexpr int CROWD_ROWS = 3, CROWD_COLUMNS = 8, GROUP_COLUMNS = 4, JUMP_CHANCE = 5;
+  static constexpr int JUMP_CHANCE = 5;
   static constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
   void InitMode() override { InitDownloadEvent(); }
@@ -49,28 +47,9 @@ class SubFormDownloadEvent final : public SubForm {
     const std::int64_t downloads = downloadEvent_->downloads;
     text_ = LT("祝! <0>万\nﾀﾞｳﾝﾛｰﾄﾞ初達成!!",
                StringUtil::Join("\t", downloads / 10'000, AppData::CommaSeparate(downloads)));
-    GatherCrowd();
+    figures_ = GatherCrowd(apdat_->player_->GetRoom(0));
     dataMan_->eventData_[EventData::EV_FIRST_10000_DL]->StartEvent();
     SetEvent(EVENT_TYPE_DOWNLOADS_EVENT);
-  }
-
-  /// Two groups that face the middle.
-  void GatherCrowd() {
-    figures_.clear();
-    for (int i = 0; i < CROWD_ROWS * CROWD_COLUMNS; ++i) {
-      const bool isLeft = i % CROWD_COLUMNS < GROUP_COLUMNS;
-      AddRandomFigure(figures_, apdat_->player_->GetRoom(0), 0, 0,
-                      isLeft ? RESHUMAN_SEB_WAIT_RIGHT : RESHUMAN_SEB_WAIT_DOWN);
-    }
-    for (int i = 0; i < figures_.Length(); ++i) {
-      const int row = i / CROWD_COLUMNS, column = i % CROWD_COLUMNS;
-      const int shiftX = AppData::Random(-5, 5);
-      const int shiftY = AppData::Random(-3, 3);
-      figures_[i]->SetPos(10 + 20 * column + 78 * (column / GROUP_COLUMNS) + shiftX, 63 + 6 * row + shiftY);
-    }
-    for (const Ref<Staff>& figure : figures_) {
-      figure->sebFrame_ = AppData::Random(apdat_->resHuman_->seb[figure->sebId_]->GetMaxFrame());
-    }
   }
 
   void Enter(Step step) { processStep_ = step, stepFrame_ = 0; }

@@ -18,13 +18,21 @@ class SubFormPlatformNegotiation final : public SubForm {
 
  private:
   enum Step : int { STEP_MAIN, STEP_HANDSHAKE, STEP_COMPLETE };
-  static constexpr int PARTY_SIZE = 3, PARTY_PITCH = 18, FLOOR_Y = 71, WALK_FRAMES = 30;
+  static constexpr int PARTY_SIZE = 3, FLOOR_Y = 71, WALK_FRAMES = 30;
   static constexpr int WIDTH = 230, CENTER = WIDTH / 2;
   static constexpr TouchMargin PLATFORM_NEGOTIATION_BUTTON_MARGIN{80, 80, 40, 40};
 
   void InitMode() override { InitPlatformNegotiation(); }
   void UpdateMode() override { UpdatePlatformNegotiation(); }
   void DrawMode(Graphics& g) override { DrawPlatformNegotiation(g); }
+
+  // The managers come out from behind the platform's sign, and each stops an arm's length from one of the staff.
+  static int NegotiatorX(int i) { return 26 + 38 * i; }
+  void PlaceManagers() const {
+    for (int i = 0; i < PARTY_SIZE; ++i) {
+      managers_[i]->SetPos(Graph::Easing(160 + 18 * i, NegotiatorX(i) + 16, WALK_FRAMES, walkFrame_, 20), FLOOR_Y + 3);
+    }
+  }
 
   /// `first` is the row of platform 1; the other makers' rows follow it.
   void StartMakerEvent(int first) const { dataMan_->eventData_[first + platform_->id_ - 1]->StartEvent(); }
@@ -34,19 +42,18 @@ class SubFormPlatformNegotiation final : public SubForm {
     negotiators_.clear();
     managers_.clear();
     for (int i = 0; i < PARTY_SIZE; ++i) {
-      AddRandomFigure(negotiators_, apdat_->player_->GetRoom(0), 44 + PARTY_PITCH * i, FLOOR_Y,
-                      RESHUMAN_SEB_WAIT_RIGHT);
+      AddRandomFigure(negotiators_, apdat_->player_->GetRoom(0), NegotiatorX(i), FLOOR_Y, RESHUMAN_SEB_WAIT_RIGHT);
     }
     for (int i = 0; i < PARTY_SIZE; ++i) {
       const Ref<Staff>& manager = managers_.emplace_back(Staff::CreateStaff(platform_->managerChara_));
       manager->alpha_ = 255;
       manager->state_ = Staff::STATE_NORMAL;
-      manager->SetPos(151 + PARTY_PITCH * i, FLOOR_Y);
       manager->ChangeSeb(RESHUMAN_SEB_WALK_LEFT);
     }
     SetEvent(EVENT_TYPE_SAD);
     processStep_ = STEP_MAIN;
-    walkFrame_ = walkX_ = 0;
+    walkFrame_ = 0;
+    PlaceManagers();
     StartMakerEvent(EventData::EV_SELECT_PLATFORM_NEGOTIATION1);
   }
 
@@ -75,7 +82,7 @@ class SubFormPlatformNegotiation final : public SubForm {
   }
 
   void WalkOver() {
-    walkX_ = Graph::Easing(0, -99, WALK_FRAMES, walkFrame_, 20);
+    PlaceManagers();
     if (++walkFrame_ <= WALK_FRAMES) return;
     ChangeFigureSprites(negotiators_, RESHUMAN_SEB_TYPING_RIGHT, RESHUMAN_SEB_TYPING_RIGHT);
     ChangeFigureSprites(managers_, RESHUMAN_SEB_TYPING_LEFT, RESHUMAN_SEB_TYPING_LEFT);
@@ -111,13 +118,13 @@ class SubFormPlatformNegotiation final : public SubForm {
   void DrawRoom(Graphics& g) const {
     for (int x = -5; x <= 175; x += 60) g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_CONTRACT_BACK], x, 45);
     DrawFigures(g, negotiators_, -5, 45);
-    DrawFigures(g, managers_, walkX_ - 5, 45);
+    DrawFigures(g, managers_, -5, 45);
     resEvents_->DrawSeb(g, 141, 52, HAPPY_SEB_FRAME);
     platform_->DrawIcon(g, 174, 83);
     Staff::DrawStaff(g, 195, 116, RESHUMAN_SEB_WAIT_DOWN, platform_->managerChara_);
     g.SetColor(AppData::DEF_COLOR_BLACK);
-    AppData::DrawFukidashiStr(g, LT(processStep_ == STEP_MAIN ? "どうでしょう" : "ヨロシクお願いします"), 174,
-                              76 + frame_ / 10 % 2);
+    const std::string line = LT(processStep_ == STEP_MAIN ? "どうでしょう" : "ヨロシクお願いします");
+    AppData::DrawFukidashiStr(g, line, std::min(174, WIDTH - g.StringWidth(line) / 2), 76 + frame_ / 10 % 2);
   }
 
   void DrawOffer(Graphics& g) const {
@@ -133,7 +140,7 @@ class SubFormPlatformNegotiation final : public SubForm {
   PlatformData* const platform_;
   Figures negotiators_, managers_;
   int processStep_ = STEP_MAIN;
-  int walkFrame_ = 0, walkX_ = 0;  // of the managers
+  int walkFrame_ = 0;  // of the managers
 };
 
 Ref<SubForm> SubFormFactories::CreatePlatformNegotiation(PlatformData* platform) {

@@ -1,0 +1,78 @@
+#include "game/subforms/platform/SubFormPlatformContentDialog.h"
+
+#include "game/data/tables/games/PlatformContentData.h"
+#include "game/model/company/Player.h"
+#include "game/model/people/Avatar.h"
+#include "game/subforms/Screen.h"
+#include "game/subforms/widgets/Balloons.h"
+#include "game/subforms/widgets/Boxes.h"
+#include "resources/ResCom.h"
+
+void SubFormPlatformContentDialog::InitPlatformContentDialog() {
+  knowledge_ = apdat_->player_->avatar_->GetPlatformKnowledge();
+  knowledgePutIn_ = 0;
+}
+
+void SubFormPlatformContentDialog::UpdatePlatformContentDialog() {
+  CommonSeb(RESCOM_SEB_FINGER).Frame();
+  if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT) || canvas_->CheckKeyRepeat(Canvas::KEY_LEFT)) select_ = 1 - select_;
+  if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+    Pop(select_);
+  } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
+    Pop(AppData::NO);
+  }
+}
+
+bool SubFormPlatformContentDialog::OnTouchEvent(const TouchEvent& e) {
+  constexpr int EFFECT_MAX = 100, PUT_IN_MAX = EFFECT_MAX / Player::PLATFORM_KNOWLEDGE_EFFECT_RATE;
+  const int id = e.component->id;
+  const int step = id == GameView::ID_PLUS ? 1 : id == GameView::ID_MINUS ? -1 : 0;
+  if (step == 0 || e.type != TouchEvent::TYPE_CLICK) return SubForm::OnTouchEvent(e);
+  knowledgePutIn_ = std::clamp(knowledgePutIn_ + step, 0, std::min(knowledge_, PUT_IN_MAX));
+  return false;
+}
+
+void SubFormPlatformContentDialog::DrawPlatformContentDialog(Graphics& g) const {
+  constexpr int PITCH = 35;
+  AppData::DrawWindow(g, LT("ﾌﾟﾗｯﾄﾌｫｰﾑ開発ｽﾀｰﾄ"), WIDTH, 162);
+  AppData::DrawBox(g, 7, 22, 201, 118);
+  for (int i = 0; i < contents_.Length(); ++i) {
+    const int x = CENTER - PITCH * contents_.Length() / 2 + PITCH * i;
+    DrawItemBox(g, x, 28, false);
+    contents_[i]->DrawIcon(g, x + 9, 35);
+  }
+  g.SetColor(AppData::DEF_COLOR_BLACK);
+  DrawDevelopMinutes(g, GetDevelopMinutes(contents_), CENTER, 62, Graphics::ANCHOR_CENTER);
+  DrawDevelopCost(g, cost_, CENTER, 78, Graphics::ANCHOR_CENTER);
+  DrawKnowledgeInput(g);
+  DrawChoice(g, LT("決定"), AppData::YES);
+  DrawChoice(g, LT("戻る"), AppData::NO);
+}
+
+void SubFormPlatformContentDialog::DrawKnowledgeInput(Graphics& g) const {
+  DrawBorderString(g, LT("投入効果  +<0>％", knowledgePutIn_ * Player::PLATFORM_KNOWLEDGE_EFFECT_RATE), CENTER, 96,
+                   AppData::Rgb(0, 84, 255), AppData::Rgb(215, 243, 255), Graphics::ANCHOR_CENTER);
+  DrawPlatformKnowledgeBox(g, 10, 112, knowledge_ - knowledgePutIn_);
+  DrawBox2(g, 89, 112, 115, 24, AppData::Rgb(65, 193, 86), AppData::DEF_COLOR_WHITE, AppData::Rgb(132, 254, 160));
+  DrawBorderString(g, LT("投入"), 95, 124, AppData::DEF_COLOR_WHITE, AppData::Rgb(66, 66, 67), Graphics::ANCHOR_MIDDLE);
+  GameView::AddTouch(g, GameView::ID_MINUS, 98, 117, 50, 16);
+  AppData::DrawNumImage(g, knowledgePutIn_, RESCOM_SEB_NUM3, 162, 118, Graphics::ANCHOR_CENTER);
+  GameView::AddTouch(g, GameView::ID_PLUS, 174, 117, 240, 16);
+}
+
+void SubFormPlatformContentDialog::DrawChoice(Graphics& g, std::string_view caption, int index) const {
+  constexpr int PITCH = 93, TOP = 145, PLATE_W = 85, PLATE_H = 25;
+  const int center = CENTER - PITCH / 2 + PITCH * index, left = center - PLATE_W / 2;
+  apdat_->resCom_->DrawSeb(g, left, TOP, RESCOM_SEB_DIALOG_BUTTON);
+  if (index == select_) {
+    g.FillRect(left + 8, TOP + 6, PLATE_W - 16, 14, AppData::DEF_CURSOR_COLOR);
+    apdat_->resCom_->DrawSeb(g, left + PLATE_W - 18, TOP + 6, RESCOM_SEB_FINGER);
+  }
+  g.DrawString(caption, center, TOP + 7, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BLACK);
+  GameView::AddTouch(g, GameView::ID_DLGCMD, left, TOP, PLATE_W, PLATE_H, GameView::VALUE_SELECT | index);
+}
+
+Ref<SubForm> SubFormFactories::CreatePlatformContentDialog(Array<PlatformContentData*> contents, int cost) {
+  return New<SubFormPlatformContentDialog>(std::move(contents), cost);
+}
+Ref<SubForm> NewSubFormPlatformContentDialog() { return SubForm::CreatePlatformContentDialog({}, 0); }
