@@ -1,14 +1,21 @@
 #include "framework/platform/AnalyticsTracker.h"
 
+#include <cctype>
+#include <random>
+
 #include "base/Finally.h"
+#include "framework/app/IApplication.h"
 #include "framework/io/storage/PlayerPrefs.h"
+#include "framework/platform/NuvraPlugin.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/JThread.h"
 #include "framework/runtime/Log.h"
+#include "framework/runtime/text/JLocale.h"
 #include "framework/runtime/text/NumberText.h"
 #include "framework/runtime/text/StringUtil.h"
 #include "framework/service/HttpObject.h"
+#include "framework/service/client/Attempt.h"
 
 namespace {
 
@@ -35,14 +42,22 @@ void AnalyticsTracker::Setup() {
 }
 
 void AnalyticsTracker::Load(const std::string& text) {
-  if (text.empty()) {
-    PlayerPrefs::SetString(ANALYTICS_KEY, std::string(1, VERSION));
-    return;
-  }
+  if (text.empty()) return TrackFirstStart();
   for (const std::string& line : StringUtil::Split(text.substr(1), "\n")) {
     const Array<std::string> fields = StringUtil::Split(line, "\t");
     analyticsBuffer_.push_back({fields[0], JInteger::ParseInt(fields[1]), JLong::ParseLong(fields[2])});
   }
+}
+
+void AnalyticsTracker::TrackFirstStart() {
+  const std::string referrer = NuvraPlugin::GetInstallReferrer("referrer").value_or("");
+  const bool isRelease = !Config::FENRO_EDITOR && !Config::DEBUG && Config::APPLI_TYPE == Config::APPLITYPE_ANDROID;
+  if (!referrer.empty()) {
+    TrackPageView(false, FRAMEWORK_ID, {"referrer", referrer});
+  } else if (isRelease) {
+    TrackPageView(false, FRAMEWORK_ID, {"noreferrer", JLocale::GetDefault().ToString()});
+  }
+  Save();
 }
 
 void AnalyticsTracker::DispatchPageView() {
@@ -70,25 +85,61 @@ void AnalyticsTracker::Send() {
 }
 
 void AnalyticsTracker::FinishFirst(bool sent) {
-  std::string text(1, VERSION);
   {
     const std::lock_guard lock(lock_);
     ++analyticsBuffer_.front().Retry;
     if (sent) analyticsBuffer_.erase(analyticsBuffer_.begin());
+  }
+  Save();
+}
+
+void AnalyticsTracker::Save() {
+  if (!isSetup_) return;
+  std::string text(1, VERSION);
+  {
+    const std::lock_guard lock(lock_);
     for (const AnalyticsData& data : analyticsBuffer_) {
       if (text.size() > 1) text += '\n';
       text += data.Url + "\t" + std::to_string(data.Retry) + "\t" + std::to_string(data.Date);
     }
   }
-  Host::Get().RunOnUiThread(
-      [text] {
-        PlayerPrefs::SetString(ANALYTICS_KEY, text);
-        PlayerPrefs::Save();
-      },
-      true);
+  const auto store = [text] {
+    PlayerPrefs::SetString(ANALYTICS_KEY, text);
+    service::Attempt("AnalyticsTracker", [] { PlayerPrefs::Save(); });
+  };
+  Host::Get().RunOnUiThread(store, true);
 }
 
 bool AnalyticsTracker::IsEmpty() {
   const std::lock_guard lock(lock_);
   return analyticsBuffer_.empty();
+}
+
+std::string AnalyticsTracker::Encode(std::string_view url) {
+  constexpr std::string_view marks = "-._~", digits = "0123456789ABCDEF";
+  std::string encoded;
+  for (const char character : url) {
+    const auto byte = static_cast<unsigned char>(character);
+    if ((byte < 0x80 && std::isalnum(byte)) || marks.find(character) != marks.npos) {
+      encoded += character;
+    } else {
+      encoded += {'%', digits[byte >> 4], digits[byte & 15]};
+    }
+  }
+  return encoded;
+}
+
+std::string AnalyticsTracker::MakeClientId() {
+  std::random_device source;
+  std::string id = "xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx";
+  for (char& digit : id) {
+    if (digit == 'x') digit = "0123456789abcdef"[source() % 16];
+    if (digit == 'y') digit = "89ab"[source() % 4];
+  }
+  return id;
+}
+
+std::string AnalyticsTracker::GetApplicationName() {
+  const std::string package = IApplication::GetPackageName();
+  return package.substr(package.rfind('.') + 1);
 }

@@ -229,6 +229,26 @@ class NuvraPlugin {
   static Ref<Image> MakeFontTexture(const Bytes& data);
   static SizeF GetFontTextureSize(const std::string& text, int size);
 
+  // The platform's game service, for the books in social/. There is none here: nobody is signed in, and a query for
+  // ranks never ends.
+  static void TrophyInitialise() {}
+  static void TrophyTerminate() {}
+  static void TrophyUnlock(int /*trophyId*/) {}
+  static bool TrophyIsUnlock(int /*trophyId*/) { return false; }
+  static void AuthenticateNativeUser() {}
+  static bool IsAuthenticateNativeUser() { return false; }
+  static std::optional<std::string> GetAuthenticateNativeUserName() { return std::nullopt; }
+  static Ref<Image> GetAuthenticateNativeUserImage() { return nullptr; }
+  static void ShowScores() {}
+  static void SendScore(const std::string& /*scoreID*/, std::int64_t /*score*/) {}
+  static void StartRankingLoad(const std::string& /*scoreIDs*/) {}
+  static int IsEndRankingLoad() { return -1; }
+  static std::string GetResultRankingLoad() { return {}; }
+  static void AchievementShow() {}
+  static void AchievementSend(const std::string& /*achievementID*/, int /*progress*/) {}
+  static void AchievementLoad() {}
+  static void AchievementResetAll();
+
   // Operations for other platforms; fixed results here.
   static constexpr std::string_view REGION_NAMES[] = {"jp", "us", "eu", "asia", "hk", "ko", "tw"};
   static int GetRegionIndex() { return 0; }

@@ -1,6 +1,7 @@
 #include "framework/app/IApplication.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/platform/PluginCall.h"
+#include "framework/runtime/Log.h"
 #include "framework/runtime/JSystem.h"
 
 using engine::Device;
@@ -88,4 +89,10 @@ int NuvraPlugin::CheckAdvertisingId() {
 
 std::string NuvraPlugin::GetAdvertisingId() {
   return plugin::Ask([](Device& device) { return device.GetAdvertisingId(); });
+}
+
+// The platform has no game service that could do it.
+void NuvraPlugin::AchievementResetAll() {
+  Log::Info("AchievementResetAll failed");
+  Log::Info("[AchievementResetAll]End");
 }

@@ -9,7 +9,6 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/io/storage/RecordStore.h"
 #include "framework/language/Language.h"
-#include "framework/platform/AnalyticsTracker.h"
 #include "framework/resources/JarInflater.h"
 #include "framework/resources/sound/SoundBase.h"
 #include "framework/resources/sound/SoundPlayer.h"
@@ -18,6 +17,7 @@
 #include "framework/runtime/text/StringUtil.h"
 #include "game/data/AppData.h"
 #include "game/data/MyConfig.h"
+#include "game/platform/AnalyticsTracker.h"
 #include "game/platform/AppPlugin.h"
 #include "game/screens/BootForm.h"
 #include "game/screens/FormManager.h"
@@ -29,7 +29,8 @@ constexpr int UNLIMITED_FPS = 120, FAST_FPS = 400, SLOW_FPS = 2;
 constexpr std::size_t ERROR_LOG_CHARACTERS = 8192;
 
 const GameModule& VantroModule() {
-  static const GameModule module{.name = "vantro", .configuration = MyConfig::Entries()};
+  static const GameModule module{
+      .name = "vantro", .configuration = MyConfig::Entries(), .forms = {{"form.SpForm", [] { return New<SpForm>(); }}}};
   return module;
 }
 
@@ -125,7 +126,7 @@ void Main::OnDraw() {
   }
 }
 
-void Main::OnSuspend() { AnalyticsTracker::GetInstance().DispatchPageView(); }
+void Main::OnSuspend() { analytics::AnalyticsTracker::DispatchPageView(); }
 
 void Main::OnDestroy() { AppPlugin::Finish(); }
 

@@ -3,11 +3,14 @@
 #include <bit>
 
 #include "framework/app/screen/Canvas.h"
+#include "framework/forms/stock/WebBox.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/runtime/Log.h"
 #include "framework/service/NuvraClub.h"
+#include "framework/service/client/Attempt.h"
 #include "game/data/AppData.h"
 #include "game/screens/FormManager.h"
+#include "game/screens/surfaces/GameView.h"
 #include "game/store/bonus/InstallManager.h"
 #include "game/store/service/NuvraText.h"
 #include "game/store/service/ServiceSaves.h"
@@ -86,10 +89,17 @@ void InstallForm::UpdateBootWait(int step) {
   Pop();
 }
 
-// Pages open in the browser, which has a window of its own.
 void InstallForm::UpdateWeb(int step) {
-  if (step == 1) canvas_->OpenBrowser(url_);
-  if (step > 1) Pop();
+  if (step == 1) {
+    const int viewWidth = view_->GetGameWidth(), viewHeight = view_->GetGameHeight();
+    const int width = viewWidth * 95 / 100, height = viewHeight * 80 / 100;
+    web_ = New<WebBox>(nullptr);
+    service::Attempt("web page", [this] { web_->LoadUrl(url_); });
+    web_->SetViewRect(canvas_->GetGameView(), (viewWidth - width) / 2, (viewHeight - height) / 2, width, height);
+  } else if (step > 1) {
+    web_ = nullptr;
+    Pop();
+  }
 }
 
 void InstallForm::Draw(Graphics& g) {

@@ -6,6 +6,8 @@
 #include "game/screens/MyFormBase.h"
 #include "game/subforms/SubFormWorker.h"
 
+class WebBox;
+
 /// Fetches the daily bonus from our companion app. Its other types lead to the companion's site when it is missing,
 /// cover the moment in which its screen closes, and show a web page.
 class InstallForm : public MyFormBase, private SubFormWorker {
@@ -37,4 +39,5 @@ class InstallForm : public MyFormBase, private SubFormWorker {
   int processStep_ = 0;
   bool isBonusApplied_ = false;  // written by the worker
   std::string url_;
+  Ref<WebBox> web_;
 };

@@ -17,7 +17,11 @@ Migration* Migration::GetInstance() { return MyMigration::GetInstance(); }
 
 Migration::Migration() : migSave_(BlankTransferState()), CANCEL_SOFT_KEY(AppData::SOFT_MODORU) {}
 
-void Migration::Init() { migSave_ = BlankTransferState(); }
+void Migration::Init() {
+  migSave_ = BlankTransferState();
+  dialog_ = nullptr;
+  migrationCheckTime_ = 0;
+}
 
 bool Migration::IsMigrationStarted() {
   const int state = GetInstance()->migSave_.ints[MIGSAVEI_MIGRATION_STATE];

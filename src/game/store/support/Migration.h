@@ -1,10 +1,14 @@
 #pragma once
 
+#include <cstdint>
+
 #include "base/Array.h"
+#include "base/Ref.h"
 #include "framework/io/masked/SecureProperty.h"
 
 class FormBase;
 class Graphics;
+class SubForm;
 struct TouchEvent;
 
 /// The state of a transfer of the saves to another device, and the hooks of the screen that offers it. The game's own
@@ -15,7 +19,6 @@ class Migration {
   static constexpr int MIGSAVEI_MIGRATION_VER = 0, MIGSAVEI_MIGRATION_STATE = 1, MIGSAVEI_FORCE_MIGRATION = 2,
                        MIGSAVEI_END = 3;
   static constexpr int MIGSAVES_MIGRATION_CODE = 0, MIGSAVES_END = 1;
-  static constexpr int DLGID_MIG_CANCEL = 900;
 
   static Migration* GetInstance();
   virtual ~Migration() = default;
@@ -23,6 +26,8 @@ class Migration {
   virtual void Init();
   /// A transfer from this device is pending or completed.
   static bool IsMigrationStarted();
+  /// Received saves have been installed in this run.
+  static bool IsMigrationReboot();
 
   // For the screen that offers it
   /// False while a transfer is pending: the screen then skips its own update.
@@ -45,4 +50,13 @@ class Migration {
   static inline Migration* instance_ = nullptr;
 
   int CANCEL_SOFT_KEY;  // an AppData::SOFT_*
+
+ private:
+  void AskToCancel();
+  void PollState(const FormBase& form);
+  /// Opens the transfer screen for one request about the pending transfer.
+  void Order(int mode);
+
+  Ref<SubForm> dialog_;                  // the question whether to cancel
+  std::int64_t migrationCheckTime_ = 0;  // ms of the last poll; 0 before the first
 };

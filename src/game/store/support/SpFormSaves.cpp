@@ -1,0 +1,125 @@
+#include <algorithm>
+
+#include "framework/app/IApplication.h"
+#include "framework/io/storage/RecordStore.h"
+#include "framework/io/storage/ScratchPad.h"
+#include "framework/service/client/Attempt.h"
+#include "game/data/AppData.h"
+#include "game/data/SaveFile.h"
+#include "game/online/friends/MyFriend.h"
+#include "game/store/billing/MyBilling.h"
+#include "game/store/service/NuvraService.h"
+#include "game/store/support/SpForm.h"
+
+namespace {
+
+std::string NameOfChoice(int kind) {
+  if (kind == SupportPackage::KIND_SCRATCH_PADS) return "all";
+  if (kind == SupportPackage::KIND_ALL_RECORDS) return "system";
+  return (kind < 10 ? "save" : "auto") + std::to_string(kind % 10 + 1);
+}
+
+/// "123:04:05"
+std::string FormatPlayTime(std::int64_t millis) {
+  const std::int64_t seconds = millis / 1000;
+  return std::to_string(seconds / 3600) + ":" + MyFormBase::Format(seconds / 60 % 60, 2, '0') + ":" +
+         MyFormBase::Format(seconds % 60, 2, '0');
+}
+
+/// "e" when the save can't be read.
+std::string VersionOfGameSave() {
+  std::optional<Property> save;
+  service::Attempt("support: version", [&] { save = SupportPackage::ReadGameSave(SaveFile::Game().Read()); });
+  return save ? std::to_string(save->ints[AppData::SAVEI_SAVEDATA_VERSION]) : "e";
+}
+
+/// `slot` is 0 or 1.
+void NoteReceivedSave(Property& system, int slot, const Property& game) {
+  const int date =
+      game.ints[AppData::SAVEI_YEAR] * 10000 + game.ints[AppData::SAVEI_MONTH] * 100 + game.ints[AppData::SAVEI_WEEK];
+  system.ints[AppData::SYSSAVEI_SAVE1_DATE + slot] = std::max(date, 1);
+  system.strs[AppData::SYSSAVES_SAVE1_MONEY + slot] = std::to_string(game.lngs[AppData::SAVEL_MONEY]);
+  system.strs[AppData::SYSSAVES_SAVE1_NAME + slot] = game.strs[AppData::SAVES_NAME];
+}
+
+int CountSaveRecords() { return RecordStore::OpenRecordStore(AppData::RS_SYSTEM).GetNumRecords(); }
+
+}  // namespace
+
+Property SpForm::SystemSave() const { return apdat_->sysSave_ ? *apdat_->sysSave_ : SaveFile::System().Blank(); }
+
+void SpForm::SaveSystem() {
+  if (apdat_->sysSave_) service::Attempt("support: system save", [this] { apdat_->SaveSystem(); });
+}
+
+// Sending
+
+void SpForm::MakeSendDataTask() {
+  const int kind = commands_[select_].id;
+  const auto read = [](int record) { return RecordStore::ReadRecord(AppData::RS_SYSTEM, record); };
+  const SupportPackage package = SupportPackage::Collect(kind, CountSaveRecords(), read);
+  task_ = SupportPackage::Cut(Describe(kind) + package.failures, package.ToBytes());
+}
+
+std::string SpForm::Describe(int kind) const {
+  const Property system = SystemSave();
+  const NuvraService& client = *NuvraService::GetInstance();
+  std::string info = "dev=" + apdat_->platform_;
+  info += "\npkg=" + IApplication::GetPackageName();
+  info += "\nfirst" + std::to_string(system.ints[AppData::SYSSAVEI_FIRST_VERSION]);
+  info += "\nver" + std::to_string(AppData::APPLI_VERSION) + "," + VersionOfGameSave();
+  info += "\nerr=" + system.strs[AppData::SYSSAVES_ERROR];
+  info += "\nsaveErr=" + system.strs[AppData::SYSSAVES_SAVE_ERROR];
+  info += "\n" + NameOfChoice(kind);
+  info += "\nplayTime=" + FormatPlayTime(system.lngs[AppData::SYSSAVEL_PLAY_TIME]);
+  info += "\nuserId=" + client.GetUserId();
+  info += "\nfriendId=" + client.GetFriendId();
+  for (const PurchaseRecord& record : MyBilling::GetInstance()->GetPurchaseLog()) info += "\n" + record.ToString();
+  info += "\ncompanyName=" + system.strs[AppData::SYSSAVES_SAVE1_NAME];
+  info += "\nfriendName=" + MyFriend::GetInstance()->GetFriendName();
+  return info;
+}
+
+// Installing
+
+bool SpForm::Apply(const SupportPackage& package, bool withSystemSave) {
+  const Array<Bytes>& blocks = package.blocks;
+  if (package.kind >= 0) {
+    ApplyRecord(AppData::RSSYS_SAVE1, blocks[0]);
+    SaveSystem();
+    return false;
+  }
+  if (package.kind == SupportPackage::KIND_SCRATCH_PADS) {
+    for (const int pad : {0, 1}) ScratchPad::WriteByteArray(pad, 0, blocks[pad]);
+    if (const Ref<Property> system = apdat_->sysSave_) {
+      system->ints[AppData::SYSSAVEI_SAVE1_DATE] = std::max(system->ints[AppData::SYSSAVEI_SAVE1_DATE], 1);
+    }
+    return true;
+  }
+  if (SupportPackage::UsesScratchPads()) {
+    ScratchPad::WriteByteArray(0, 0, blocks[0]);
+    return true;
+  }
+
+  const int count = std::min(blocks.Length(), CountSaveRecords());
+  for (int record = AppData::RSSYS_SAVE1; record < count; ++record) ApplyRecord(record, blocks[record]);
+  SaveSystem();
+  const Bytes& system = blocks[AppData::RSSYS_SYSSAVE];
+  if (!withSystemSave || system.empty()) return false;
+  SaveFile::System().Write(system);
+  // A system save that is written before the program has ended must not bring back the old one.
+  apdat_->LoadSystem(system);
+  NuvraService::GetInstance()->Reboot();
+  return true;
+}
+
+/// An empty block stands for a record that its sender couldn't read: ours stays.
+void SpForm::ApplyRecord(int record, const Bytes& data) {
+  if (data.empty()) return;
+  RecordStore::WriteRecord(AppData::RS_SYSTEM, record, data);
+  // The company that is still in memory must not be saved over it.
+  if (record == AppData::RSSYS_SAVE1) apdat_->save_ = nullptr;
+  const std::optional<Property> game = SupportPackage::ReadGameSave(data);
+  const bool isFirstSlot = record == AppData::RSSYS_SAVE1 || record == AppData::RSSYS_AUTO1;
+  if (game && apdat_->sysSave_) NoteReceivedSave(*apdat_->sysSave_, isFirstSlot ? 0 : 1, *game);
+}
