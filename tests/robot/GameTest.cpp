@@ -9,17 +9,13 @@
 
 #include "base/Exceptions.h"
 
-namespace {
-
-std::string ReportFolder(int life) {
+std::string GameTest::ReportFolder(int life) {
   const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
   std::string name = std::string(test.test_suite_name()) + "." + test.name();
   std::ranges::replace(name, '/', '.');
   if (life > 1) name += "." + std::to_string(life);
   return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "robot" / name;
 }
-
-}  // namespace
 
 void GameTest::Play(const std::function<void(Robot&)>& body) {
   setup_.player.dataFolder = folder_.Path();

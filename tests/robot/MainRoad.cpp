@@ -58,16 +58,23 @@ void MainRoad::StartPlanning(Robot& robot) {
 }
 
 void MainRoad::AwaitPlans(Robot& robot) {
-  robot.SettleUntil([&] { return AreAllPlannersSeated(robot) && RefCast<GameForm>(robot.Top()); });
-  robot.Tap(GameView::ID_DLGCMD, GameForm::DLGCMD_VALUE_SPEED_DEVELOP_BUTTON);
+  robot.SettleUntil([&] {
+    if (robot.TopType() == SubForm::TYPE_PROPOSAL_ARRIVAL) return true;
+    return AreAllPlannersSeated(robot) &&
+           robot.TryTap(GameView::ID_DLGCMD, GameForm::DLGCMD_VALUE_SPEED_DEVELOP_BUTTON);
+  });
   robot.SettleUntil(SubForm::TYPE_PROPOSAL_ARRIVAL);
+}
+
+void MainRoad::OpenPlans(Robot& robot) {
+  TapThrough(robot, SubForm::TYPE_PROPOSAL_ARRIVAL);
+  AwaitOpening(robot, SubForm::TYPE_PROPOSAL_SELECT);
 }
 
 void MainRoad::PlanTitle(Robot& robot) {
   StartPlanning(robot);
   AwaitPlans(robot);
-  TapThrough(robot, SubForm::TYPE_PROPOSAL_ARRIVAL);
-  AwaitOpening(robot, SubForm::TYPE_PROPOSAL_SELECT);
+  OpenPlans(robot);
 }
 
 void MainRoad::ChoosePlan(Robot& robot) {

@@ -9,7 +9,9 @@ struct MainRoad {
   static void StartPlanning(Robot& robot);
   /// From there, with the speed button, to the banner that announces the plans.
   static void AwaitPlans(Robot& robot);
-  /// Both, and on to the list of plans, which is ready for a choice.
+  /// From that banner to the list of plans, which is ready for a choice.
+  static void OpenPlans(Robot& robot);
+  /// All three.
   static void PlanTitle(Robot& robot);
 
   /// From that list to the decision about its first plan.

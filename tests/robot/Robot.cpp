@@ -6,6 +6,7 @@
 #include <sstream>
 #include <thread>
 
+#include "engine/render/Draw.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Files.h"
 #include "framework/forms/FormManagerBase.h"
@@ -33,6 +34,7 @@ void WriteSection(std::ostream& out, const char* title, const std::set<std::stri
 
 Robot::Robot(Setup setup) : setup_(std::move(setup)), watch_(setup_.language == "en") {
   PinRegion(setup_.language);
+  engine::SetPainting(setup_.paints);
   engine::Files::MakeFolder(setup_.reportFolder);
   player_ = std::make_unique<engine::Player>(setup_.player, MakeVantro);
 }
@@ -42,7 +44,7 @@ Robot::~Robot() = default;
 // Time
 
 void Robot::Frame(bool draws) {
-  if (hasQuit_) Fail("the program has ended");
+  if (hasQuit_) throw RobotQuit("the program has ended");
   FormManagerBase* const forms = FormManagerBase::GetInstance();
   if (!draws && forms) forms->DrawSkip();
   if (draws) watch_.BeginFrame(ScreenName());
@@ -127,14 +129,24 @@ std::string Robot::Describe() const {
 }
 
 void Robot::Picture(const std::string& name) const {
+  if (setup_.paints) SavePicture(name);
+}
+
+void Robot::SavePicture(const std::string& name) const {
   engine::Files::Replace(setup_.reportFolder + "/" + name + ".png", engine::EncodePng(player_->Screenshot()));
 }
 
 // The end
 
 void Robot::Fail(const std::string& why) const {
-  Picture("failure");
-  throw RobotFailure(why + "\n" + Describe() + "\npicture: " + setup_.reportFolder + "/failure.png");
+  const std::string screen = Describe();
+  if (!setup_.paints && !hasQuit_) {
+    // One painted frame shows all but the off-screen pictures that were rendered earlier.
+    engine::SetPainting(true);
+    player_->Step();
+  }
+  SavePicture("failure");
+  throw RobotFailure(why + "\n" + screen + "\npicture: " + setup_.reportFolder + "/failure.png");
 }
 
 void Robot::Finish() {

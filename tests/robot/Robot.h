@@ -22,7 +22,14 @@ struct TouchComponent;
 
 /// The robot can't do what it was told, or the program has logged a failure.
 class RobotFailure : public std::runtime_error {
+ public:
   using std::runtime_error::runtime_error;
+};
+
+/// A step was asked for after the program had ended as expected.
+class RobotQuit : public RobotFailure {
+ public:
+  using RobotFailure::RobotFailure;
 };
 
 /// Makes a prepared company out of a new one: see Companies.h.
@@ -36,6 +43,7 @@ class Robot {
     std::string language = "ja";  // or "en"
     std::int64_t seed = 1;
     std::string reportFolder;  // gets the pictures and the report
+    bool paints = true;        // false: the pictures stay empty, and frames cost a third
     bool picturesOfScreens = false;
   };
   static constexpr int USUAL_LIMIT = 1200;  // frames: a minute of play
@@ -87,6 +95,8 @@ class Robot {
   void Drag(int id, int value, int dx, int dy, int frames = 4);
   /// A point of the game view, in its units.
   void TapAt(int x, int y);
+  /// One tap, if the area is there and not covered.
+  bool TryTap(int id, int value);
   /// The area that takes a tap anywhere, when there is one.
   bool TapAnywhere();
   /// The right soft key.
@@ -100,6 +110,9 @@ class Robot {
   Ref<FormBase> Top() const;
   /// The mode of the top sub-screen; -1 for other forms.
   int TopType() const;
+  /// "mode-12" for a sub-screen, else the top form's class.
+  std::string ScreenName() const;
+  int FramesOnTop() const { return framesOnTop_; }
   /// The top form has been updated and drawn.
   bool IsReady() const;
   bool Has(int id, int value) const;
@@ -107,7 +120,7 @@ class Robot {
   bool Shows(std::string_view source) const;
   /// The stack, the areas and the texts.
   std::string Describe() const;
-  /// Saves NAME.png in the report's folder.
+  /// Saves NAME.png in the report's folder, if this life paints.
   void Picture(const std::string& name) const;
 
   /// From now on logged failures that contain this text don't fail the run.
@@ -123,8 +136,8 @@ class Robot {
 
  private:
   void Frame(bool draws);
-  std::string ScreenName() const;
   void NoteScreen();
+  void SavePicture(const std::string& name) const;
   bool DismissNotice();
   void EnterOffice();
   void RegisterNickname();

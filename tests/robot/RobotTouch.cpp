@@ -86,14 +86,14 @@ void Robot::Tap(int id, int value) {
   if (hasMarker && onlySelected && Has(id, value)) TapScreen(AwaitPointOf(id, value));
 }
 
+bool Robot::TryTap(int id, int value) {
+  const std::optional<Point> point = FreePointOf(id, value);
+  if (point) TapScreen(*point);
+  return point.has_value();
+}
+
 bool Robot::TapAnywhere() {
-  for (const int id : {GameView::ID_DLGCMD, GameView::ID_OVER, GameView::ID_KEYPRESS}) {
-    if (const auto point = FreePointOf(id, 0)) {
-      TapScreen(*point);
-      return true;
-    }
-  }
-  return false;
+  return TryTap(GameView::ID_DLGCMD, 0) || TryTap(GameView::ID_OVER, 0) || TryTap(GameView::ID_KEYPRESS, 0);
 }
 
 void Robot::Hold(int id, int value, int frames) {

@@ -17,6 +17,7 @@
 #include "game/model/staff/Staff.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
+#include "game/subforms/shops/FloorWorks.h"
 #include "robot/Companies.h"
 #include "robot/Robot.h"
 #include "robot/Sales.h"
@@ -28,6 +29,16 @@ Ref<Staff> Hire(Robot& robot, int staffDataId, int floor) {
   company.staffs_.AddElement(staff);
   staff->staffData_->find_ = AppData::YES;
   return staff;
+}
+
+void FillFloor(Robot& robot, Room& room) {
+  while (room.IsEmptyOfStaff()) Hire(robot, 3 * room.GetStaffsNum() + room.floor_, room.floor_);
+  for (const ObjChip& tile : room.objChips_) {
+    FurnitureData* piece = DataManager::GetInstance()->furnitureData_.FindIf([&](const FurnitureData* row) {
+      return row->type_ == tile.type_ && !row->Check(FurnitureData::FLAG_VACANT | FurnitureData::FLAG_NUVRAKUN);
+    });
+    if (piece && !tile.HasObj()) room.PlaceObj(tile.index_.x, tile.index_.y, piece, true);
+  }
 }
 
 Ref<Staff> MemberAt(Robot& robot, int floor, int slot) {
@@ -136,4 +147,21 @@ void Companies::Grown(Robot& robot) {
     company.AddMenu(menu);
     company.NoteMenuSeen(menu);
   }
+}
+
+void Companies::FiveFloors(Robot& robot) {
+  constexpr int FIRST_LARGE_DESIGN = 6;
+  Grown(robot);
+  Player& company = robot.Company();
+  for (int floor = 0; floor < Room::FLOOR_MAX; ++floor) {
+    RoomData* const design = DataManager::GetInstance()->roomData_[FIRST_LARGE_DESIGN + floor % 4];
+    if (floor < company.GetRoomsNum()) {
+      RemodelFloor(*company.GetRoom(floor), design);
+    } else {
+      company.AddRoom(design);
+    }
+    FillFloor(robot, *company.GetRoom(floor));
+  }
+  SkipDueStory();
+  SkipDueHonours();
 }

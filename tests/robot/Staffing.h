@@ -4,6 +4,7 @@
 
 class ItemData;
 class Robot;
+class Room;
 class Staff;
 
 /// As a floor: the waiting room.
@@ -12,6 +13,8 @@ inline constexpr int BENCH = -1;
 /// Takes on a member of that StaffData row, in the first free place.
 Ref<Staff> Hire(Robot& robot, int staffDataId, int floor);
 /// Null for an empty place.
+/// Hires for every free slot, and puts a harmless piece into every free place.
+void FillFloor(Robot& robot, Room& room);
 Ref<Staff> MemberAt(Robot& robot, int floor, int slot);
 ItemData* Item(int id);
 void EmptyItemBox();

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "base/Text.h"
+#include "framework/language/Language.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/Log.h"
 
@@ -60,7 +61,8 @@ void Watch::OnText(const TextWatcher::Text& text) {
   };
   if (text.text.empty() || std::ranges::any_of(texts_, isCopy)) return;
   const std::string& words = texts_.emplace_back(ShownText{std::string(text.text), text.rect}).text;
-  if (english_ && HasJapanese(words)) untranslated_.insert(screen_ + ": " + words);
+  if (english_ && !Language::Japanese() && HasJapanese(words) && words != "日本語")
+    untranslated_.insert(screen_ + ": " + words);
   if (const char* overflow = OverflowOf(text)) NoteOverflow(screen_ + ": " + words + " (" + overflow + ")");
 }
 

@@ -52,6 +52,7 @@ void Spread(const RenderTexture& source, RenderTexture& target, float pixels) {
 }  // namespace
 
 void Blur::Apply(RenderTexture& picture) {
+  if (!IsPainting()) return;
   const int width = std::max(picture.Width() / 4, 1), height = std::max(picture.Height() / 4, 1);
   for (std::unique_ptr<RenderTexture>& quarter : quarter_) {
     const bool fits = quarter && quarter->Width() == width && quarter->Height() == height;

@@ -24,6 +24,11 @@ void End();
 /// Sends what is still collected to the driver. Whatever needs it calls it: read-back, meshes, Present().
 void Flush();
 
+/// While this is off, draws and clears are dropped before they reach the driver. For runs whose pictures nobody looks
+/// at.
+void SetPainting(bool on);
+bool IsPainting();
+
 /// What the last presented frame cost.
 struct DrawStatistics {
   int drawCalls = 0;

@@ -69,6 +69,8 @@ PixelBox Viewport() {
   return CurrentDrawState().viewport.value_or(whole);
 }
 
+bool isPainting = true;
+
 void UseTarget() {
   const PixelBox view = Viewport();
   glBindFramebuffer(GL_FRAMEBUFFER, CurrentTarget()->Framebuffer());
@@ -208,12 +210,15 @@ void AddToBatch(const Paint& paint, Source source, std::span<BatchVertex> corner
 
 void Flush() {
   if (batch.vertices.empty()) return;
-  if (CurrentTarget()) SendBatch();
+  if (CurrentTarget() && isPainting) SendBatch();
   batch.vertices.clear();
   batch.indexes.clear();
   batch.sources = 0;
   batch.pixels = 0;
 }
+
+void SetPainting(bool on) { isPainting = on; }
+bool IsPainting() { return isPainting; }
 
 void UsePaint(const Paint& paint, Source source, const Mat4& transform) { UsePaint(paint, Only(source), transform); }
 
@@ -227,6 +232,7 @@ CountedDraw::~CountedDraw() {
 }
 
 void ClearFramebuffer(unsigned framebuffer, std::optional<Color> color, bool depthAndStencil) {
+  if (!isPainting) return;
   glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
   if (color) {
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);

@@ -61,7 +61,7 @@ void Mesh::Set(std::span<const Vec3> vertices, std::span<const Vec2> texturePoin
 }
 
 void Mesh::DrawNow(const Mat4& transform) const {
-  if (indexCount_ == 0 || vertexArray_.Get() == 0) return;
+  if (indexCount_ == 0 || vertexArray_.Get() == 0 || !IsPainting()) return;
   Flush();
   DrawState& state = CurrentDrawState();
   const CountedDraw count(indexCount_);

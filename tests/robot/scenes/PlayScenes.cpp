@@ -61,6 +61,7 @@ const Scenes PLAY_SCENES{
     {"title", nullptr, [](Robot& robot) { robot.GoToTitle(), robot.Step(20); }, [](Robot&) {}},
     {"title-intro", nullptr, ShowIntro, [](Robot&) {}},
     {"office", Companies::New, [](Robot& robot) { robot.Step(100); }},
+    {"office-full", Companies::FiveFloors, [](Robot& robot) { robot.Skip(400); }},
     {"office-planning", Companies::New, ShowPlanning},
     {"office-sale", Companies::Selling, ShowSale},
     {"office-release-event", Companies::Selling, ShowReleaseEvent},

@@ -7,6 +7,7 @@
 
 #include "base/Exceptions.h"
 #include "engine/system/Files.h"
+#include "robot/Monkey.h"
 #include "robot/Scene.h"
 #include "support/TestFolder.h"
 
@@ -17,12 +18,14 @@ constexpr const char* HELP = R"(visit SCENE: plays the way to a screen of the ga
   --language ja|en
   --size WxH
   --picture FILE    without a window: save a picture of the screen, tell what is on it, and end
-  --frames N        wait so long before that)";
+  --frames N        wait so long before that
+  --monkey SEED     without a window: play on at random for so many frames, and fail on any fault)";
 
 struct Wishes {
   Robot::Setup setup;
   std::string scene, picture;
   int frames = 0;
+  std::optional<int> monkeySeed;
 };
 
 Wishes Parse(const std::vector<std::string>& arguments) {
@@ -36,6 +39,8 @@ Wishes Parse(const std::vector<std::string>& arguments) {
       wishes.picture = arguments[++i];
     } else if (hasValue && arguments[i] == "--frames") {
       wishes.frames = std::stoi(arguments[++i]);
+    } else if (hasValue && arguments[i] == "--monkey") {
+      wishes.monkeySeed = std::stoi(arguments[++i]);
     } else {
       others.push_back(arguments[i]);
     }
@@ -43,7 +48,7 @@ Wishes Parse(const std::vector<std::string>& arguments) {
   engine::PlayerOptions& player = wishes.setup.player = engine::ParseCommandLine(others);
   if (player.launchArguments.size() != 1) throw ArgumentException("name one scene, see --help");
   wishes.scene = std::exchange(player.launchArguments, {}).front();
-  player.headless = player.lockstep = !wishes.picture.empty();
+  player.headless = player.lockstep = !wishes.picture.empty() || wishes.monkeySeed;
   return wishes;
 }
 
@@ -53,6 +58,11 @@ int Visit(Wishes wishes) {
   const TestFolder folder;
   wishes.setup.player.dataFolder = folder.Path();
   wishes.setup.reportFolder = engine::PackagedData::Folder() + "/../robot/visit";
+  if (wishes.monkeySeed) {
+    wishes.setup.seed = *wishes.monkeySeed;
+    wishes.setup.reportFolder += "/" + wishes.scene + "-" + std::to_string(*wishes.monkeySeed);
+    return Monkey::Run(*scene, wishes.setup, wishes.frames) ? 0 : 1;
+  }
   Robot& robot = *new Robot(wishes.setup);  // ends with the process
   scene->Reach(robot);
   if (wishes.picture.empty()) return robot.HandOver();

@@ -27,6 +27,7 @@ class SubFormGameNameEdit final : public SubForm {
 
   void InitGameNameEdit() {
     slideFrame_ = 0;
+    select_ = GAME_NAME_EDIT_BUTTON_DECIDE;
     processStep_ = GAME_NAME_EDIT_STEP_SLIDE_IN;
     proposal_ = apdat_->proposal_;
     const Array<std::string>& phrases = proposal_->GetIdea(IdeaData::TYPE_GENRE)->genreModifier_;
@@ -37,7 +38,8 @@ class SubFormGameNameEdit final : public SubForm {
   void UpdateGameNameEdit() {
     const bool pressed = canvas_->CheckKeyPulse(Canvas::KEY_SELECT);
     if (processStep_ == GAME_NAME_EDIT_STEP_EDIT) {
-      if (pressed) Press(select_);
+      // No key moves the selection, so the select key alone must mean the highlighted button.
+      if (pressed) Press(std::exchange(select_, GAME_NAME_EDIT_BUTTON_DECIDE));
       return;
     }
     slideFrame_ = pressed ? SLIDE_FRAMES + 1 : slideFrame_ + 1;

@@ -1,0 +1,74 @@
+#include "framework/io/storage/RecordStore.h"
+#include "game/data/AppData.h"
+#include "game/data/SaveFile.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/games/IdeaData.h"
+#include "game/data/tables/people/HelperData.h"
+#include "game/model/company/Player.h"
+#include "robot/Battles.h"
+#include "robot/GameTest.h"
+#include "robot/Invariants.h"
+#include "robot/Staffing.h"
+
+namespace {
+
+using WholeSaveTest = GameTest;
+
+Property StoredSave() { return SaveFile::Game().Parse(SaveFile::Game().Read()); }
+
+/// Five full floors, projects, records, friends and a battle under way.
+void SaveBusyCompany(Robot& robot) {
+  robot.Start(Companies::FiveFloors);
+  Companies::WithFriends(robot);
+  robot.Settle();
+  robot.Company().SetSchedule(0, 0);
+  robot.Company().StartReinforce(DataManager::GetInstance()->ideaData_[0], 4, Item(0));
+  robot.Skip(600);
+  StartFight(robot);
+  robot.Step(100);
+  // Any load would mark the helpers' rows as converted.
+  for (HelperData* helper : DataManager::GetInstance()->helperData_) helper->DeserializeFinal();
+  robot.Save();
+}
+
+TEST_F(WholeSaveTest, ABusyCompanyIsSavedAgainToTheSameBytes) {
+  Play(SaveBusyCompany);
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    const Property first = StoredSave();
+    ASSERT_TRUE(AppData::GetInstance()->LoadGameOrCopy());
+    EXPECT_EQ(robot.Company().GetStaffsNum(), 60);
+    EXPECT_EQ(Invariants::FindBroken(robot.Company()), std::nullopt);
+    robot.Save();
+    const Property second = StoredSave();
+    for (int bin = 0; bin < first.bins.Length(); ++bin) EXPECT_TRUE(first.bins[bin] == second.bins[bin]) << bin;
+    EXPECT_TRUE(first.ToByteArray() == second.ToByteArray());
+  });
+}
+
+TEST_F(WholeSaveTest, ASaveWithACutOrWildBlockGivesWayToItsMirror) {
+  Play(SaveBusyCompany);
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    robot.ExpectFailure("");
+    const Property sound = StoredSave();
+    const auto expectWhole = [&](int bin, const Bytes& block) {
+      Property damaged = sound;
+      damaged.bins[bin] = block;
+      RecordStore::WriteRecord(SaveSlots::RS_SYSTEM, SaveSlots::RSSYS_SAVE1, damaged.ToByteArray());
+      ASSERT_TRUE(AppData::GetInstance()->LoadGameOrCopy());
+      EXPECT_TRUE(SaveFile::Game().Read() == sound.ToByteArray()) << "the damaged save was taken";
+      EXPECT_EQ(robot.Company().GetStaffsNum(), 60);
+      EXPECT_EQ(Invariants::FindBroken(robot.Company()), std::nullopt);
+    };
+    for (int bin = 0; bin < sound.bins.Length(); ++bin) {
+      const Bytes block = sound.bins[bin].value_or(Bytes());
+      if (block.size() < 8) continue;
+      SCOPED_TRACE(bin);
+      expectWhole(bin, Bytes(block.begin(), block.begin() + block.size() / 2));
+      expectWhole(bin, Bytes(block.size(), 0x7F));
+    }
+  });
+}
+
+}  // namespace
