@@ -12,10 +12,8 @@
 #include "framework/runtime/text/URLEncoder.h"
 #include "framework/service/Http.h"
 
-namespace {
-
-/// Whoever knows the key is the device, so it comes from the system's secure source.
-std::string MakeDeviceKey() {
+// Whoever knows the key is the device, so it comes from the system's secure source.
+std::string NuvraAccount::MakeKey() {
   constexpr std::size_t digits = 12;
   std::random_device source("/dev/urandom");
   std::string key;
@@ -23,11 +21,9 @@ std::string MakeDeviceKey() {
   return key;
 }
 
-}  // namespace
-
 std::string NuvraAccount::Key() {
   if (PlayerPrefs::GetString(PREF_KEY).empty()) {
-    PlayerPrefs::SetString(PREF_KEY, MakeDeviceKey());
+    PlayerPrefs::SetString(PREF_KEY, MakeKey());
     PlayerPrefs::Save();  // the program may end while the player links this key in the browser
   }
   return PlayerPrefs::GetString(PREF_KEY);

@@ -20,6 +20,7 @@ class NuvraAccount {
 
   /// Twelve hexadecimal digits, made and saved on first use. On the UI thread.
   static std::string Key();
+  static std::string MakeKey();
   /// The account's id; empty when the device isn't linked. From any thread.
   static std::string UserObjectId();
   static bool IsLogined() { return !UserObjectId().empty(); }

@@ -4,6 +4,7 @@
 #include "game/model/people/FriendGameData.h"
 #include "game/online/mail/MailForm.h"
 #include "game/online/mail/MailManager.h"
+#include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm2.h"
 #include "robot/Scene.h"
 
@@ -38,7 +39,41 @@ void ShowMail(Robot& robot, const Ref<Mail>& mail) {
   robot.Step(40);
 }
 
+void TapNewMailPart(Robot& robot, int part) {
+  robot.Tap(GameView::ID_DLGSEL, MailForm::VALUE_SELECT3 | part);
+  robot.Step(4);
+}
+
+void TapMailListRow(Robot& robot, int row) {
+  robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | row);
+  robot.Step(4);
+}
+
+void ShowNewMail(Robot& robot) { robot.Open(MailForm::CreateNewMail(nullptr)); }
+
+void ShowAddressees(Robot& robot) {
+  ShowNewMail(robot);
+  TapNewMailPart(robot, MailForm::PART_ADDRESSEE);
+}
+
+void ShowWrittenMail(Robot& robot) {
+  ShowAddressees(robot);
+  TapMailListRow(robot, 0);
+  TapNewMailPart(robot, MailForm::PART_BODY);
+  for (const int group : {0, 1, 3}) {
+    TapNewMailPart(robot, MailForm::PART_NEXT_LINE);
+    TapMailListRow(robot, group);
+    TapMailListRow(robot, 1);
+  }
+}
+
 const Scenes MAIL_SCENES{
+    {"mail-new-blank", Companies::New, ShowNewMail},
+    {"mail-new-addressees", Companies::WithFriends, ShowAddressees},
+    {"mail-new-groups", Companies::New, [](Robot& robot) { robot.Open(MailForm::CreateWordSelect(1)); }},
+    {"mail-new-words", Companies::New,
+     [](Robot& robot) { robot.Open(MailForm::CreateWordSelect(2)), TapMailListRow(robot, 1); }},
+    {"mail-new-written", Companies::WithFriends, ShowWrittenMail},
     {"mail-box-empty", Companies::New, [](Robot& robot) { ShowMailBox(robot, {}); }},
     {"mail-box-full", Companies::WithFriends, ShowFullMailBox},
     {"mail-fan-letter", Companies::Grown,

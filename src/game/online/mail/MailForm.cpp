@@ -5,8 +5,20 @@
 #include "game/screens/Counter.h"
 #include "game/subforms/Screen.h"
 
-MailForm::MailForm(int type) : MyFormBase(FORMID_MAIL), type_(type), mailMan_(MailManager::GetInstance()) {
-  if (type != TYPE_MAIL_BOX && type != TYPE_MAIL_MESSAGE) throw ArgumentException("no screen for " + ToString());
+MailForm::MailForm(int type) : MyFormBase(FORMID_MAIL), type_(type), mailMan_(MailManager::GetInstance()) {}
+
+const MailForm::Mode& MailForm::GetMode() const {
+  using F = MailForm;
+  static constexpr std::array<Mode, 6> BY_TYPE{{
+      {&F::InitMailBox, &F::UpdateMailBox, &F::OnMailBoxKeySelect, &F::DrawMailBox},
+      {&F::InitMailMessageWindow, &F::UpdateMailMessageWindow, &F::OnMailMessageWindowKeySelect,
+       &F::DrawMailMessageWindow},
+      {&F::InitNewMail, &F::UpdateNewMail, &F::OnNewMailKeySelect, &F::DrawNewMail},
+      {&F::InitWordSelect, &F::UpdateWordSelect, nullptr, &F::DrawWordSelect},
+      {&F::InitFriendSelect, &F::UpdateFriendSelect, nullptr, &F::DrawFriendSelect},
+      {&F::InitSendMail, nullptr, nullptr, &F::DrawSendMail},
+  }};
+  return BY_TYPE.at(type_);
 }
 
 Ref<MailForm> MailForm::CreateMailMessageWindow(const Ref<Mail>& mail) {
@@ -31,7 +43,7 @@ void MailForm::LoadResource() {
 bool MailForm::Init() {
   MyFormBase::Init();
   LoadResource();
-  type_ == TYPE_MAIL_BOX ? InitMailBox() : InitMailMessageWindow();
+  (this->*GetMode().init)();
   ShowSoftLabels();
   return true;
 }
@@ -45,8 +57,8 @@ bool MailForm::Update() {
   if (th_) return true;
   if (IsConnecting()) {
     std::exchange(onRequestEnd_, nullptr)();
-  } else {
-    type_ == TYPE_MAIL_BOX ? UpdateMailBox() : UpdateMailMessageWindow();
+  } else if (const auto update = GetMode().update) {
+    (this->*update)();
   }
   return true;
 }
@@ -58,7 +70,7 @@ void MailForm::Draw(Graphics& g) {
   g.ClearClip();
   try {
     const OriginGuard keepOrigin(g);
-    type_ == TYPE_MAIL_BOX ? DrawMailBox(g) : DrawMailMessageWindow(g);
+    (this->*GetMode().draw)(g);
   } catch (const std::exception& failure) {
     Log::Info("type_ " + std::to_string(type_), failure);
   }
@@ -109,6 +121,7 @@ int MailForm::GetTouchValue(int type, int index) {
 
 void MailForm::SetTouchValue(int type, int value) {
   if (int* const choice = ChoiceOf(type)) {
+    ClearChoices();  // the finger may have passed another part
     *choice = value;
     return;
   }
@@ -145,5 +158,5 @@ bool MailForm::OnTouchEvent(const TouchEvent& e) {
 
 void MailForm::OnKeySelect() {
   const Finally forgetChoice([this] { ClearChoices(); });
-  type_ == TYPE_MAIL_BOX ? OnMailBoxKeySelect() : OnMailMessageWindowKeySelect();
+  if (const auto select = GetMode().select) (this->*select)();
 }

@@ -1,7 +1,10 @@
 #include "game/data/tables/events/MailData.h"
+#include "game/data/tables/events/MailWordData.h"
 #include "game/model/people/Avatar.h"
 #include "game/model/people/FriendCompany.h"
+#include "game/model/people/FriendGameData.h"
 #include "game/online/friends/FriendForm.h"
+#include "game/online/friends/MyFriend.h"
 #include "game/online/mail/MailForm.h"
 #include "game/online/mail/MailManager.h"
 #include "game/online/mail/MailTexts.h"
@@ -43,6 +46,12 @@ int DrawMailMenuButton(Graphics& g, const std::string& name, int command, int x,
   return width;
 }
 
+void DrawMailPresident(Graphics& g, const FriendCompany& company, int x, int y) {
+  Avatar& president = *company.avatar_;
+  president.headFlip_ = president.bodyFlip_ = 0;
+  president.Draw(g, x, y);
+}
+
 void DrawMailSender(Graphics& g, const Mail& mail, int x, int y) {
   const MailData* const row = GetMailRow(mail);
   if (mail.type_ == Mail::TYPE_FAN_LETTER) {
@@ -53,9 +62,7 @@ void DrawMailSender(Graphics& g, const Mail& mail, int x, int y) {
   } else if (row) {
     DrawTalkChara(g, x + 11, y + 41, std::max(row->charaImg_, 0), 0, 1);
   } else if (mail.friendCompany_) {
-    Avatar& president = *mail.friendCompany_->avatar_;
-    president.headFlip_ = president.bodyFlip_ = 0;
-    president.Draw(g, x + 21, y + 40);
+    DrawMailPresident(g, *mail.friendCompany_, x + 21, y + 40);
   }
 }
 
@@ -95,11 +102,36 @@ void DrawTextAreaBox(Graphics& g, int x, int y, int w, int h) {
   Lib::FillGradationRectV(g, x + 2, y + 2, w - 4, h - 4, AppData::Rgb(255, 254, 253), AppData::Rgb(255, 246, 214), 2);
 }
 
+void DrawWordBox(Graphics& g, int id, const std::string& text, int x, int y, int width, int height) {
+  constexpr int TEXT_X = 38;
+  Lib::FillGradationRect2(g, x, y, width, height, AppData::Rgb(42, 42, 42), AppData::Rgb(255, 254, 253),
+                          AppData::Rgb(255, 243, 195));
+  g.SetColor(AppData::DEF_COLOR_WHITE);
+  g.DrawStringBold(MyFormBase::LT("#<0>", id), x + 3, y + height / 2, AppData::DEF_COLOR_BLACK,
+                   Graphics::ANCHOR_MIDDLE);
+  g.SetColor(AppData::DEF_COLOR_BLACK);
+  Lib::DrawString2(g, MyFormBase::LT(text), x + TEXT_X, y + 2, width - TEXT_X - 2, height - 4, Graphics::ANCHOR_MIDDLE,
+                   1);
+}
+
+void DrawAddresseeBox(Graphics& g, const FriendCompany& company, int x, int y) {
+  MailForm::resMail_->DrawSeb(g, x, y, RESMAIL_SEB_MAIL_LIST_BOX, 1);
+  DrawMailPresident(g, company, x + 21, y + 38);
+  g.SetColor(AppData::DEF_COLOR_BLACK);
+  g.DrawStringBold(MyFormBase::LT("Lv<0>", company.avatar_->GetLv()), x + 22, y + 4, AppData::Rgb(202, 226, 255),
+                   Graphics::ANCHOR_CENTER);
+  MailForm::resMail_->DrawSeb(g, x - 11, y + 31, RESMAIL_SEB_FRIEND, 0);
+  if (const Ref<Friend> known = MyFriend::GetInstance()->GetFriendByFriendId(company.friend_->friendId_)) {
+    g.DrawString(FriendForm::GetBootTime(known->updated_), x + 45, y + 29);
+  }
+  g.DrawString(MyFormBase::LT("<0>さん", company.friend_->name_), x + 205, y + 29, Graphics::ANCHOR_RIGHT);
+}
+
 }  // namespace
 
 // The mailbox
 
-void MailForm::DrawMailBox(Graphics& g) const {
+void MailForm::DrawMailBox(Graphics& g) {
   constexpr int HEIGHT = 223;
   const int viewHeight = view_->GetGameHeight();
   const Ref<Image>& strip = resMail_->img[resMail_->seb[RESMAIL_SEB_BACK]->GetSprite(0, 0).TexId];
@@ -235,3 +267,137 @@ void MailForm::DrawMessageButton(Graphics& g, int position, int x) const {
   if (isSpent) Lib::FillAlpha(g, Lib::BLACK, x, Y, MAIL_BUTTON_SIZE, MAIL_BUTTON_SIZE);
   AddMailButtonTouch(g, x, Y, MAIL_BUTTON_SIZE, MAIL_BUTTON_SIZE, VALUE_SELECT2 | position, {});
 }
+
+// The new mail
+
+void MailForm::DrawNewMail(Graphics& g) {
+  constexpr int HEIGHT = 238, PITCH = MAIL_BUTTON_SIZE + MAIL_BUTTON_GAP;
+  AppData::DrawMiniStatus(g, MAIL_PANEL_WIDTH);
+  AppData::SetOffsetPosCenter(g, MAIL_PANEL_WIDTH, HEIGHT, 0, view_->GetGameHeight());
+  AppData::DrawInfoBar(g, 0, 0, MAIL_PANEL_WIDTH, HEIGHT);
+  DrawAddressee(g);
+  DrawTextAreaBox(g, 14, 49, MAIL_LIST_BOX_WIDTH, 124);
+  if (texts_) {
+    DrawPreview(g);
+    if (words_.Length() < MAX_LINE) DrawNextLineBox(g);
+  } else {
+    g.DrawString(LT("本文を作成する"), 118, 111, MAIL_CENTRED, AppData::DEF_COLOR_BLACK);
+    GameView::AddTouch(g, GameView::ID_DLGSEL, 14, 49, MAIL_LIST_BOX_WIDTH, 124, VALUE_SELECT3 | PART_BODY);
+  }
+  AppData::DrawScrollBar(g, 223, 57, 5, 108, list_.elementsNum_, list_.Getheight(), list_.scrollValue_,
+                         list_.GetScrollBarAlpha());
+  const int count = std::ssize(NEW_MAIL_BUTTONS), left = MAIL_PANEL_WIDTH / 2 - (PITCH * count - MAIL_BUTTON_GAP) / 2;
+  for (int position = 0; position < count; ++position) DrawNewMailButton(g, position, left + PITCH * position);
+}
+
+void MailForm::DrawAddressee(Graphics& g) const {
+  resMail_->DrawSeb(g, 14, 3, RESMAIL_SEB_MAIL_LIST_BOX, 0);
+  if (mode_ == NEW_MAIL_MODE_NEW) {
+    GameView::AddTouch(g, GameView::ID_DLGSEL, 14, 3, MAIL_LIST_BOX_WIDTH, MAIL_LIST_BOX_HEIGHT,
+                       VALUE_SELECT3 | PART_ADDRESSEE);
+  }
+  if (!friend_) {
+    g.SetColor(AppData::DEF_COLOR_BLACK);
+    g.DrawString("???", 36, 25, MAIL_CENTRED);
+    g.DrawText(LT("送る相手を指定してね"), 61, 25, 157, MAIL_CENTRED);
+    return;
+  }
+  DrawMailPresident(g, *friend_, 35, 43);
+  g.SetColor(AppData::DEF_COLOR_BLACK);
+  g.DrawString(LT("<0>さんに送信", friend_->friend_->name_), 59, 12);
+  if (texts_ && !texts_->empty()) {
+    const ClipGuard subjectField(g, 59, 29, 159, 12);
+    g.DrawString(texts_->front(), 59, 29);
+  }
+  resMail_->DrawSebAnchor(g, 36, 6, RESMAIL_SEB_OPEN_STATE, 0, Graphics::ANCHOR_CENTER);
+  resMail_->DrawSebAnchor(g, 36, 35, RESMAIL_SEB_FRIEND, Graphics::ANCHOR_CENTER);
+}
+
+void MailForm::DrawPreview(Graphics& g) const {
+  constexpr int X = 27, TOP = 60;
+  const int pitch = list_.GetElementHeight(), height = pitch * list_.Getheight();
+  const ClipGuard textField(g, X, TOP, MESSAGE_WIDTH, height);
+  const FontGuard font(g, MESSAGE_FONT_SIZE);
+  list_.AddAreaTouch(g, X, TOP, MESSAGE_WIDTH);
+  for (int line = 0; line < texts_->Length(); ++line) {
+    const int y = TOP + list_.GetScrollY() + pitch * line;
+    if (y >= TOP + height || y + pitch <= TOP) continue;
+    g.DrawString((*texts_)[line], 118, y, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BLACK);
+    list_.AddElementTouch(g, X, y, MESSAGE_WIDTH, pitch, TOP, height, line);
+  }
+}
+
+void MailForm::DrawNextLineBox(Graphics& g) const {
+  constexpr int X = 51, WIDTH = 134, HEIGHT = 31;
+  const int y = 49 + std::min(14 * texts_->Length() + 11, 90);
+  g.DrawString(LT("<0>行目 追加する", words_.Length() + 1), 118, y + 15, MAIL_CENTRED, AppData::Rgb(23, 108, 255));
+  for (int inset = 0; inset < 3; ++inset) {
+    g.DrawRect2(X + inset, y + inset, WIDTH - 2 * inset, HEIGHT - 2 * inset, AppData::Rgb(66, 255, 41));
+  }
+  GameView::AddTouch(g, GameView::ID_DLGSEL, X, y, WIDTH, HEIGHT, VALUE_SELECT3 | PART_NEXT_LINE);
+}
+
+void MailForm::DrawNewMailButton(Graphics& g, int position, int x) const {
+  constexpr int Y = 175;
+  const int center = x + MAIL_BUTTON_SIZE / 2;
+  const Button button = NEW_MAIL_BUTTONS[position];
+  const std::string label =
+      button == MESSAGE_WINDOW_BUTTON_SEND ? LT("送信\n(ｽﾀﾐﾅ <0>)", MailManager::SEND_MAIL_STAMINA) : LT("取消し");
+  resMail_->DrawSeb(g, x, Y, RESMAIL_SEB_BUTTON00, position == select2_);
+  apdat_->resCom_->DrawSebAnchor(g, center, Y + 6, RESCOM_SEB_MAIL_BUTTON_ICON, button, Graphics::ANCHOR_CENTER);
+  g.SetColor(AppData::DEF_COLOR_BLACK);
+  Lib::DrawString2(g, "<bo=fefefe>" + label + "</bo>", center, Y + 38, MAIL_CENTRED, 5);
+  GameView::AddTouch(g, GameView::ID_LIST, x, Y, MAIL_BUTTON_SIZE, MAIL_BUTTON_SIZE, VALUE_SELECT2 | position,
+                     TouchOption::Create(TouchOption::FLAG_MARKER).Margin(0, 0, 0, 0));
+}
+
+// Its choices, and the sending
+
+void MailForm::DrawWordSelect(Graphics& g) {
+  constexpr int WIDTH = 216, X = 5, TOP = 24;
+  g.FillRect(0, 0, view_->GetGameWidth(), view_->GetGameHeight(), Graphics::BLACK);
+  AppData::SetOffsetPosCenter(g, WIDTH, 232, 0, view_->GetGameHeight());
+  Lib::FillGradationRect3(g, 0, 0, WIDTH, 23, AppData::Rgb(112, 48, 27), AppData::Rgb(255, 230, 222),
+                          AppData::Rgb(255, 158, 82), AppData::Rgb(245, 124, 27));
+  g.SetColor(AppData::DEF_COLOR_WHITE);
+  g.DrawStringBold(LT("<0>行目の選択", lineNumber_), WIDTH / 2, 11, AppData::DEF_COLOR_BLACK, MAIL_CENTRED);
+
+  const int height = list_.GetAreaHeight();
+  AppData::DrawScrollBar(g, 214, TOP + 1, 5, height - 2, list_.elementsNum_, list_.Getheight(), list_.scrollValue_,
+                         list_.GetScrollBarAlpha());
+  const ClipGuard rows(g, X, TOP, MAIL_LIST_BOX_WIDTH, height);
+  list_.AddAreaTouch(g, X, TOP, MAIL_LIST_BOX_WIDTH);
+  const bool listsGroups = processStep_ == WORD_SELECT_STEP_GROUP;
+  for (int row = 0; row < list_.elementsNum_; ++row) {
+    const int y = TOP + list_.GetScrollY() + row * list_.GetElementHeight();
+    if (y >= TOP + height || y + WORD_BOX_HEIGHT <= TOP) continue;
+    DrawWordBox(g, listsGroups ? row : words_[row]->id_, listsGroups ? WORD_GROUP_LIST.at(row) : words_[row]->word_, X,
+                y, MAIL_LIST_BOX_WIDTH, WORD_BOX_HEIGHT);
+    list_.AddElementTouch(g, X, y, MAIL_LIST_BOX_WIDTH, WORD_BOX_HEIGHT, TOP, height, row,
+                          TouchOption::FLAG_THROUGH | (listsGroups ? 0 : TouchOption::FLAG_MARKER));
+  }
+}
+
+void MailForm::DrawFriendSelect(Graphics& g) {
+  constexpr int X = 12, TOP = 28;
+  AppData::SetOffsetPosCenter(g, MAIL_PANEL_WIDTH, 238, 0, view_->GetGameHeight());
+  AppData::DrawInfoBar(g, 0, 15, MAIL_PANEL_WIDTH, 223);
+  g.FillRect(6, 23, 223, 207, AppData::Rgb(0, 140, 217));
+  AppData::DrawInfoBar(g, 3, 0, 229, 27);
+  g.DrawString(LT("宛先ﾌﾚﾝﾄﾞの選択"), 117, 13, MAIL_CENTRED, AppData::DEF_COLOR_WHITE);
+  list_.DrawScrollBar(g, 222, TOP);
+  {
+    const int height = list_.GetAreaHeight();
+    const ClipGuard rows(g, -3, TOP, 223, height);
+    list_.AddAreaTouch(g, X, TOP, MAIL_LIST_BOX_WIDTH);
+    for (int row = 0; row < friendCompanyList_.Length(); ++row) {
+      const int y = TOP + list_.GetScrollY() + row * list_.GetElementHeight();
+      DrawAddresseeBox(g, *friendCompanyList_[row], X, y);
+      list_.AddElementTouch(g, X, y, MAIL_LIST_BOX_WIDTH, MAIL_LIST_BOX_HEIGHT, TOP, height, row);
+    }
+  }
+  AppData::DrawInfoBar(g, 3, 208, 229, 27);
+  g.DrawString(LT("メールを送る相手を選んで下さい"), 117, 221, MAIL_CENTRED, AppData::DEF_COLOR_WHITE);
+}
+
+void MailForm::DrawSendMail(Graphics& g) { DrawConnect(g, LT("通信中"), true, frame_); }

@@ -102,13 +102,13 @@ bool IsGiftNotice(const Mail& mail) { return mail.textIndices_->front() == MailW
 
 const std::string& WordOf(int id) { return DataManager::GetInstance()->mailWordData_[id]->word_; }
 
-std::string FillWord(std::string word, const Ref<FriendCompany>& sender) {
+std::string FillWord(std::string word, const FriendGameData* sender) {
   const auto fill = [&word](std::string_view name, int value) {
     word = StringUtil::Replace(word, "<" + MyFormBase::LT(name) + ">", std::to_string(value));
   };
   if (sender) {
-    fill("フレンドID", sender->friend_->friendId_);
-    fill("会社ﾗﾝｸ", sender->friend_->rank_);
+    fill("フレンドID", sender->friendId_);
+    fill("会社ﾗﾝｸ", sender->rank_);
   }
   return MyFormBase::LT(word);
 }
@@ -116,9 +116,10 @@ std::string FillWord(std::string word, const Ref<FriendCompany>& sender) {
 MailLines CreateFriendLines(const Mail& mail) {
   if (!HasWords(mail)) return {""};
   if (IsGiftNotice(mail)) return SplitAtBreaks(MyFormBase::LT(MailWordData::GIFT_SEND_MESSAGE));
+  const FriendGameData* const sender = mail.friendCompany_ ? mail.friendCompany_->friend_.get() : nullptr;
   MailLines lines;
   for (const int id : *mail.textIndices_) {
-    std::ranges::copy(SplitAtBreaks(FillWord(WordOf(id), mail.friendCompany_)), std::back_inserter(lines));
+    std::ranges::copy(SplitAtBreaks(FillWord(WordOf(id), sender)), std::back_inserter(lines));
   }
   return lines;
 }
@@ -144,6 +145,13 @@ std::string GetMailSender(const Mail& mail) {
 
 Array<std::string> CreateMailLines(const Mail& mail) {
   return mail.IsFriendMail() ? CreateFriendLines(mail) : CreateLetterLines(mail.type_, *GetMailRow(mail));
+}
+
+Array<std::string> CreatePreviewLines(const MailWordData& word, int friendId, int rank) {
+  FriendGameData sender;
+  sender.friendId_ = friendId;
+  sender.rank_ = rank;
+  return SplitAtBreaks(StringUtil::Replace(FillWord(word.word_, &sender), "<po=m>", ""));
 }
 
 Array<std::string> CreateEnTexts(std::string_view paragraph) {
