@@ -14,6 +14,7 @@
 #include "framework/language/Language.h"
 #include "framework/platform/DisplayMetrics.h"
 #include "framework/platform/NuvraPlugin.h"
+#include "framework/platform/social/Trophy.h"
 #include "framework/resources/sound/SoundPlayer.h"
 #include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/JSystem.h"
@@ -39,6 +40,7 @@ bool IApplication::UpdateFrame() {
   InterfaceObject::StartAll();
   XboxManager::Update();
   KInput::Update();
+  Trophy::Update();
   if (!splash_ && padHolds_.Update()) return false;
   frameBeginTime_ = JSystem::CurrentTimeMillis();
   frameWatch_ = {};

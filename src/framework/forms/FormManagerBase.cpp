@@ -8,6 +8,7 @@
 #include "framework/app/dialogs/Dialog.h"
 #include "framework/app/screen/Canvas.h"
 #include "framework/forms/panel/FepPanel.h"
+#include "framework/forms/stock/WebBox.h"
 #include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/Profiler.h"
@@ -201,6 +202,7 @@ void FormManagerBase::ProcessEvent(const AppEvent& event) {
 }
 
 void FormManagerBase::ProcessBackKey(bool terminate) {
+  if (WebBox::ProcessBackKey()) return;
   const std::vector<Ref<FormBase>> forms = formStack_.All();
   for (auto form = forms.rbegin(); form != forms.rend(); ++form) {
     if ((*form)->IsAlive() && (*form)->ProcessBackKey()) return;

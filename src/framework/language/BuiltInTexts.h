@@ -396,6 +396,17 @@ inline constexpr BuiltInText BUILTIN_TRANSLATE_TABLE[] = {
     {"順位を取得できませんでした。", "Couldn't get your rank."},
     {"このランキングにはまだ登録していません。", "You aren't in this ranking yet."},
     {"このランキングは現在開催していません。", "This ranking isn't running now."},
+    // Screens for developers
+    {"セーブデータ削除まで<br>あと <0>回", "Presses until the save data<br>is deleted: <0>"},
+    {"下記の設定を見直してください。", "Please check these settings."},
+    {"[<0>] をアンロックしました", "Unlocked [<0>]"},
+    {"[<0>] をリセットしました", "Reset [<0>]"},
+    {"全ての実績をアンロックしました", "Unlocked all achievements"},
+    {"全ての実績をリセットしました", "Reset all achievements"},
+    {"フラグをリセットしました", "Reset the flag"},
+    {"ログイン済み", "signed in"},
+    {"未ログイン", "signed out"},
+    {"グラフィックフォントを作成しました", "The bitmap fonts were made"},
 };
 
 inline constexpr BuiltInText BUILTIN_SOFTLABEL_TABLE[] = {

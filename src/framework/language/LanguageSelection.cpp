@@ -101,6 +101,11 @@ void RememberChoice(const std::string& file, bool save, bool byPlayer) {
   }
 }
 
+void TrackChoice(PackKind kind, const std::string& file) {
+  const std::string page = kind == PackKind::BuiltIn ? file : LanguageState::Current()->code;
+  AnalyticsTracker::GetInstance().TrackPageView(true, AnalyticsTracker::FRAMEWORK_ID, {page});
+}
+
 void DispatchPageViews(PackKind kind) {
   Log::Println(kind == PackKind::BuiltIn ? "DispatchPageView[SetLanguagePack    MultiType]"
                                          : "DispatchPageView[SetLanguagePack]");
@@ -139,6 +144,7 @@ bool Language::SetLanguagePack(const std::optional<std::string>& file, const std
   LanguageState::Change([&](LanguageState& state) { state.file = name; });
   TextLayout::ClearCache();
   RememberChoice(name, save, file && initialized_);
+  TrackChoice(kind, name);
   if (save) DispatchPageViews(kind);
   return true;
 }

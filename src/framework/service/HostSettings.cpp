@@ -38,6 +38,7 @@ constexpr HostSetting HOST_SETTINGS[] = {
     {"download", &Config::HOST_DOWNLOAD, ""},
     {"site", &Config::HOST_SITE, ""},
     {"club-guide", &Config::HOST_CLUB_GUIDE, "site"},
+    {"sheets", &HostSettings::sheetHost, ""},
 };
 /// "https-name = old.example new.example", any number of times: a server that has another name for https.
 constexpr std::string_view HTTPS_NAME = "https-name";

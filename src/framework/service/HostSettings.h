@@ -9,6 +9,9 @@ class HostSettings {
  public:
   static constexpr const char* FILE_NAME = "hosts.txt";
 
+  /// The web app that publishes translators' sheets, for debug builds. Empty unless the file names it.
+  static inline std::string sheetHost;
+
   /// At start, before addresses are built from the hosts. Nothing when there is no such file.
   static void Load();
   /// Throws IllegalFileException, which names the line, for any mistake; nothing has changed then.

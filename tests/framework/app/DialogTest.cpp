@@ -2,7 +2,6 @@
 #include "engine/input/VirtualInput.h"
 #include "framework/app/ApplicationTest.h"
 #include "framework/app/dialogs/Dialog.h"
-#include "framework/app/dialogs/StockScreens.h"
 #include "framework/platform/NuvraPlugin.h"
 
 using engine::Player;
@@ -22,30 +21,6 @@ TEST_F(DialogTest, APositiveAnswerOpensTheLink) {
     EXPECT_EQ(script_.calls.at(0), "dialog 確認: 一行\n二行");
     EXPECT_EQ(script_.calls.size(), answer == Dialog::BUTTON_OK || answer == Dialog::BUTTON_YES ? 2u : 1u);
   }
-}
-
-TEST_F(DialogTest, AScreenTellsItsAnswerToTheHandler) {
-  Player player(options_, Factory());
-  Config::GUI_DIALOG = true;
-  StockScreens::dialog = [&](int, const std::string&, const std::string& text, const auto& buttons) {
-    return New<TestForm>(script_, text + buttons.value_or(""));
-  };
-  int answer = 0;
-  Dialog dialog(Dialog::DIALOG_YESNO, "確認");
-  dialog.SetText("本当？");
-  dialog.SetButtons({"A", "B"});
-  dialog.Show([&](int result) { answer = result; });
-  EXPECT_EQ(answer, 0);
-  ASSERT_TRUE(Dialog::Current());
-  EXPECT_EQ(FormManagerBase::GetInstance()->GetTopForm()->GetTypeName(), "本当？A,B");
-  Dialog::Current()->Finish(Dialog::BUTTON_NO);
-  EXPECT_EQ(answer, Dialog::BUTTON_NO);
-  EXPECT_FALSE(Dialog::Current());
-
-  EXPECT_EQ(dialog.ShowSelection(), -1);
-  Dialog::Current()->Finish(Dialog::BUTTON_YES);
-  EXPECT_EQ(answer, Dialog::BUTTON_NO);
-  StockScreens::dialog = nullptr;
 }
 
 class GuiDialogTest : public ApplicationTest {

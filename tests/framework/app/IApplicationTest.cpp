@@ -301,7 +301,7 @@ TEST_F(IApplicationTest, AFastLoaderIsServedAgainAndAgainWithinOneFrame) {
 
 TEST_F(IApplicationTest, AConsolesErrorWaitsForItsDialog) {
   Player player(options_, Factory());
-  const auto dialogBefore = std::exchange(StockScreens::dialog, [this](int, auto title, auto text, auto buttons) {
+  const auto dialogBefore = std::exchange(StockScreens::dialog, [this](int, auto title, auto text, auto buttons, auto) {
     return New<TestForm>(script_, title + "|" + text + "|" + *buttons);
   });
   std::atomic<bool> returned = false;

@@ -146,6 +146,7 @@ TEST_F(PluginTest, AScreenCanStandInForTheLanguagePanel) {
   Player player(options_, Factory());
   Config::FORM_LANGUAGESELECT = true;
   Ref<Texts> results;
+  const auto screenBefore = StockScreens::languageSelect;
   StockScreens::languageSelect = [&](const auto& languages, int index, const std::string&, Ref<Texts> place) {
     results = place;
     return New<TestForm>(script_, languages.at(index));
@@ -157,7 +158,7 @@ TEST_F(PluginTest, AScreenCanStandInForTheLanguagePanel) {
   EXPECT_TRUE(NuvraPlugin::IsLanguagePanelFinish());
   EXPECT_THAT(NuvraPlugin::GetLanguagePanelResult(), ElementsAre("0", NONE));
   EXPECT_THAT(NuvraPlugin::GetLanguagePanelResult(), ElementsAre(NONE, NONE));
-  StockScreens::languageSelect = nullptr;
+  StockScreens::languageSelect = screenBefore;
   Config::FORM_LANGUAGESELECT = false;
 }
 

@@ -34,10 +34,12 @@ class ReviewManagerTest : public ApplicationTest {
   }
   ~ReviewManagerTest() override {
     Canvas::GetInstance().SetSurfaceManager(nullptr);
-    StockScreens::review = nullptr;
+    StockScreens::review = screenBefore_;
   }
 
   static std::string TopForm() { return FormManagerBase::GetInstance()->GetTopForm()->GetTypeName(); }
+
+  const StockScreens::Review screenBefore_ = StockScreens::review;
 };
 
 }  // namespace

@@ -12,7 +12,7 @@
 #include "framework/runtime/Config.h"
 #include "framework/runtime/text/StringUtil.h"
 
-Ref<Dialog> Dialog::current_;
+std::vector<Ref<Dialog>> Dialog::open_;
 
 Dialog::Dialog(int kind, const std::string& title) : kind_(kind), title_(Language::TranslateText(title, true)) {}
 
@@ -39,14 +39,15 @@ void Dialog::Start() const {
   const auto open = [dialog = New<Dialog>(*this)] {
     FormManagerBase* const manager = IApplication::GetCurrentApp().GetFormManager();
     if (!manager || !StockScreens::dialog) throw InvalidOperationException("there is no screen for dialogs");
-    current_ = dialog;
-    manager->Push(StockScreens::dialog(dialog->kind_, dialog->title_, dialog->text_, dialog->JoinedButtons()));
+    open_.push_back(dialog);
+    manager->Push(StockScreens::dialog(dialog->kind_, dialog->title_, dialog->text_, dialog->JoinedButtons(),
+                                       [dialog](int result) { dialog->Finish(result); }));
   };
   Host::Get().RunOnUiThread(open, true);
 }
 
 void Dialog::Finish(int result) {
-  const Ref<Dialog> alive = std::exchange(current_, nullptr);
+  std::erase_if(open_, [this](const Ref<Dialog>& dialog) { return dialog.get() == this; });
   if (onFinish_) onFinish_(result);
   OpenLink(result);
 }

@@ -33,19 +33,18 @@ class Dialog {
   int Show() { return ShowSelection(); }
   void Show(OnFinishMethod onFinish);
 
-  /// Opens the screen. A copy of the dialog is the current one until that closes, so this object may be destroyed.
+  /// Opens the screen. It holds a copy of the dialog until it closes, so this object may be destroyed.
   void Start() const;
-  /// Null while no screen shows a dialog.
-  static Ref<Dialog> Current() { return current_; }
-  /// Called by the screen when it closes.
-  void Finish(int result);
+  /// The newest of those that are open; null while no screen shows a dialog.
+  static Ref<Dialog> Current() { return open_.empty() ? nullptr : open_.back(); }
 
  private:
+  void Finish(int result);
   int ShowNative();
   void OpenLink(int result) const;
   std::optional<std::string> JoinedButtons() const;
 
-  static Ref<Dialog> current_;
+  static std::vector<Ref<Dialog>> open_;
 
   int kind_;
   std::string title_, text_, link_;

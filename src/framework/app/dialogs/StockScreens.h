@@ -9,24 +9,25 @@
 
 class FormBase;
 
-/// Screens of the framework that the application host opens. They belong to a higher layer and register their factories
-/// here.
+/// Screens of the framework that the application host opens. They belong to a higher layer: these factories are defined
+/// in forms/stock/.
 struct StockScreens {
-  /// A message over the current screen. When it closes, it calls Finish of Dialog::Current().
-  using Dialog = std::function<Ref<FormBase>(int kind, const std::string& title, const std::string& text,
-                                             const std::optional<std::string>& buttons)>;
-  static inline Dialog dialog;
+  /// A message over the current screen. `onFinish`, which may be null, gets the answer when it closes.
+  using Dialog =
+      std::function<Ref<FormBase>(int kind, const std::string& title, const std::string& text,
+                                  const std::optional<std::string>& buttons, std::function<void(int result)> onFinish)>;
+  static Dialog dialog;
 
   /// Lets a developer lock and unlock achievements.
-  static inline std::function<Ref<FormBase>()> trophyManagement;
+  static std::function<Ref<FormBase>()> trophyManagement;
 
   /// Asks for a review. `width` and `height` are the game's view in design units.
   using Review = std::function<Ref<FormBase>(int width, int height, bool fadeIn)>;
-  static inline Review review;
+  static Review review;
 
   /// Lets the player choose a language. Writes its answer into the two `results`, see NuvraPlugin::StartLanguagePanel.
   using LanguageSelect = std::function<Ref<FormBase>(const std::vector<std::string>& languages, int index,
                                                      const std::string& customPackLocation,
                                                      Ref<std::vector<std::optional<std::string>>> results)>;
-  static inline LanguageSelect languageSelect;
+  static LanguageSelect languageSelect;
 };

@@ -15,7 +15,7 @@ void XboxManager::ShowErrorDialog(const std::string& title, int code) {
     const bool japanese = Language::Japanese();
     const Ref<FormBase> form =
         StockScreens::dialog(Dialog::DIALOG_ERROR, heading, japanese ? "起動に失敗しました" : "Startup failed.",
-                             japanese ? "再試行" : "Retry");
+                             japanese ? "再試行" : "Retry", nullptr);
     manager->Push(form);
     return form;
   };

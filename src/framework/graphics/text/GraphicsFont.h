@@ -60,8 +60,8 @@ class GraphicsFont {
 
   /// What the generator has still to render.
   static inline std::vector<Ref<Data>> taskList_;
-  /// Brings the generator's screen to the top; set by that screen.
-  static inline std::function<void()> showGenerator_;
+  /// Brings the generator's screen to the top; defined with that screen.
+  static std::function<void()> showGenerator_;
 
  private:
   static void Forget(const std::string& file);
