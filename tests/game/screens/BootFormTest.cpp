@@ -2,6 +2,9 @@
 #include "engine/gui/Dialogs.h"
 #include "framework/io/storage/RecordStore.h"
 #include "game/data/AppData.h"
+#include "game/data/SaveFile.h"
+#include "game/model/company/Player.h"
+#include "game/online/TamperedService.h"
 #include "game/screens/BootForm.h"
 #include "game/screens/ProbeForm.h"
 #include "robot/GameTest.h"
@@ -47,7 +50,31 @@ TEST_F(GameTest, TheBootReplacesADamagedSystemSave) {
   });
 }
 
+TEST_F(GameTest, TheGameSaveOutlivesEveryCopyOfTheSystemSave) {
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.Company().money_ = 4321;
+    robot.Save();
+    const Bytes junk{0, 0, 0, 5, 1};
+    SaveFile::System().Write(junk);
+    RecordStore::WriteRecord(AppData::RS_SYSTEM, AppData::RSSYS_SYSSAVE_BACKUP, junk);
+  });
+  Play([](Robot& robot) {
+    robot.ExpectFailure("");
+    robot.GoToTitle();
+    EXPECT_EQ(SystemSave().ints[AppData::SYSSAVEI_BOOT_COUNT], 1) << "a copy was taken";
+    EXPECT_NE(SystemSave().ints[AppData::SYSSAVEI_SAVE1_DATE], -1);
+    ASSERT_TRUE(AppData::GetInstance()->LoadGameOrCopy());
+    EXPECT_EQ(robot.Company().GetMoney(), 4321);
+    EXPECT_EQ(SystemSave().strs[AppData::SYSSAVES_SAVE1_NAME], robot.Company().companyName_);
+  });
+}
+
 TEST_F(GameTest, AFailedLoadEndsTheProgramAndKeepsTheSaves) {
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.Save();
+  });
   Play([](Robot& robot) {
     robot.GoToTitle();
     RecordStore::RegistResource(AppData::RSRES_COM, "lost");
@@ -62,7 +89,21 @@ TEST_F(GameTest, AFailedLoadEndsTheProgramAndKeepsTheSaves) {
   });
   Play([](Robot& robot) {
     robot.GoToTitle();
-    EXPECT_EQ(SystemSave().ints[AppData::SYSSAVEI_BOOT_COUNT], 2);
+    EXPECT_EQ(SystemSave().ints[AppData::SYSSAVEI_BOOT_COUNT], 3);
+    for (const SaveFile* file : {&SaveFile::System(), &SaveFile::Game()}) {
+      EXPECT_FALSE(file->Read().empty());
+      EXPECT_TRUE(file->Mirror()() == file->Read() && file->Preference()() == file->Read());
+    }
+  });
+}
+
+TEST_F(GameTest, MalformedNewsDoNotStopTheBoot) {
+  Play([](Robot& robot) {
+    const auto service = TamperedService::Install();
+    service->answers["getCommonNews.php"] = "OK\na#b";
+    robot.ExpectFailure("");
+    robot.GoToTitle();
+    EXPECT_EQ(service->requests["getCommonNews.php"], 1);
   });
 }
 

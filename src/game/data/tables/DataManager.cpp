@@ -1,6 +1,7 @@
 #include "game/data/tables/DataManager.h"
 
 #include <functional>
+#include <typeinfo>
 
 #include "framework/io/storage/RecordStore.h"
 #include "framework/resources/JarInflater.h"
@@ -72,7 +73,12 @@ TableReader Into(Table<Row>& table) {
     for (row = 0; row < lines.Length(); ++row) {
       auto data = std::make_unique<Row>();
       StringArrayStream columns(lines[row]);
-      data->Load(columns);
+      try {
+        data->Load(columns);
+      } catch (const std::exception&) {
+        rows::Trace("★data[i]=", typeid(Row).name());
+        throw;
+      }
       table.Add(std::move(data));
     }
   };
@@ -117,6 +123,7 @@ void DataManager::Load(const JarInflater& archive) {
     }
     eventData_.IndexById();
   } catch (const std::exception&) {
+    if (table >= 0) rows::Trace("★a=", table);
     rows::Trace("xls load err : errIndex = ", table, ", errDataIndex = ", row);
     throw;
   }

@@ -12,6 +12,9 @@
 class StringArrayStream {
  public:
   explicit StringArrayStream(std::string_view line, std::string_view separator = "\t");
+  /// Starts over with another line.
+  void Init(std::string_view line, std::string_view separator) { *this = StringArrayStream(line, separator); }
+  void Close() { Init("", ""); }
 
   /// The next columns, each by the type of its field: a number, a text, or an Array of these to any depth.
   template <class... Fields>
@@ -24,6 +27,19 @@ class StringArrayStream {
     Read(value);
     return value;
   }
+  std::string GetString() { return Get<std::string>(); }
+  std::int8_t GetByte() { return Get<std::int8_t>(); }
+  std::int16_t GetShort() { return Get<std::int16_t>(); }
+  int GetInt() { return Get<int>(); }
+  std::int64_t GetLong() { return Get<std::int64_t>(); }
+  Array<std::string> GetStringArray() { return Get<Array<std::string>>(); }
+  Array<std::int8_t> GetByteArray() { return Get<Array<std::int8_t>>(); }
+  Array<std::int16_t> GetShortArray() { return Get<Array<std::int16_t>>(); }
+  Array<int> GetIntArray() { return Get<Array<int>>(); }
+  Array<Array<std::int16_t>> GetShortDoubleArray() { return Get<Array<Array<std::int16_t>>>(); }
+  Array<Array<int>> GetIntIntArray() { return Get<Array<Array<int>>>(); }
+  Array<Array<std::int64_t>> GetLongDoubleArray() { return Get<Array<Array<std::int64_t>>>(); }
+  Array<Array<Array<int>>> GetTripleIntArray() { return Get<Array<Array<Array<int>>>>(); }
   /// A count, then one field with the texts joined by "&". Each text is trimmed.
   Array<std::string> GetJoinedStrings();
   /// One field, cut at every "<br>".

@@ -5,6 +5,15 @@
 #include "game/data/tables/events/FestivalData.h"
 #include "game/data/tables/games/PlatformData.h"
 
+namespace {
+
+/// A listed festival can lose its platform too: the list outlives the company when a new game starts.
+bool IsFestivalOpen(const FestivalData& festival) {
+  return DataManager::GetInstance()->platformData_[festival.platformId_]->IsFind() && festival.IsWanted();
+}
+
+}  // namespace
+
 FestivalManager* FestivalManager::GetInstance() {
   static FestivalManager instance;
   return &instance;
@@ -12,12 +21,10 @@ FestivalManager* FestivalManager::GetInstance() {
 
 void FestivalManager::Update() {
   for (int i = wantedFestivalList_.Size() - 1; i >= 0; --i) {
-    if (!wantedFestivalList_.ElementAt(i)->IsWanted()) wantedFestivalList_.RemoveElementAt(i);
+    if (!IsFestivalOpen(*wantedFestivalList_.ElementAt(i))) wantedFestivalList_.RemoveElementAt(i);
   }
-  const DataManager& tables = *DataManager::GetInstance();
-  for (FestivalData* festival : tables.festivalData_) {
-    if (!tables.platformData_[festival->platformId_]->IsFind() || wantedFestivalList_.Contains(festival)) continue;
-    if (festival->IsWanted()) wantedFestivalList_.AddElement(festival);
+  for (FestivalData* festival : DataManager::GetInstance()->festivalData_) {
+    if (!wantedFestivalList_.Contains(festival) && IsFestivalOpen(*festival)) wantedFestivalList_.AddElement(festival);
   }
 }
 

@@ -407,6 +407,16 @@ void ReadMeeting(SaveReader& in, Player& player) {
   player.meeting_->Deserialize(in);
 }
 
+/// The list of finished schedules is not saved. Without its entry, the next update would count a schedule again.
+void RelistFinishedSchedules(Player& player) {
+  for (int slot = 0; slot < player.schedules_.Length(); ++slot) {
+    ScheduleData* schedule = player.schedules_[slot];
+    if (!schedule || schedule->IsRunning() || schedule->completeNum_ == 0) continue;
+    schedule->BitOn(ScheduleData::FLAG_COMPLETE);
+    player.completedScheduleStock_.AddElement({schedule->id_, slot});
+  }
+}
+
 }  // namespace
 
 void Player::Serialize(SaveWriter& out) const {
@@ -453,4 +463,5 @@ void Player::DeserializeFinal() {
   }
   if (meeting_) meeting_->DeserializeFinal();
   if (outsourcing_) outsourcing_->DeserializeFinal();
+  RelistFinishedSchedules(*this);
 }

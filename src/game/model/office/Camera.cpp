@@ -70,8 +70,10 @@ camera_motion::Directions TouchedEdges(const GameForm& form) {
   const GameView& view = *GameView::GetInstance();
   if (!IsInFurnitureMode(form) || form.isBuildTrack_ || !form.touchBuildDrag_) return {};
   if (!view.CheckFirstTouch(GameView::ID_CAMERA)) return {};
-  return {.up = view.lastTouchY<SCROLL_EDGE, .down = view.lastTouchY> GameForm::VIEW_H - SCROLL_EDGE_BOTTOM,
-          .left = view.lastTouchX<SCROLL_EDGE, .right = view.lastTouchX> GameForm::VIEW_W - SCROLL_EDGE};
+  return {.up = (view.lastTouchY < SCROLL_EDGE),
+          .down = (view.lastTouchY > GameForm::VIEW_H - SCROLL_EDGE_BOTTOM),
+          .left = (view.lastTouchX < SCROLL_EDGE),
+          .right = (view.lastTouchX > GameForm::VIEW_W - SCROLL_EDGE)};
 }
 
 void MoveCameraBy(Vector2D step) {

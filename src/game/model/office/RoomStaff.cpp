@@ -145,13 +145,6 @@ void Room::RemoveStaff(Ref<Staff> staff) {
   if (slot == -1) return;
   staff->OnRemovedFromCurrentFloor();
   staffs_[slot] = nullptr;
-
-  // Tiles hold plain pointers, and the member may be dismissed next. It can have queued at the door and moved on.
-  for (ObjChip& tile : objChips_) {
-    tile.RemoveStaff(staff.get());
-    while (tile.reservedStaffs_.RemoveElement(staff.get())) continue;
-  }
-  staff->oldIndex_ = {-1, -1};
 }
 
 void Room::RemoveAllStaffs() {

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "game/data/SaveContext.h"
 #include "game/data/tables/StringArrayStream.h"
 
 /// A row as a new game finds it, from a line with blanks in place of tabs.
@@ -14,4 +15,12 @@ std::unique_ptr<Row> MakeRow(const std::string& line) {
   if (!columns.AtEnd()) throw FormatException("unread columns in " + line);
   row->NewGame();
   return row;
+}
+
+/// What a row or a table writes into a save.
+template <class Saved>
+Bytes BytesOf(const Saved& saved) {
+  SaveWriter out;
+  saved.Serialize(out);
+  return out.TakeBytes();
 }

@@ -16,13 +16,6 @@ namespace {
 
 constexpr int LATEST = 251;
 
-template <class Saved>
-Bytes BytesOf(const Saved& saved) {
-  SaveWriter out;
-  saved.Serialize(out);
-  return out.TakeBytes();
-}
-
 void AddHardware(Table<HardwareData>& table, int rows) {
   for (int id = 0; id < rows; ++id)
     table.Add(MakeRow<HardwareData>(std::to_string(id) + " phone 1 5000 0 3 2 0 9 2 0 9"));

@@ -1,27 +1,28 @@
+#include "MakeRow.h"
 #include "game/data/AppData.h"
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/MailData.h"
+#include "game/data/tables/events/TalkData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/games/PlatformContentData.h"
+#include "game/data/tables/games/SaleTaskData.h"
 #include "game/model/company/DelayEvent.h"
 #include "game/model/company/Player.h"
+#include "game/model/office/Room.h"
+#include "game/model/projects/Proposal.h"
+#include "game/model/staff/Staff.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
+#include "robot/Sales.h"
 
 namespace {
 
 using RowsInGame = GameTest;
 
 DataManager& Tables() { return *DataManager::GetInstance(); }
-
-template <class Saved>
-Bytes BytesOf(const Saved& saved) {
-  SaveWriter out;
-  saved.Serialize(out);
-  return out.TakeBytes();
-}
 
 /// A run of this script, lent to the first event's row.
 DelayEvent RunOf(const Array<Array<int>>& script) {
@@ -105,6 +106,65 @@ TEST_F(RowsInGame, AGiftThatDoesNotFitIsNotAnnouncedAsReceived) {
     EXPECT_EQ(EventData::ExeEvent(run, true)->type_, SubForm::TYPE_TALK);
     EXPECT_TRUE(Tables().eventData_[EventData::EV_NO_ITEM_CAPACITY]->IsExecuted());
     EXPECT_EQ(item->num_, held + 1);
+  });
+}
+
+TEST_F(RowsInGame, AStaffTalkFindsItsSpeakerOnAnyFloorOrIsSkipped) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Grown);
+    Player& company = robot.Company();
+    const auto emptyFloor = [&](int floor) { std::ranges::fill(company.GetRoom(floor)->staffs_, nullptr); };
+    const TalkData* talk =
+        Tables().talkData_.FindIf([](const TalkData* row) { return row->charIndex_ == TalkData::TYPE_STAFF; });
+    const Array<Array<int>> script{{EventData::SCR_TALK, talk->id_}, {EventData::SCR_EV_MSG, 4}};
+
+    emptyFloor(0);
+    DelayEvent run = RunOf(script);
+    EXPECT_EQ(EventData::ExeEvent(run, true)->type_, SubForm::TYPE_TALK);
+    EXPECT_EQ(company.GetStaffByUniqueId(run.charIndex_)->room_, company.GetRoom(1));
+
+    for (int floor = 1; floor < company.GetRoomsNum(); ++floor) emptyFloor(floor);
+    run = RunOf(script);
+    EXPECT_EQ(EventData::ExeEvent(run, true)->type_, SubForm::TYPE_EVENT);
+  });
+}
+
+TEST_F(RowsInGame, AnInstallBonusComesBackOnTheSameDayOfTheNextMonth) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::New);
+    const auto at = [](int year, int month, int day, int hour) {
+      JCalendar calendar = AppData::GetCalendar(0);
+      calendar.Set(year, month - 1, day, hour, 0, 0);
+      return calendar.GetTimeInMillis();
+    };
+    const std::pair<std::int64_t, std::int64_t> takenAndBack[]{{at(2027, 1, 31, 10), at(2027, 2, 28, 0)},
+                                                               {at(2028, 1, 31, 10), at(2028, 2, 29, 0)},
+                                                               {at(2027, 12, 15, 23), at(2028, 1, 15, 0)}};
+    for (const auto& [taken, back] : takenAndBack) {
+      MailData mail;
+      mail.presentGetTime_ = taken;
+      robot.Company().currentTime_ = back - 1;
+      EXPECT_TRUE(mail.IsGottenInstallBonus()) << taken;
+      robot.Company().currentTime_ = back;
+      EXPECT_FALSE(mail.IsGottenInstallBonus()) << taken;
+    }
+  });
+}
+
+TEST_F(RowsInGame, ASaleTasksGaugeFillsLevelByLevel) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::New);
+    Proposal& title = *EndSale(robot);
+    for (SaleTaskData* row : Tables().saleTaskData_) {
+      row->values_[SaleTaskData::TYPE_REVIEW][SaleTaskData::TASK_VALUE] = 20 * row->level_;
+      row->values_[SaleTaskData::TYPE_GENRE_RANK][SaleTaskData::TASK_VALUE] = 500 - 20 * row->level_;
+    }
+    for (const auto& [progress, ratio] : {std::pair{0, 0}, {10, 12}, {20, 25}, {50, 30}, {399, 95}, {400, 100}}) {
+      title.review_ = progress;
+      title.rank_ = 500 - progress;
+      EXPECT_EQ(SaleTaskData::GetGaugeRatio(SaleTaskData::TYPE_REVIEW), ratio) << progress;
+      EXPECT_EQ(SaleTaskData::GetGaugeRatio(SaleTaskData::TYPE_GENRE_RANK), ratio) << progress;
+    }
   });
 }
 

@@ -8,13 +8,13 @@ using Texts = Array<std::string>;
 
 TEST(StringArrayStream, FieldsStayAsTheyStand) {
   StringArrayStream columns("5\t\t a \t200\t -7 \t5000000000");
-  EXPECT_EQ(columns.Get<int>(), 5);
-  EXPECT_EQ(columns.Get<std::string>(), "");
-  EXPECT_EQ(columns.Get<std::string>(), " a ");
-  EXPECT_EQ(columns.Get<std::int8_t>(), -56);
-  EXPECT_EQ(columns.Get<std::int16_t>(), -7);
-  EXPECT_EQ(columns.Get<std::int64_t>(), 5'000'000'000);
-  EXPECT_THROW(columns.Get<std::string>(), FormatException);
+  EXPECT_EQ(columns.GetInt(), 5);
+  EXPECT_EQ(columns.GetString(), "");
+  EXPECT_EQ(columns.GetString(), " a ");
+  EXPECT_EQ(columns.GetByte(), -56);
+  EXPECT_EQ(columns.GetShort(), -7);
+  EXPECT_EQ(columns.GetLong(), 5'000'000'000);
+  EXPECT_THROW(columns.GetString(), FormatException);
 }
 
 TEST(StringArrayStream, ArraysNestAndAnAbsentOneTakesOneField) {

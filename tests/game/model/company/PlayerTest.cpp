@@ -1,6 +1,10 @@
 #include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
+#include "game/data/tables/events/FestivalData.h"
 #include "game/data/tables/games/AwardData.h"
+#include "game/data/tables/games/PlatformData.h"
+#include "game/data/tables/people/ScheduleData.h"
+#include "game/model/company/FestivalManager.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "robot/GameTest.h"
@@ -93,6 +97,49 @@ TEST_F(PlayerTest, TheClockGoesOnAfterTheDeviceClockIsSetBack) {
     robot.Step(40);
     EXPECT_GT(company.GetCurrentTime(), before);
     EXPECT_LT(company.GetCurrentTime(), before + MINUTE);
+  });
+}
+
+TEST_F(PlayerTest, AScheduleThatWaitsToBeCollectedIsNotCountedAgainAfterALoad) {
+  constexpr int finished = 0, running = 1;
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    company.SetSchedule(ScheduleData::RESERVE_SCHEDULE_ID, finished);
+    company.SetSchedule(1, running);
+    company.GetSchedule(finished)->ForceComplete();
+    robot.Step(2);
+    ASSERT_EQ(company.GetSchedule(finished)->completeNum_, 1);
+    robot.Save();
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    robot.Step(2);
+    const Player& company = robot.Company();
+    EXPECT_EQ(company.GetSchedule(finished)->completeNum_, 1);
+    EXPECT_EQ(company.GetSchedule(finished)->successNum_, 1);
+    EXPECT_TRUE(company.CheckcompletedScheduleStock(company.GetSchedule(finished)));
+    EXPECT_FALSE(company.CheckcompletedScheduleStock(company.GetSchedule(running)));
+  });
+}
+
+TEST_F(PlayerTest, AFestivalIsOpenDuringItsHourOnAPlatformThatTheCompanyHasFound) {
+  Play([](Robot& robot) {
+    robot.Start();
+    FestivalManager& festivals = *FestivalManager::GetInstance();
+    FestivalData& festival = *DataManager::GetInstance()->festivalData_[1];
+    PlatformData& platform = *DataManager::GetInstance()->platformData_[festival.platformId_];
+    struct Case {
+      bool isFound, isItsHour;
+    };
+    const Case cases[] = {{false, true}, {true, true}, {false, true}, {true, true}, {true, false}};
+    for (const Case& c : cases) {
+      c.isFound ? platform.Find() : platform.Unfind();
+      festival.day_ = AppData::GetDay();
+      festival.hour_ = AppData::GetHour() + (c.isItsHour ? 0 : 1);
+      festivals.Update();
+      EXPECT_EQ(festivals.IsFestivalWanted(), c.isFound && c.isItsHour) << "case " << &c - cases;
+    }
   });
 }
 

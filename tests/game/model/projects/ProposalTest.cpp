@@ -113,7 +113,9 @@ TEST_F(ProposalTest, MilestonesComeOneATickAndTheRecordIsMarkedOnce) {
     robot.Start();
     const Ref<Proposal> title = StartSale(robot, Proposal::DEVELOP_POLICY_FREE, 120);
     title->periodMaxDownloads_[0] = 90000000;
+    title->price_ = 1000;
     Tick(*title);
+    EXPECT_EQ(title->totalProceeds_, title->GetTotalDownloads()) << "downloads times price is beyond 32 bits";
     EXPECT_EQ(title->fukidashiStr_, "100万DL!!");
     Tick(*title);
     EXPECT_EQ(title->fukidashiStr_, "1000万DL!!");

@@ -13,6 +13,7 @@
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/DevelopForm.h"
 #include "robot/GameTest.h"
+#include "robot/Staffing.h"
 
 namespace {
 
@@ -20,23 +21,9 @@ using StaffLife = GameTest;
 
 DataManager& Rows() { return *DataManager::GetInstance(); }
 
-Ref<Staff> Hire(Player& company, Room& room) {
-  const Ref<Staff> staff = Staff::CreateStaff(company.GetLeader()->staffData_->id_);
-  room.AddStaff(staff);
-  company.staffs_.AddElement(staff);
-  return staff;
-}
-
-/// With somebody at every desk, and a harmless piece in every place.
-Room& AddFullFloor(Player& company, RoomData* design) {
-  Room& room = *company.AddRoom(design);
-  while (room.IsEmptyOfStaff()) Hire(company, room);
-  for (const ObjChip& tile : room.objChips_) {
-    FurnitureData* piece = Rows().furnitureData_.FindIf([&](const FurnitureData* row) {
-      return row->type_ == tile.type_ && !row->Check(FurnitureData::FLAG_VACANT | FurnitureData::FLAG_NUVRAKUN);
-    });
-    if (piece && !tile.HasObj()) room.PlaceObj(tile.index_.x, tile.index_.y, piece, true);
-  }
+Room& AddFullFloor(Robot& robot, RoomData* design) {
+  Room& room = *robot.Company().AddRoom(design);
+  FillFloor(robot, room);
   return room;
 }
 
@@ -63,7 +50,7 @@ TEST_F(StaffLife, OnEveryFloorDesignPeopleWorkChatAndUseThingsWithoutGettingLost
     robot.Start(Companies::New);
     for (RoomData* design : Rows().roomData_) {
       SCOPED_TRACE(design->id_);
-      Room& room = AddFullFloor(robot.Company(), design);
+      Room& room = AddFullFloor(robot, design);
       std::map<int, int> ticksInState;
       Array<int> lastSeated(room.GetMaxStaffsNum());
       for (int tick = 0; tick < 6000; ++tick) {
@@ -92,7 +79,7 @@ TEST_F(StaffLife, OnEveryFloorDesignPeopleWorkChatAndUseThingsWithoutGettingLost
 TEST_F(StaffLife, ExhaustionFreesThePieceAndTeamWorkCallsOneBackVisibly) {
   Play([](Robot& robot) {
     robot.Start(Companies::New);
-    Room& room = AddFullFloor(robot.Company(), Rows().roomData_[0]);
+    Room& room = AddFullFloor(robot, Rows().roomData_[0]);
     const Ref<Staff> staff = room.GetStaff(0);
     const auto tireOut = [&] {
       staff->hp_ = 1;
@@ -118,6 +105,39 @@ TEST_F(StaffLife, ExhaustionFreesThePieceAndTeamWorkCallsOneBackVisibly) {
   });
 }
 
+TEST_F(StaffLife, AWalkThatFailsFreesThePieceAndKeepsTheLeader) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::New);
+    Room& room = AddFullFloor(robot, Rows().roomData_[0]);
+    const Ref<Staff> staff = room.GetStaff(0);
+    robot.Company().SetLeader(staff);
+    const auto setOutForEquipment = [&] {
+      TickUntil(
+          room, [&] { return staff->moveMode_ == Staff::MOVE_MODE_GOTO_EQUIPMENT && staff->route_.empty(); }, 50000);
+      ASSERT_EQ(Listings(room, &ObjChip::reservedStaffs_, staff), 1);
+    };
+
+    setOutForEquipment();
+    staff->GotoDesk();
+    EXPECT_EQ(Listings(room, &ObjChip::reservedStaffs_, staff), 0);
+
+    setOutForEquipment();
+    staff->SetPos(-500, 0);  // no route starts here
+    staff->SearchRoute();
+    EXPECT_EQ(staff->state_, Staff::STATE_WORK);
+    EXPECT_EQ(Listings(room, &ObjChip::reservedStaffs_, staff), 0);
+
+    staff->moveMode_ = Staff::MOVE_MODE_GOTO_DESK;
+    staff->ResetObjIndex();  // the arrival finds no desk
+    staff->AddRouteNode({0, 0});
+    robot.ExpectFailure("the goal is no tile");
+    staff->OnArriveNextNode(0, 0);
+    EXPECT_EQ(staff->state_, Staff::STATE_WAIT_BACK_OF_DOOR);
+    EXPECT_TRUE(staff->IsLeader());
+    TickUntilAtWork(room, staff);
+  });
+}
+
 TEST_F(StaffLife, APunchedLeaderComesBackAsLeader) {
   Play([](Robot& robot) {
     robot.Start(Companies::New);
@@ -137,7 +157,7 @@ TEST_F(StaffLife, APunchedLeaderComesBackAsLeader) {
 TEST_F(StaffLife, WhoeverLeavesAFloorLeavesNoTraceAndSettlesOnTheNext) {
   Play([](Robot& robot) {
     robot.Start(Companies::New);
-    Room* here = &AddFullFloor(robot.Company(), Rows().roomData_[0]);
+    Room* here = &AddFullFloor(robot, Rows().roomData_[0]);
     Room* there = robot.Company().AddRoom(Rows().roomData_[0]);
     const Ref<Staff> staff = here->GetStaff(0);
     for (const int mode : {Staff::MOVE_MODE_GOTO_DESK, Staff::MOVE_MODE_SIT_DOWN, Staff::MOVE_MODE_GOTO_EQUIPMENT,

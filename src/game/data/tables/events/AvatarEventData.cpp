@@ -114,7 +114,7 @@ bool AvatarEventData::StartEvent(int charType, int charIndex, std::string_view r
   DelayEvent event(id_, charType, charIndex, std::string(rep), 0);
   EventScript::Screens screens;
   while (screens.empty() && !EventScript::IsFinished(event)) screens = ExeEvent(event, true);
-  for (const Ref<SubForm>& screen : screens) AppData::Push(screen);
+  EventScript::PushInOrder(std::move(screens));
   return true;
 }
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "framework/forms/FormManagerBase.h"
 #include "framework/language/Language.h"
 #include "game/data/SaveContext.h"
 #include "game/data/tables/RowSupport.h"
@@ -202,10 +201,7 @@ bool EventData::StartEvent(int charType, int charIndex, std::string_view rep, in
   while (!EventScript::IsFinished(*event)) {
     for (const Ref<SubForm>& screen : NextStoryScreens(*event, true)) screens.push_back(screen);
   }
-  // A form that is opening or closing is no anchor: each screen then lands on top of the one before.
-  const Ref<FormBase> anchor = FormManagerBase::GetInstance()->GetCurrentForm();
-  if (!anchor || !anchor->IsAlive()) std::ranges::reverse(screens);
-  for (const Ref<SubForm>& screen : screens) AppData::Push(screen);
+  EventScript::PushInOrder(std::move(screens));
   return true;
 }
 

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "framework/forms/FormManagerBase.h"
 #include "game/data/tables/RowSupport.h"
 #include "game/model/company/DelayEvent.h"
+#include "game/subforms/SubForm.h"
 
 namespace EventScript {
 
@@ -29,5 +31,12 @@ Screens Run(DelayEvent& event, const Array<Array<int>>& script, Interpreter inte
 }
 
 bool IsFinished(const DelayEvent& event) { return event.active_ == 1; }
+
+void PushInOrder(Screens screens) {
+  // A form that is opening or closing is no anchor: each screen then lands on top of the one before.
+  const Ref<FormBase> anchor = FormManagerBase::GetInstance()->GetCurrentForm();
+  if (!anchor || !anchor->IsAlive()) std::ranges::reverse(screens);
+  for (const Ref<SubForm>& screen : screens) AppData::Push(screen);
+}
 
 }  // namespace EventScript

@@ -28,5 +28,7 @@ bool IsDue(DelayEvent& event, bool countFrame);
 /// finished.
 Screens Run(DelayEvent& event, const Array<Array<int>>& script, Interpreter interpret);
 bool IsFinished(const DelayEvent& event);
+/// Pushes them so that the player sees the first one first.
+void PushInOrder(Screens screens);
 
 }  // namespace EventScript
