@@ -132,6 +132,7 @@ void FormManager::PreUpdate() {
 }
 
 void FormManager::Updated() {
+  MyConfig::updataTime_ = JSystem::CurrentTimeMillis() - startTime_;
   AppData& world = *AppData::GetInstance();
   if (world.player_ && world.save_) world.player_->RealTimeProcess();
   world.PlaySeFinal();

@@ -3,6 +3,7 @@
 #include "game/data/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/MenuForm.h"
+#include "game/screens/surfaces/GamePad.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
@@ -67,6 +68,21 @@ TEST_F(GameTest, TabsSlideAndEndTheOpenScreen) {
     EXPECT_EQ(robot.Top(), system);
     EXPECT_EQ(FormManager::GetInstance()->GetFormsNum(), 2);
   });
+}
+
+TEST_F(GameTest, KeysInTheCornersLeaveTheOuterTabsFree) {
+  setup_.player.height = 360;
+  for (const int width : {330, 480, 640}) {
+    setup_.player.width = width;
+    Play([&](Robot& robot) {
+      robot.Start();
+      const GameView& view = *GameView::GetInstance();
+      ASSERT_EQ(GamePad::GetInstance()->GetMode(), GamePad::MODE_OVERLAP);
+      EXPECT_LE(view.GetSideSoftWidth(), TabMenu().GetMenuX(MenuForm::MENU_DEVELOP)) << width;
+      robot.Tap(GameView::ID_MAINMENU, MenuForm::MENU_SYSTEM);
+      robot.SettleUntil(SubForm::TYPE_SYSTEM_MENU);
+    });
+  }
 }
 
 }  // namespace

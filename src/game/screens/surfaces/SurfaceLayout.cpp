@@ -9,6 +9,8 @@
 namespace {
 
 constexpr int VIEW_WIDTH = 240, ROOMY_STRIP_HEIGHT = 70;
+constexpr int LEAST_OVERLAP_WIDTH = 320;  // of a view with keys in its corners
+constexpr int CORNER_FRAME_WIDTH = 85;    // in the pad's units
 
 int ScaledPixels(float scale, int units) { return ToInt(scale * units / 100 + 0.01f); }
 
@@ -21,11 +23,12 @@ int StripHeight(const SurfaceLayout::Screen& screen) {
 
 }  // namespace
 
-SurfaceLayout::SurfaceLayout(const Screen& screen) {
+SurfaceLayout::SurfaceLayout(const Screen& screen) : viewScale(screen.viewScale), padScale(screen.padScale) {
   const int side = ScaledPixels(screen.viewScale, VIEW_WIDTH), room = screen.height - side;
   if (room < ScaledPixels(screen.padScale, GamePad::SIZE_PLAIN_MIN)) {
     padMode = GamePad::MODE_OVERLAP;
     view = {0, 0, screen.width, screen.height};
+    MakeRoomForCornerKeys(screen.width);
     return;
   }
   const int full = ScaledPixels(screen.padScale, GamePad::SIZE_FULL);
@@ -35,4 +38,11 @@ SurfaceLayout::SurfaceLayout(const Screen& screen) {
   const int available = screen.height - pad, wanted = ScaledPixels(screen.viewScale, screen.viewHeight);
   const int height = wanted > 0 ? std::min(wanted, available) : available;
   view = {(screen.width - side) / 2, available - height, side, height};
+}
+
+/// The tabs and the windows fill the middle 240 units, so the keys have to fit beside those.
+void SurfaceLayout::MakeRoomForCornerKeys(int width) {
+  viewScale = std::min(viewScale, width * 100.0f / LEAST_OVERLAP_WIDTH);
+  const float margin = (width - viewScale * VIEW_WIDTH / 100) / 2;
+  padScale = std::min(padScale, margin * 100 / CORNER_FRAME_WIDTH);
 }

@@ -1,5 +1,7 @@
 #include "game/screens/surfaces/SurfaceManager.h"
 
+#include <limits>
+
 #include "framework/app/IApplication.h"
 #include "framework/app/screen/Canvas.h"
 #include "framework/app/services/AdMobView.h"
@@ -47,7 +49,7 @@ SurfaceLayout::Screen MeasureScreen(bool layoutMode) {
   const int banner = Config::ADMOB_ENABLE && fitsBanner ? AdMobView::GetAdHeight() : 0;
   return {.width = canvas.GetWidth2(),
           .height = canvas.GetHeight2() - banner,
-          .viewScale = app.GetScaleRatio(false),
+          .viewScale = app.GetScaleRatio(true),
           .padScale = app.GetScaleRatio(true) * 240 / 320,
           .statusBarHeight = canvas.GetStatusBarHeight(),
           .padChoice = SavedPadChoice(),
@@ -104,8 +106,11 @@ void SurfaceManager::AdjustSurfaceLayout() {
 
   const SurfaceLayout layout(screen);
   gpad_->SetMode(layout.padMode);
-  Place(*view_, layout.view, screen.viewScale);
-  Place(*gpad_, {0, 0, screen.width, screen.height}, screen.padScale);
+  // The framework draws into the view at the application's scale.
+  const float automatic = std::numeric_limits<float>::quiet_NaN();
+  IApplication::GetCurrentApp().SetScaleRatio(layout.viewScale < screen.viewScale ? layout.viewScale : automatic);
+  Place(*view_, layout.view, layout.viewScale);
+  Place(*gpad_, {0, 0, screen.width, screen.height}, layout.padScale);
   gban_->SetLocation(0, screen.height);
   gban_->SetSize(screen.width, AdMobView::GetAdHeight());
 }
