@@ -105,6 +105,9 @@ void CheckPurse(const Player& company) {
   Require(IsWithin(company.meetingPoint_, 0, Player::MEETING_POINT_MAX), "meeting points are out of range");
   Require(company.GetMoney() <= Player::MONEY_MAX, "money is out of range");
   Require(IsWithin(company.GetNumCoins(), 0, Player::COIN_MAX_NUM), "coins are out of range");
+  // Bought coins are in the system save, so a killed program may lose their line of the log.
+  const auto isPurchase = [](const CoinHistory& line) { return line.type_ == CoinHistoryType::COIN_SHOP; };
+  if (company.GetNumPurchaseCoins() > 0 || std::ranges::any_of(company.coinHistory_, isPurchase)) return;
   Require(company.coinHistory_.empty() || company.coinHistory_.front().after_ == company.GetNumCoins(),
           "the coin log doesn't end at the coins");
 }

@@ -99,7 +99,9 @@ class RandomPlay {
     constexpr const char* TEXTS[] = {
         "", "Robo", "7", "100101", "WELCOME", " ", "<co=1>%s<0>\\,\"'", "A rather long name for so small a field"};
     engine::Dialogs::ForgetAnswers();
-    for (int i = 0; i < 3; ++i) engine::Dialogs::AnswerNext(0, dice_.OneOf(TEXTS));
+    engine::Dialogs::AnswerNext(0, dice_.OneOf(TEXTS));
+    // A panel that has refused a text says so and asks again.
+    for (int i = 0; i < 40; ++i) engine::Dialogs::AnswerNext(0, "7");
   }
 
   /// The less tried of a few areas.

@@ -44,15 +44,23 @@ Robot::~Robot() = default;
 // Time
 
 void Robot::Frame(bool draws) {
+  const auto failIfLogged = [&] {
+    if (const auto failures = watch_.TakeFailures(); !failures.empty()) Fail("the program logged " + failures.front());
+  };
   if (hasQuit_) throw RobotQuit("the program has ended");
   FormManagerBase* const forms = FormManagerBase::GetInstance();
   if (!draws && forms) forms->DrawSkip();
   if (draws) watch_.BeginFrame(ScreenName());
-  hasQuit_ = !player_->Step();
+  try {
+    hasQuit_ = !player_->Step();
+  } catch (...) {
+    failIfLogged();  // the cause, rather than the error dialog that nobody answers
+    throw;
+  }
   // Free workers and a person at the window need real time.
   if (!setup_.player.lockstep) std::this_thread::sleep_for(std::chrono::milliseconds(setup_.player.headless ? 1 : 10));
 
-  if (const auto failures = watch_.TakeFailures(); !failures.empty()) Fail("the program logged " + failures.front());
+  failIfLogged();
   if (hasQuit_ && !mayQuit_) Fail("the program has ended");
   if (draws) NoteScreen();
 }
@@ -143,7 +151,11 @@ void Robot::Fail(const std::string& why) const {
   if (!setup_.paints && !hasQuit_) {
     // One painted frame shows all but the off-screen pictures that were rendered earlier.
     engine::SetPainting(true);
-    player_->Step();
+    try {
+      player_->Step();
+    } catch (const std::exception&) {
+      // What follows from the first failure tells nothing new.
+    }
   }
   SavePicture("failure");
   throw RobotFailure(why + "\n" + screen + "\npicture: " + setup_.reportFolder + "/failure.png");

@@ -44,6 +44,7 @@ class GameLoader : SaveSlots {
     LinkCompanies();
     world_.player_->DeserializeFinal();
     MailManager::GetInstance()->DeserializeFinal();
+    OfferOpenPlansAgain();
     LogFirstCoins();
   }
 
@@ -162,6 +163,13 @@ class GameLoader : SaveSlots {
       if (!Has(SAVEB_COMPANY_LIST)) (*listed)->friendly_ = contracted->friendly_;
       contracted = *listed;
     }
+  }
+
+  /// Only the end of a planning opens the list of plans. A save made while the player chose ends that planning again.
+  void OfferOpenPlansAgain() {
+    Player& player = *world_.player_;
+    if (world_.proposal_ || player.proposalList_.IsEmpty() || player.IsWaitingPlan()) return;
+    player.planningElapsedTime_ = player.GetPlanningTimeMillis();
   }
 
   /// The coins that a company starts with become the oldest entry of its history.

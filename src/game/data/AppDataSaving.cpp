@@ -14,6 +14,7 @@
 #include "game/model/people/FriendCompany.h"
 #include "game/model/projects/Proposal.h"
 #include "game/online/mail/MailManager.h"
+#include "game/screens/FormManager.h"
 #include "game/screens/toolkit/Lib.h"
 #include "game/screens/toolkit/PopupMessage.h"
 #include "game/store/service/NuvraService.h"
@@ -44,6 +45,9 @@ void WritePopupMessages(SaveWriter& out, const Player& player) {
     out.WriteIntArray(std::array{message.start, message.id, message.scrollV, message.equip, message.bonusParamOffsetY});
   }
 }
+
+/// Until its battle begins the project is only a plan. Loaded as a project, it would go on sale undeveloped.
+bool IsDecidingOnProject() { return FormManager::GetInstance()->CountSubFormTypeOf(SubForm::TYPE_PROPOSAL_DECIDE) > 0; }
 
 void LogSaveSize(std::size_t size) {
   if (!Config::PRINT || !MyConfig::DEBUG_DEVINFO) return;
@@ -115,7 +119,7 @@ void AppData::WriteBlocks() {
   close(SAVEB_PLAYER);
   WriteBlockList(out, player_->rooms_);
   close(SAVEB_ROOMS);
-  if (out.WritePresence(proposal_ != nullptr)) proposal_->Serialize(out);
+  if (out.WritePresence(proposal_ && !IsDecidingOnProject())) proposal_->Serialize(out);
   close(SAVEB_PROPOSAL);
   WritePopupMessages(out, *player_);
   close(SAVEB_POPUP);

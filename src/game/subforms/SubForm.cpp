@@ -66,6 +66,7 @@ void SubForm::SetEvent(int type) {
   resEvents_ = New<ResourceManager>(
       ResourceManager::ListFiles{"img" + number + ".inf", "seb" + number + ".inf", "", "", "", "", ""});
   resEvents_->Load(AppData::RS_RESOURCE, AppData::RSRES_EVENT);
+  Lib::Log("イベントリソース読み込み");
 }
 
 // Updating
@@ -207,9 +208,8 @@ void SubForm::DrawVeils(Graphics& g) {
 void SubForm::EndDraw(Graphics& g, bool scaled) {
   constexpr int DEAF_MILLIS = 500;
   g.SetOrigin(0, 0);
-  if (touchInvalidTime_ != 0 && JSystem::CurrentTimeMillis() - touchInvalidTime_ < DEAF_MILLIS) {
-    view_->ClearTouchComponent();
-  }
+  const std::int64_t elapsed = JSystem::CurrentTimeMillis() - touchInvalidTime_;  // negative: the clock was set back
+  if (touchInvalidTime_ != 0 && elapsed >= 0 && elapsed < DEAF_MILLIS) view_->ClearTouchComponent();
   if (scaled) view_->EndWindow();
 }
 

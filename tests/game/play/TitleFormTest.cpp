@@ -4,9 +4,11 @@
 #include "game/model/company/Player.h"
 #include "game/online/friends/FriendForm.h"
 #include "game/play/TitleForm.h"
+#include "game/play/develop/DevelopForm.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
+#include "robot/Battles.h"
 #include "robot/GameTest.h"
 
 namespace {
@@ -87,6 +89,27 @@ TEST_F(TitleFormTest, ADamagedSaveContinuesFromItsCopyAndWithoutOneTheTitleStays
     robot.Settle();
     EXPECT_FALSE(AppData::GetInstance()->player_);
     QuitFromTitle(robot);
+  });
+}
+
+TEST_F(TitleFormTest, TheBattleOfADamagedSaveDoesNotOutliveIt) {
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.Save();
+    const SaveFile& file = SaveFile::Game();
+    const Bytes withoutBattle = file.Read();
+    StartFight(robot);
+    robot.Save();
+    Property damaged = file.Parse(file.Read());
+    damaged.bins[AppData::SAVEB_ROOMS] = Bytes(40, 0x7F);  // read after the battle
+    file.Write(withoutBattle);
+    RecordStore::WriteRecord(AppData::RS_SYSTEM, AppData::RSSYS_SAVE1, damaged.ToByteArray());
+  });
+  Play([](Robot& robot) {
+    robot.ExpectFailure("");
+    robot.Continue();
+    EXPECT_FALSE(AppData::GetInstance()->frmDevelop_->develop_);
+    EXPECT_EQ(StartBattle(robot).GetState(), DevelopForm::STATE_WIPE);
   });
 }
 

@@ -1,8 +1,13 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/Screen.h"
+#include "framework/runtime/JSystem.h"
 #include "framework/runtime/JThread.h"
+#include "game/screens/FormManager.h"
+#include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm2.h"
+#include "robot/GameTest.h"
 
 namespace {
 
@@ -21,6 +26,91 @@ TEST(SubFormModes, AnUnusedModeGivesTheBareScreenOfItsRange) {
   EXPECT_EQ(early->GetResult(), 0);
   EXPECT_THROW(early->As<SubForm2>(), InvalidCastException);
   EXPECT_EQ(late->As<SubForm2>().type_, SubForm::TYPE_FRIEND_REPORT);
+}
+
+/// Counts its updates and has one touch area.
+class CountingScreen : public SubForm {
+ public:
+  CountingScreen() : SubForm(TYPE_GET_RANKING_BONUS) {}
+  int updates = 0;
+
+ private:
+  void UpdateMode() override { ++updates; }
+  void DrawMode(Graphics&) override { GameView::AddTouch(GameView::ID_DLGCMD, 77); }
+};
+
+using SubFormLifeTest = GameTest;
+
+TEST_F(SubFormLifeTest, AScreenShowsAfterItsWaitAndIsDeafForHalfASecondAtMost) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const auto screen = New<CountingScreen>();
+    const auto takesTouches = [&] { return robot.Has(GameView::ID_DLGCMD, 77); };
+    screen->wait_ = 3;
+    FormManager::GetInstance()->Push(screen);
+    robot.WaitUntil([&] { return screen->wait_ == 1; });
+    EXPECT_EQ(screen->updates, 0);
+    EXPECT_FALSE(takesTouches());
+    robot.Step();
+    EXPECT_EQ(screen->updates, 1);
+    EXPECT_TRUE(takesTouches());
+
+    screen->touchInvalidTime_ = JSystem::CurrentTimeMillis();
+    robot.Step(8);
+    EXPECT_FALSE(takesTouches());
+    robot.Step(3);
+    EXPECT_TRUE(takesTouches());
+
+    // As if the clock had been set back by an hour
+    screen->touchInvalidTime_ = JSystem::CurrentTimeMillis() + 3'600'000;
+    robot.Step();
+    EXPECT_TRUE(takesTouches());
+  });
+}
+
+/// Counts its drawings and has one touch area.
+class PicturedScreen : public SubForm {
+ public:
+  PicturedScreen() : SubForm(TYPE_GET_RANKING_BONUS) {}
+  int drawings = 0;
+
+ private:
+  void DrawMode(Graphics& g) override {
+    ++drawings;
+    GameView::AddTouch(g, GameView::ID_LIST, 20, 20, 40, 40, 77);
+  }
+};
+
+/// Fills the view, so that the screen below shows only in its still.
+class StillScreen : public SubForm {
+ public:
+  StillScreen() : SubForm(TYPE_MANAGEMENT_FAN_UP) {}
+
+ private:
+  void DrawMode(Graphics& g) override { DrawBackForm(g); }
+};
+
+TEST_F(SubFormLifeTest, AStillShowsTheScreenBelowOnceForEachSizeAndTakesNoneOfItsTouches) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const auto lower = New<PicturedScreen>();
+    robot.Open(lower);
+    FormManager::GetInstance()->Push(New<StillScreen>());
+    lower->drawings = 0;
+    for (int frame = 0; frame < 5; ++frame) {
+      robot.Step();
+      EXPECT_FALSE(robot.Has(GameView::ID_LIST, 77));
+    }
+    EXPECT_EQ(lower->drawings, 1);
+
+    robot.Open(SubForm::CreateDialog("above"));
+    engine::Screen::SetResolution(640, 360, false);
+    robot.Step(5);
+    robot.Back();
+    robot.WaitFor(SubForm::TYPE_MANAGEMENT_FAN_UP);
+    EXPECT_EQ(lower->drawings, 2);
+    EXPECT_FALSE(robot.Has(GameView::ID_LIST, 77));
+  });
 }
 
 TEST(SubForm2, AnErrorTextIsCutBeforeNamesAreFilledIn) {

@@ -41,7 +41,7 @@ void DressAsAdult(Avatar& avatar, Player& company) {
 
 Avatar::Avatar(bool isFriendsData, int saveDataVersion)
     : isFriendsData_(isFriendsData), saveDataVersion_(saveDataVersion) {
-  // A friend's block brings its talent, and is read by workers, which must leave the generator alone.
+  // A friend's block brings its talent, unless it is an old one.
   if (!isFriendsData || saveDataVersion < VERSION_TALENT) type_ = AppData::Random(TYPE_END);
 }
 

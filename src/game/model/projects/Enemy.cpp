@@ -8,6 +8,7 @@
 #include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/GameRecord.h"
+#include "game/play/develop/BattleEffectKind.h"
 #include "game/play/develop/BattleSupport.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/screens/Counter.h"
@@ -32,8 +33,6 @@ constexpr int ALL_ATTACK_CHANCE = 51;
 
 constexpr int ENEMY_ATTACK_FRAMES = 10, ENEMY_DAMAGE_FRAMES = 12, EXPLOSION_FADE = 4;
 constexpr int MASCOT_JUMP_SPEED = -12;
-/// Places and speeds of shots count in 4096ths of a pixel.
-constexpr int ENEMY_SHOT_UNIT = 4096;
 
 int SequelCount(const Proposal& project) { return project.IsSeries() ? project.lastGame_->seriesCount_ : 0; }
 
@@ -154,14 +153,15 @@ bool Enemy::IsAttackDue() const {
 }
 
 void Enemy::Attack() {
+  constexpr int PIXEL = BattleEffectKind::PIXEL;
   attackType_ = GetAttackParam(nextAttackTimingIndex_, ATTACK_PARAM_SKILL_ID);
   EnemySkillData* const skill = battling::Tables().enemySkillData_[attackType_];
-  const int x = DevelopForm::GetEnemyCenterX() * ENEMY_SHOT_UNIT, y = DevelopForm::GetEnemyCenterY() * ENEMY_SHOT_UNIT;
+  const int x = DevelopForm::GetEnemyCenterX() * PIXEL, y = DevelopForm::GetEnemyCenterY() * PIXEL;
   for (const Ref<Staff>& target : DrawTargets(*frmDevelop_, *skill)) {
-    const int toX = frmDevelop_->GetTargetStaffX(*target) * ENEMY_SHOT_UNIT;
-    const int toY = frmDevelop_->GetTargetStaffY(*target) * ENEMY_SHOT_UNIT;
+    const int toX = frmDevelop_->GetTargetStaffX(*target) * PIXEL;
+    const int toY = frmDevelop_->GetTargetStaffY(*target) * PIXEL;
     const int power = GetAttackPower(skill);
-    frmDevelop_->AddEffect({{DevelopForm::EFFECT_TYPE_ATTACK, x, y, 0, -5 * ENEMY_SHOT_UNIT, toX, toY, 0, power, 0, 0,
+    frmDevelop_->AddEffect({{DevelopForm::EFFECT_TYPE_ATTACK, x, y, 0, -5 * PIXEL, toX, toY, 0, power, 0, 0,
                              target->id_, 1, attackType_}});
   }
   frmDevelop_->OnEnemyAttack(skill->range_ == EnemySkillData::RANGE_ALL);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <atomic>
-#include <limits>
 #include <numeric>
 
 #include "base/Finally.h"
@@ -25,6 +24,7 @@
 #include "game/online/friends/MyFriend.h"
 #include "game/play/develop/Treasure.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/Counter.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/MenuForm.h"
 #include "game/screens/toolkit/Lib.h"
@@ -168,7 +168,7 @@ void Meeting::Init() {
 }
 
 bool Meeting::Update() {
-  frame_ = (frame_ + 1) % std::numeric_limits<int>::max();
+  CountUp(frame_);
   if (UpdateStep()) return true;
   UpdateAvatar();
   if (ideaPointEggScaleFrame_ >= 0 && ++ideaPointEggScaleFrame_ > EGG_PULSE_FRAMES) ideaPointEggScaleFrame_ = -1;

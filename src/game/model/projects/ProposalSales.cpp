@@ -15,6 +15,7 @@
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
+#include "game/screens/Counter.h"
 #include "game/screens/toolkit/Lib.h"
 
 namespace {
@@ -148,7 +149,7 @@ void Proposal::UpdateRunningSale() {
   if (period > oldPeriod_) StartPeriod(period);
   oldPeriod_ = period;
   CountDownTicks(reviewPointFukidashiFrame_);
-  frame2_ = (frame2_ + 1) % std::numeric_limits<int>::max();
+  CountUp(frame2_);
 }
 
 void Proposal::SellBatch(int period) {
@@ -227,8 +228,7 @@ std::int64_t Proposal::GetUsersNum() const {
 int Proposal::GetBasePeriodMaxDownloads(int period) const {
   const int sell = GameRecord::GetGameStatus(GameRecord::GAME_STATUS_TYPE_SELL, params_);
   const int combinationRatio = combinationScores_[IdeaData::TYPE_METHOD] * 30 / 100 + 100;
-  const ManagementData* upgrade = ManagementData::FindByType(ManagementData::EFFECT_TYPE_DOWNLOADS_UP);
-  const int upgradeRatio = upgrade ? upgrade->GetEffectValueByLv() : 100;
+  const int upgradeRatio = ManagementData::GetEffectPercent(ManagementData::EFFECT_TYPE_DOWNLOADS_UP);
   const int policyRatio = DEVELOP_POLICY_EFFECTS.at(developPolicy_)[DEVELOP_POLICY_EFFECT_DL];
 
   const std::int64_t appeal = ToLong(DownloadsRateOf(period) * static_cast<float>(sell));

@@ -4,6 +4,7 @@
 #include "game/data/tables/games/EnemySkillData.h"
 #include "game/data/tables/people/SkillData.h"
 #include "game/model/staff/StaffSupport.h"
+#include "game/play/develop/BattleEffectKind.h"
 #include "game/play/develop/DevelopForm.h"
 #include "resources/ResCom.h"
 #include "resources/ResDevelop.h"
@@ -31,8 +32,6 @@ constexpr std::array DEBUG_APTITUDES{100, 150, 100, 50, 150};
 constexpr int HIT_SPRITE_FRAME = 3;
 /// From a member's drawing position to where its shots start.
 constexpr Vector2D SHOT_OFFSET{20, 6};
-/// Places and speeds of shots count in 4096ths of a pixel.
-constexpr int SHOT_UNIT = 4096;
 
 DevelopForm& BattleScreen() { return *AppData::GetInstance()->frmDevelop_; }
 
@@ -41,7 +40,7 @@ bool HasAura(const Staff& staff, int type) { return staff.IsAura() && staff.aura
 /// With the company's upgrade and the member's own rate for that SkillData::AURA_.
 int StrengthenByAura(const Staff& staff, int value, int rate) {
   const SkillData* skill = staff.GetSkill();
-  value = value * staffing::ManagementEffect(ManagementData::EFFECT_TYPE_AURA_EFFECT_UP) / 100;
+  value = value * ManagementData::GetEffectPercent(ManagementData::EFFECT_TYPE_AURA_EFFECT_UP) / 100;
   return skill ? skill->auraRates_[rate] * value / 100 : value;
 }
 
@@ -104,7 +103,7 @@ int Staff::GetSpeed() const {
     speed = StrengthenByAura(*this, speed * (jobSpeed / 2 + 150) / 100, SkillData::AURA_SPEED);
   }
   if (isProduceBug_) speed *= BUG_SPEED_FACTOR;
-  speed = speed * staffing::ManagementEffect(ManagementData::EFFECT_TYPE_DEVELOP_SPEED_UP) / 100;
+  speed = speed * ManagementData::GetEffectPercent(ManagementData::EFFECT_TYPE_DEVELOP_SPEED_UP) / 100;
   return speed * staffing::SkillEffect(*this, SkillData::TYPE_DEVELOP_SPEED_UP, SkillData::EFFECT_DEVELOP_SPEED) / 100;
 }
 
@@ -117,10 +116,11 @@ void Staff::DecidePower() {
 }
 
 void Staff::Attack() {
+  constexpr int PIXEL = BattleEffectKind::PIXEL;
   const Vector2D from = ShotOrigin(*this);
   const Vector2D to{DevelopForm::GetEnemyCenterX(), DevelopForm::GetEnemyCenterY()};
-  BattleScreen().AddEffect(BattleEffect{{DevelopForm::EFFECT_TYPE_ATTACK, from.x * SHOT_UNIT, from.y * SHOT_UNIT, 0,
-                                         -5 * SHOT_UNIT, to.x * SHOT_UNIT, to.y * SHOT_UNIT, 0, power_, 0, 0, id_}},
+  BattleScreen().AddEffect(BattleEffect{{DevelopForm::EFFECT_TYPE_ATTACK, from.x * PIXEL, from.y * PIXEL, 0, -5 * PIXEL,
+                                         to.x * PIXEL, to.y * PIXEL, 0, power_, 0, 0, id_}},
                            AppData::FORMID_DEVELOP);
   ShowShot(*this, from);
 }
@@ -135,11 +135,11 @@ void Staff::ShootBug() {
 
 void Staff::OnAttacked(int power) {
   frame2_ = damagedFrame_ = 0;
-  const int defence = staffing::ManagementEffect(ManagementData::EFFECT_TYPE_DEFENCE_UP);
+  const int defence = ManagementData::GetEffectPercent(ManagementData::EFFECT_TYPE_DEFENCE_UP);
   hp_ = std::max(hp_ - power * (200 - defence) / 100, 0);
 
   const int onePercent = std::max(GetParam(PARAM_HP) / 100, 1);
-  const int auraRate = staffing::ManagementEffect(ManagementData::EFFECT_TYPE_AURA_RATE_UP);
+  const int auraRate = ManagementData::GetEffectPercent(ManagementData::EFFECT_TYPE_AURA_RATE_UP);
   AddAuraGauge(AURA_PER_DAMAGE * auraRate * (power / onePercent) / 100);
 
   staffing::StartSprite(*this, RESHUMAN_SEB_WOW_TORNADE, HIT_SPRITE_FRAME, 0);

@@ -24,7 +24,6 @@ constexpr int BALLOON_TICKS = 40;
 constexpr int BALLOON_HEIGHT = 20;
 /// For its last ticks the meeting gauge shows its total in place of the gain.
 constexpr int MEETING_TOTAL_TICKS = 10;
-constexpr int BLEND_ALPHA = 1;
 
 /// The frame wraps: after a change of sprite it can lie beyond the new one's end.
 void DrawFigure(Graphics& g, int x, int y, int sebId, int scale, int picture, int frame) {
@@ -53,7 +52,7 @@ bool IsFigureInView(int x, int y, int sebId, int frame) {
 
 void DrawBody(Graphics& g, Staff& staff, int x, int y, int sebId, int frame) {
   const bool isTranslucent = staff.alpha_ < 255;
-  if (isTranslucent) AppData::SetRenderMode(g, BLEND_ALPHA, staff.alpha_, 255 - staff.alpha_);
+  if (isTranslucent) AppData::SetRenderMode(g, Graphics::OP_ADD, staff.alpha_, 255 - staff.alpha_);
   const Finally restore([&] {
     if (isTranslucent) AppData::SetRenderMode(g);
   });

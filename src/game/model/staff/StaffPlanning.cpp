@@ -47,7 +47,7 @@ Player& Employer() { return *AppData::GetInstance()->player_; }
 /// The member's percentage of the company's planning time. The fastest get 0 or less.
 int PlanningTimeShare(const Staff& staff) {
   const int speed =
-      staff.GetJobSpeed() * staffing::ManagementEffect(ManagementData::EFFECT_TYPE_DEVELOP_SPEED_UP) / 100;
+      staff.GetJobSpeed() * ManagementData::GetEffectPercent(ManagementData::EFFECT_TYPE_DEVELOP_SPEED_UP) / 100;
   return (210 - speed) / 2 - 5;
 }
 

@@ -2,22 +2,16 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 #include "base/Numbers.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sprites/Seb.h"
-#include "game/data/tables/company/ManagementData.h"
 #include "game/data/tables/people/SkillData.h"
 #include "game/model/office/Room.h"
+#include "game/screens/Counter.h"
 #include "resources/ResHuman.h"
 
 namespace staffing {
-
-int ManagementEffect(int effectType) {
-  const ManagementData* upgrade = ManagementData::FindByType(effectType);
-  return upgrade ? upgrade->GetEffectValueByLv() : 100;
-}
 
 bool HasSkill(const Staff& staff, int type) {
   const SkillData* skill = staff.GetSkill();
@@ -84,7 +78,7 @@ Staff* PartnerOf(const Staff& staff) {
   return staff.room_ && staff.colleagueId_ >= 0 ? staff.room_->GetStaff(staff.colleagueId_).get() : nullptr;
 }
 
-void CountTick(Staff& staff) { staff.frame_ = (staff.frame_ + 1) % std::numeric_limits<int>::max(); }
+void CountTick(Staff& staff) { CountUp(staff.frame_); }
 
 void EnterState(Staff& staff, int state) {
   staff.frame_ = 0;

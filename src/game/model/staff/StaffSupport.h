@@ -22,8 +22,6 @@ void Trace(const Parts&... parts) {
 /// One draw, which succeeds `times` in 101.
 inline bool Chance(int times) { return AppData::Random(101) < times; }
 
-/// Percent; 100 when the company has no upgrade with this ManagementData::EFFECT_TYPE_.
-int ManagementEffect(int effectType);
 bool HasSkill(const Staff& staff, int type);
 /// The value of that SkillData::EFFECT_ when the member's skill is of this type.
 int SkillEffect(const Staff& staff, int type, int effect, int otherwise = 100);

@@ -60,11 +60,6 @@ Array<int> StartingParams(const Proposal& project) {
   return params;
 }
 
-int QualityUpgrade() {
-  const ManagementData* upgrade = ManagementData::FindByType(ManagementData::EFFECT_TYPE_GAME_QUALITY_UP);
-  return upgrade ? upgrade->GetEffectValueByLv() : 100;
-}
-
 }  // namespace
 
 void battling::StartHint(int eventId) {
@@ -100,7 +95,7 @@ bool DevelopForm::Init() {
   enemyHpGauge_ = {0, enemy_.GetHpRatio(), enemy_.GetHpRatio() * DELAYED_HP_UNIT};
   for (const Ref<Staff>& staff : staffs_) staff->SetEnemy(&enemy_);
 
-  qualityRate_ = QualityUpgrade();
+  qualityRate_ = ManagementData::GetEffectPercent(ManagementData::EFFECT_TYPE_GAME_QUALITY_UP);
   NameSteps();
   InitHelperStrip();
   CountAttributes();
@@ -272,7 +267,7 @@ void DevelopForm::UpdateFight() {
     MoveMemberCursor();
     StartFightEvents();
   }
-  ScrollHorizontalList(32, 1);
+  ScrollHorizontalList(HELPER_CELL_WIDTH, HELPER_CELL_PITCH - HELPER_CELL_WIDTH);
 }
 
 void DevelopForm::UpdateTimeGauge() {

@@ -409,6 +409,7 @@ class DevelopForm : public MyFormBase {
   // DevelopFormDrawing.cpp
   void _draw(Graphics& g);
   void DrawSpaceBg(Graphics& g);
+  void DrawAlhpaBg(Graphics& g);
   void DrawBoardPicture(Graphics& g);
   void DrawStrings(Graphics& g);
   void DrawFirstCombination(Graphics& g);

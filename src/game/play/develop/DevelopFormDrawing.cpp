@@ -87,8 +87,13 @@ void DevelopForm::DrawSpaceBg(Graphics& g) {
 
   g.FillRect(0, 0, width + 1, VIEW_H + 1, Graphics::BLACK);
   DrawBg(g, width);
+  DrawAlhpaBg(g);
+}
+
+void DevelopForm::DrawAlhpaBg(Graphics& g) {
   const Ref<Image>& veil = apdat_->resCom_->img[RESCOM_IMG_VIEW_VEIL];
-  g.DrawScaledImage(veil, 0, 0, width + 1, VIEW_H + 1, 0, 0, veil->GetDesignWidth(), veil->GetDesignHeight());
+  g.DrawScaledImage(veil, 0, 0, view_->GetGameWidth() + 1, VIEW_H + 1, 0, 0, veil->GetDesignWidth(),
+                    veil->GetDesignHeight());
 }
 
 void DevelopForm::DrawBoardPicture(Graphics& g) {
@@ -193,14 +198,13 @@ void DevelopForm::AddScrollListAreaTouch(Graphics& g, int x, int y, int w, int h
 void DevelopForm::InitWipe() { wipe_.Start(view_->GetGameWidth(), view_->GetGameHeight()); }
 
 void DevelopForm::UpdateWipe() {
-  constexpr int firstOpeningEvent = 84, laterOpeningEvent = 85;
   if (!wipe_.IsRunning()) InitWipe();  // the battle was saved in its opening
   if (wipe_.Update(view_->GetGameWidth())) return;
 
   step_ = STEP_GENRE;
   ChangeState(STATE_STAFF_ENTRY);
   const auto& events = DataManager::GetInstance()->eventData_;
-  if (!events[firstOpeningEvent]->StartEvent()) events[laterOpeningEvent]->StartEvent();
+  if (!events[EventIds::EV_FIRST_DEVELOP_SCENE]->StartEvent()) events[EventIds::EV_DEVELOP_SCENE]->StartEvent();
 }
 
 void DevelopForm::DrawWipe(Graphics& g) {

@@ -70,9 +70,10 @@ int DrawApplicantRank() {
   const int fame = (battling::Company().avatar_->GetParam(Avatar::PARAM_CHARISMA) * 5 + 1000) / 1000;
   const int usual = ToInt(AppData::Log10(fame) * 270 / 100 + 1);
   const int luck = AppData::Random(-1, 1);
-  const int rank = std::clamp(usual + luck, 1, APPLICANT_RANK_MAX);
-  if (rank < 3 || Lib::Random(100) >= (rank == 3 ? RANK_3_LOWERED : RANK_4_LOWERED)) return rank;
-  return rank - Lib::Random(1, rank - 1);
+  int rank = std::clamp(usual + luck, 1, APPLICANT_RANK_MAX);
+  if (rank == 4 && Lib::Random(100) < RANK_4_LOWERED) rank -= Lib::Random(1, 3);
+  if (rank == 3 && Lib::Random(100) < RANK_3_LOWERED) rank -= Lib::Random(1, 2);
+  return rank;
 }
 
 TreasureContents DrawResumeBox(int maxRank) {

@@ -54,14 +54,23 @@ bool MiniGameForm::Update() {
 }
 
 bool MiniGameForm::OnTouchEvent(const TouchEvent& e) {
-  const bool onThrower = e.component->id == GameView::ID_DLGCMD && e.component->value == THROWER_VALUE;
-  if (!onThrower && e.component->id != GameView::ID_CAMERA) return true;
-  if (onThrower && e.type == TouchEvent::TYPE_DOWN) isDrag_ = true;
-  if (e.type == (onThrower ? TouchEvent::TYPE_CLICK : TouchEvent::TYPE_UP)) {
-    isDrag_ = false;
-    shotCount_ = BURST_LENGTH;
+  if (e.component->id == GameView::ID_CAMERA) {
+    OnTouchCamera(e.type, 0, e);
+    return false;
   }
+  if (e.component->id != GameView::ID_DLGCMD || e.component->value != THROWER_VALUE) return true;
+  if (e.type == TouchEvent::TYPE_DOWN) isDrag_ = true;
+  if (e.type == TouchEvent::TYPE_CLICK) StartBurst();
   return false;
+}
+
+void MiniGameForm::OnTouchCamera(int type, int /*value*/, const TouchEvent& /*e*/) {
+  if (type == TouchEvent::TYPE_UP) StartBurst();
+}
+
+void MiniGameForm::StartBurst() {
+  isDrag_ = false;
+  shotCount_ = BURST_LENGTH;
 }
 
 // Coins

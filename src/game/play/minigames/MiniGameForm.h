@@ -20,6 +20,7 @@ class MiniGameForm : public MyFormBase {
   bool Update() override;
   void Draw(Graphics& g) override;
   bool OnTouchEvent(const TouchEvent& e) override;
+  void OnTouchCamera(int type, int value, const TouchEvent& e);
   /// Nothing happens while all coins are in use.
   void LaunchRollMoney(int x, int y, float vx, float vy);
 
@@ -41,6 +42,7 @@ class MiniGameForm : public MyFormBase {
     int frame_ = 0;  // of the explosion
   };
 
+  void StartBurst();
   /// One throw, away from the finger.
   void LaunchRollMoney();
   void Fly(GameObject& coin);

@@ -27,14 +27,19 @@ void MiniGameForm2::LoadResource() {
   }
 }
 
+MiniGameForm2::Piece MiniGameForm2::CreatePiece(Piece::Type type) {
+  constexpr int colours = 4;
+  return {type, type == Piece::TYPE_WALL ? Lib::Random(colours) : 0};
+}
+
 bool MiniGameForm2::Init() {
-  constexpr int characterOdds = 5, colours = 4;
+  constexpr int characterOdds = 5;
   MyFormBase::Init();
   LoadResource();
   for (auto& row : pieces_) {
     for (Piece& piece : row) {
       const bool isCharacter = Lib::Random(characterOdds) == 0;
-      piece = isCharacter ? Piece{Piece::TYPE_CHARACTER} : Piece{Piece::TYPE_WALL, Lib::Random(colours)};
+      piece = CreatePiece(isCharacter ? Piece::TYPE_CHARACTER : Piece::TYPE_WALL);
     }
   }
   monsters_ = {};
@@ -48,8 +53,9 @@ bool MiniGameForm2::Update() { return MiniGames::Update(*this); }
 
 // The grid
 
+int MiniGameForm2::GetGameHeight() { return std::accumulate(LAYER_HEIGHTS.begin(), LAYER_HEIGHTS.end(), 0); }
+
 int MiniGameForm2::GetBaseY(int layer) const {
-  static constexpr std::array LAYER_HEIGHTS{63, 234, 56};
   return view_->GetGameHeight() - std::accumulate(LAYER_HEIGHTS.begin() + layer, LAYER_HEIGHTS.end(), 0);
 }
 
@@ -101,17 +107,21 @@ Array<Array<MiniGameForm2::Cell>> MiniGameForm2::CheckRowLine() const {
 
 bool MiniGameForm2::OnTouchEvent(const TouchEvent& e) {
   if (e.component->id != GameView::ID_CAMERA) return e.component->id != GameView::ID_LIST;
-  if (e.type == TouchEvent::TYPE_UP) focus_.reset();
-  if (e.type != TouchEvent::TYPE_DOWN && e.type != TouchEvent::TYPE_GRID_DRAG) return false;
+  OnTouchCamera(e.type, 0, e);
+  return false;
+}
+
+void MiniGameForm2::OnTouchCamera(int type, int /*value*/, const TouchEvent& e) {
+  if (type == TouchEvent::TYPE_UP) focus_.reset();
+  if (type != TouchEvent::TYPE_DOWN && type != TouchEvent::TYPE_GRID_DRAG) return;
 
   cursor_ = {e.x, e.y};
-  if (e.type == TouchEvent::TYPE_DOWN) {
+  if (type == TouchEvent::TYPE_DOWN) {
     focus_ = GetPiece(e.x, e.y);
   } else if (const std::optional<Cell> next = focus_ ? CheckSwapPiece(*focus_) : std::nullopt) {
-    std::swap(At(*focus_), At(*next));
+    SwapPiece(*focus_, *next);
     focus_ = next;
   }
-  return false;
 }
 
 void MiniGameForm2::SetTouchValue(int type, int value) {

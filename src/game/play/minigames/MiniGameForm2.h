@@ -3,6 +3,7 @@
 #include <array>
 #include <optional>
 #include <string>
+#include <utility>
 
 #include "base/Array.h"
 #include "base/Ref.h"
@@ -19,6 +20,7 @@ class MiniGameForm2 : public MyFormBase {
   // Columns and rows
   static constexpr int PIECE_WIDTH = 5, PIECE_HEIGHT = 6, MONSTER_WIDTH = 2, MONSTER_HEIGHT = 3;
   static constexpr int LAYER_HEADER = 0, LAYER_BODY = 1, LAYER_FOOTER = 2;
+  static constexpr std::array LAYER_HEIGHTS{63, 234, 56};
 
   struct Piece {
     static constexpr int WIDTH = 26, HEIGHT = 34;
@@ -38,8 +40,15 @@ class MiniGameForm2 : public MyFormBase {
   bool Update() override;
   void Draw(Graphics& g) override;
   bool OnTouchEvent(const TouchEvent& e) override;
+  void OnTouchCamera(int type, int value, const TouchEvent& e);
   void SetTouchValue(int type, int value) override;
 
+  /// A wall gets a random colour.
+  static Piece CreatePiece(Piece::Type type);
+  void SwapPiece(Cell first, Cell second) { std::swap(At(first), At(second)); }
+  /// Of all layers together.
+  static int GetGameHeight();
+  static int GetBaseX(int /*layer*/) { return 0; }
   int GetBaseY(int layer) const;
   /// The top left of the cell.
   Vector2D GetPieceDrawPos(Cell cell) const;

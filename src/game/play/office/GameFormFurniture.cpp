@@ -51,8 +51,12 @@ GameForm::Tick GameForm::TickFurniture() {
     return Tick::END_FRAME;
   }
   if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
-    if (Check(FLAG_FROM_GET_PRIZE)) result_ = 1;
+    const bool isPrize = Check(FLAG_FROM_GET_PRIZE);
     LeaveFurnitureMode();
+    if (isPrize) {
+      result_ = 1;  // not placed
+      return Tick::END;
+    }
   } else if (AppData::IsPushSoftLabel(AppData::SOFT_COMPLETE)) {
     apdat_->frmMenu_->SelectDevelopMenu();
     ChangeState(STATE_NORMAL);

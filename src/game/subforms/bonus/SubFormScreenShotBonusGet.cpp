@@ -21,6 +21,7 @@ class SubFormScreenShotBonusGet final : public SubForm {
   static std::string WriteMessage() {
     Array<std::string> lines{LT("「ヴァントレロ」"), GetAppPageUrl("r=share"), LT("ソシャゲをつくってるよ。"),
                              LT("一緒に1億DLをめざしませんか")};
+    std::erase(lines, "");  // no site is set
     const NuvraBase& service = NuvraBase::GetInstance();
     if (service.CheckFriendId()) lines.push_back(LT("フレンドID: <0>", service.GetFriendId()));
     lines.push_back(LT("#ヌブラワーク"));

@@ -56,10 +56,11 @@ class SubFormTalk final : public SubForm {
 
   static Speaker SpeakerOf(const TalkArgs& args) {
     const int type = args.talk ? args.talk->charIndex_ : TalkData::TYPE_PRESIDENT;
-    if (type == TalkData::TYPE_STAFF) return {type, args.staff->GetFullName(), args.staff->staffData_->id_};
-    if (type != TalkData::TYPE_HELPER) return SpeakerOf(type);
-    if (!args.helper) throw ArgumentException("talk " + std::to_string(args.talk->id_) + " needs a helper");
-    return {type, args.helper->name_, args.helper->img_};
+    if (type != TalkData::TYPE_STAFF && type != TalkData::TYPE_HELPER) return SpeakerOf(type);
+    if (type == TalkData::TYPE_STAFF && args.staff)
+      return {type, args.staff->GetFullName(), args.staff->staffData_->id_};
+    if (type == TalkData::TYPE_HELPER && args.helper) return {type, args.helper->name_, args.helper->img_};
+    throw ArgumentException("talk " + std::to_string(args.talk->id_) + " needs its speaker");
   }
 
  private:

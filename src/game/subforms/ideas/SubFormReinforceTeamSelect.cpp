@@ -1,14 +1,11 @@
 #include "game/data/tables/company/ItemData.h"
-#include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/model/projects/Reinforce.h"
-#include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/SubForm2.h"
 #include "game/subforms/ideas/Reinforcing.h"
-#include "resources/ResCom.h"
-#include "resources/ResHuman.h"
+#include "game/subforms/widgets/TeamRows.h"
 
 /// The floor that reinforces an idea. Choosing one uses the item up and starts the work.
 class SubFormReinforceTeamSelect final : public SubForm2 {
@@ -29,11 +26,10 @@ class SubFormReinforceTeamSelect final : public SubForm2 {
   };
   static constexpr int FREE_TEAMS_NEEDED = 2;  // one is left to develop games
   static constexpr int FLOORS = Room::FLOOR_MAX;
-  static constexpr int WIDTH = 228, CENTER_X = WIDTH / 2, ROW_X = 30, ROW_W = 169, ROW_H = 27;
+  static constexpr int WIDTH = 228, CENTER_X = WIDTH / 2;
 
   Player& Company() const { return *apdat_->player_; }
   int& LastTeam() const { return apdat_->save_->ints[AppData::SAVEI_LAST_REINFORCE_TEAM]; }
-  static int RowY(int floor) { return 26 + 31 * floor; }
 
   /// Null for an idle floor.
   static const Occupation* OccupationOf(const Room& room) {
@@ -98,57 +94,15 @@ class SubFormReinforceTeamSelect final : public SubForm2 {
     AppData::DrawMiniWindow(g, WIDTH, 223, wipeRatio_);
     const Finally endWindow([&] { g.PopClip(); });
     g.DrawString(LT("ｱｲﾃﾞｱの強化のﾁｰﾑ選択"), CENTER_X, 8, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_WHITE);
-    for (int floor = 0; floor < FLOORS; ++floor) DrawFloor(g, floor, RowY(floor));
+    for (int floor = 0; floor < FLOORS; ++floor) DrawFloor(g, floor);
     DrawProspects(g);
-    DrawSubMenuCursor(g, 28, RowY(select_));
+    DrawSubMenuCursor(g, TEAM_ROW_X - 2, TeamRowY(select_));
   }
 
-  void DrawFloor(Graphics& g, int floor, int y) const {
-    Room* room = Company().GetRoom(floor);
-    g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_MENU_BUTTON], ROW_X, y);
-    if (room && room->GetStaffsNum() > 0) {
-      DrawMembers(g, *room, y);
-      DrawCondition(g, *room, floor, y);
-      if (const Occupation* work = OccupationOf(*room)) DrawOccupation(g, *work, y);
-    } else {
-      g.DrawString(LT(room ? "<0>階は空き部屋です" : "<0>階はありません", floor + 1), CENTER_X, y + 7,
-                   Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_WHITE);
-      Lib::FillRectAlpha(g, ROW_X, y, ROW_W, ROW_H);
-    }
-    if (wipeRatio_ < 100) return;
-    GameView::AddTouch(g, GameView::ID_LIST, ROW_X, y, ROW_W, ROW_H, GameView::VALUE_SELECT | floor,
-                       TouchOption::Create(TouchOption::FLAG_MARKER).Margin(0, 0, 0, 0));
-  }
-
-  static void DrawMembers(Graphics& g, const Room& room, int y) {
-    constexpr int PITCH = 8;
-    const ClipGuard heads(g, ROW_X, y + 8, ROW_W, 16);
-    int x = 80 - PITCH * room.GetStaffsNum() / 2;
-    for (const Ref<Staff>& staff : room.staffs_) {
-      if (!staff) continue;
-      Staff::DrawStaff(g, x, y + 29, RESHUMAN_SEB_WAIT_RIGHT, staff->staffData_->id_);
-      x += PITCH;
-    }
-  }
-
-  /// From right to left.
-  void DrawCondition(Graphics& g, Room& room, int floor, int y) const {
-    int x = 165;
-    const auto prepend = [&](int seb, int top) {
-      x -= CommonSeb(seb).GetSprite(0, 0).W;
-      CommonSeb(seb).Draw(g, x--, top);
-    };
-    AppData::DrawHorizontalMeter(g, RESCOM_SEB_HP_GAUGE, 166, y + 8, room.GetAllStaffsHpRatio());
-    prepend(RESCOM_SEB_STAMINA_STR, y + 8);
-    prepend(RESCOM_SEB_TEAM, y + 10);
-    prepend(RESCOM_SEB_F, y + 10);
-    AppData::DrawNumImage(g, floor + 1, RESCOM_SEB_NUM_MINI, x, y + 10, Graphics::ANCHOR_RIGHT);
-  }
-
-  static void DrawOccupation(Graphics& g, const Occupation& work, int y) {
-    Lib::FillRectAlpha(g, ROW_X, y, ROW_W, ROW_H);
-    g.SetColor(AppData::DEF_COLOR_WHITE);
-    g.DrawStringBold(LT(work.label), CENTER_X, y + 7, AppData::Rgb(89, 105, 147), Graphics::ANCHOR_CENTER);
+  void DrawFloor(Graphics& g, int floor) const {
+    const Room* room = Company().GetRoom(floor);
+    const Occupation* work = room ? OccupationOf(*room) : nullptr;
+    DrawTeamRow(g, floor, work ? std::optional(work->label) : std::nullopt, wipeRatio_ >= 100);
   }
 
   void DrawProspects(Graphics& g) const {

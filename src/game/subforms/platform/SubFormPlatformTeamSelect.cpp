@@ -1,16 +1,13 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventData.h"
-#include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
-#include "game/model/staff/Staff.h"
 #include "game/platform/Notifier.h"
 #include "game/screens/MenuForm.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/platform/PlatformBoxes.h"
-#include "game/subforms/widgets/Balloons.h"
+#include "game/subforms/widgets/TeamRows.h"
 #include "resources/ResCom.h"
-#include "resources/ResHuman.h"
 
 /// Chooses the floor that builds the platform's contents, pays for them and starts the work.
 class SubFormPlatformTeamSelect final : public SubForm {
@@ -19,7 +16,7 @@ class SubFormPlatformTeamSelect final : public SubForm {
       : SubForm(TYPE_PLATFORM_TEAM_SELECT), contents_(std::move(contents)), cost_(cost), knowledge_(knowledge) {}
 
  private:
-  static constexpr int WIDTH = 228, CENTER = WIDTH / 2, ROW_X = 30, ROW_Y = 26, ROW_W = 169, ROW_H = 27, PITCH = 31;
+  static constexpr int WIDTH = 228, CENTER = WIDTH / 2;
 
   void InitMode() override { InitPlatformTeamSelect(); }
   void UpdateMode() override { UpdatePlatformTeamSelect(); }
@@ -79,45 +76,15 @@ class SubFormPlatformTeamSelect final : public SubForm {
     AppData::DrawMiniWindow(g, WIDTH, 203, wipeRatio_);
     const Finally endWindow([&] { g.PopClip(); });
     g.DrawString(LT("ﾌﾟﾗｯﾄﾌｫｰﾑ開発のﾁｰﾑ選択"), CENTER, 8, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_WHITE);
-    for (int floor = 0; floor < Room::FLOOR_MAX; ++floor) DrawFloor(g, floor, ROW_Y + PITCH * floor);
+    for (int floor = 0; floor < Room::FLOOR_MAX; ++floor) DrawTeamRow(g, floor, GetOccupation(floor));
     g.DrawString(LT("ﾚﾍﾞﾙが高いﾁｰﾑが適しています"), CENTER, 182, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_WHITE);
-    DrawSubMenuCursor(g, ROW_X - 2, ROW_Y + PITCH * select_);
+    DrawSubMenuCursor(g, TEAM_ROW_X - 2, TeamRowY(select_));
   }
 
-  void DrawFloor(Graphics& g, int floor, int y) const {
+  std::optional<std::string_view> GetOccupation(int floor) const {
     const Room* room = apdat_->player_->GetRoom(floor);
-    const bool hasStaff = room && room->GetStaffsNum() > 0;
-    g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_MENU_BUTTON], ROW_X, y);
-    if (hasStaff) DrawTeam(g, *room, floor, y);
-    if (!GetRefusal(room).empty()) Lib::FillRectAlpha(g, ROW_X, y, ROW_W - 1, ROW_H);
-    if (!hasStaff) {
-      g.DrawString(LT(room ? "<0>階は空き部屋です" : "<0>階はありません", floor + 1), CENTER, y + 7,
-                   Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_WHITE);
-    } else if (room->IsInReinforce()) {
-      DrawBorderString(g, LT("ｱｲﾃﾞｱ強化中"), CENTER, y + 7, AppData::DEF_COLOR_WHITE, AppData::Rgb(89, 105, 147),
-                       Graphics::ANCHOR_CENTER);
-    }
-    GameView::AddTouch(g, GameView::ID_LIST, ROW_X, y, ROW_W, ROW_H, GameView::VALUE_SELECT | floor,
-                       TouchOption::Create(TouchOption::FLAG_MARKER).Margin(0, 0, 0, 0));
-  }
-
-  void DrawTeam(Graphics& g, const Room& room, int floor, int y) const {
-    constexpr int FIGURE_PITCH = 8;
-    {
-      const ClipGuard clip(g, ROW_X, y + 1, ROW_W, ROW_H - 3);
-      int x = 80 - FIGURE_PITCH * room.GetStaffsNum() / 2;
-      for (const Ref<Staff>& staff : room.GetStaffsVector()) {
-        Staff::DrawStaff(g, x, y + 29, RESHUMAN_SEB_WAIT_RIGHT, staff->staffData_->id_);
-        x += FIGURE_PITCH;
-      }
-    }
-    ResourceManager& common = *apdat_->resCom_;
-    const int teamX = En() || Zh_CN() ? 125 : Zh() ? 124 : 128;
-    AppData::DrawNumImage(g, floor + 1, RESCOM_SEB_NUM_MINI, teamX - 5, y + 9, Graphics::ANCHOR_RIGHT);
-    common.DrawSeb(g, teamX - 5, y + 9, RESCOM_SEB_F);
-    common.DrawSeb(g, Ko() ? teamX + 1 : teamX, Ko() ? y + 7 : y + 9, RESCOM_SEB_TEAM);
-    common.DrawSeb(g, 147, y + 8, RESCOM_SEB_STAMINA_STR);
-    AppData::DrawHorizontalMeter(g, RESCOM_SEB_HP_GAUGE, 166, y + 8, room.GetAllStaffsHpRatio());
+    if (GetRefusal(room).empty()) return std::nullopt;
+    return room && room->IsInReinforce() ? "ｱｲﾃﾞｱ強化中" : "";
   }
 
   const PlatformContents contents_;

@@ -13,6 +13,12 @@ class SubFormNotificationConfig final : public SubForm2 {
  public:
   SubFormNotificationConfig() : SubForm2(TYPE_NOTIFICATION_CONFIG) {}
 
+  void SetTouchValue(int type, int value) override {
+    SubForm2::SetTouchValue(type, value);
+    // A finger that slid off the button must not make a switch close the screen.
+    if (GameView::TypeOf(type) == GameView::VALUE_FOCUS) select_ = SELECT_SWITCH;
+  }
+
  private:
   /// By the types of Notifier.
   static constexpr std::array NOTIFICATION_NAMES{"ｽﾀﾐﾅ", "企画", "PF開発", "社長"};

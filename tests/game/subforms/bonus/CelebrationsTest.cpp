@@ -85,7 +85,7 @@ TEST_F(CelebrationsTest, AReviewIsPaidOnlyWhenTheCoinsFit) {
   Play([](Robot& robot) {
     robot.Start();
     const FakeDevice* device = FakeDevice::Install();
-    Config::HOST_SITE = "https://maker.example";
+    Config::HOST_SITE = "https://site.example";
     for (const auto& [coins, paid] : {std::pair{9995, 0}, {9994, 5}}) {
       robot.Company().numCoins_ = coins;
       robot.Open(SubForm2::CreateJumpReviewDialog());
@@ -98,7 +98,7 @@ TEST_F(CelebrationsTest, AReviewIsPaidOnlyWhenTheCoinsFit) {
       EXPECT_EQ(ReviewFlag(), paid > 0 ? 1 : 0);
       robot.Leave();
     }
-    EXPECT_THAT(device->calls, testing::Contains(testing::HasSubstr("https://maker.example/appli/?gid=99&lh=en")));
+    EXPECT_THAT(device->calls, testing::Contains(testing::HasSubstr("https://site.example/appli/?gid=99&lh=en")));
   });
 }
 

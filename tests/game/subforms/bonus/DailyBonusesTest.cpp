@@ -4,6 +4,7 @@
 #include "game/data/tables/company/RouletteData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
+#include "game/online/pages/RankForm.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
@@ -189,6 +190,31 @@ TEST_F(DailyBonusesTest, PlayPointsRaiseTheRecordButNotBeyondAnInt) {
     EXPECT_EQ(recordAfter(59'999), 2 + 5);
     EXPECT_EQ(recordAfter(0), 7);
     EXPECT_EQ(recordAfter(30'000'000'000'000), std::numeric_limits<int>::max());
+  });
+}
+
+TEST_F(DailyBonusesTest, EnteringTheRankingIsRewardedOnceAVisit) {
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.Open(SubForm::CreateSubForm(SubForm::TYPE_PLAY_POINT));
+    robot.Skip(260);
+    robot.Tap(GameView::ID_DLGCMD, 0);
+    const auto points = [&company = robot.Company()] {  // a full gauge turns into a meeting
+      return company.GetInspirationPoint() + company.meetingPoint_ * company.GetInspirationPointMax();
+    };
+    const auto gainAfterRanking = [&](bool registers) {
+      const int before = points();
+      robot.Tap("ランキングに登録");
+      const Ref<RankForm> ranking = robot.WaitFor<RankForm>();
+      ranking->registered_ = ranking->rankUp_ = registers;
+      ranking->Pop();
+      robot.Step(3);
+      robot.SettleUntil(SubForm::TYPE_PLAY_POINT);
+      return points() - before;
+    };
+    EXPECT_EQ(gainAfterRanking(false), 0);
+    EXPECT_EQ(gainAfterRanking(true), 10 + 50);
+    EXPECT_EQ(gainAfterRanking(true), 0);
   });
 }
 

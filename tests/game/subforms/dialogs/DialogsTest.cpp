@@ -97,6 +97,10 @@ TEST_F(DialogsTest, ATalkNamesItsSpeakerAndLeavesThePresidentAsHeWas) {
       robot.Settle();
     }
     EXPECT_EQ(president.headFlip_ + president.bodyFlip_, 0);
+
+    TalkData withoutSpeaker;
+    withoutSpeaker.charIndex_ = TalkData::TYPE_STAFF;
+    EXPECT_THROW(SubForm::CreateTalk({.talk = &withoutSpeaker}), ArgumentException);
   });
 }
 

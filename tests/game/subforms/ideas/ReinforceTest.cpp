@@ -156,4 +156,25 @@ TEST_F(ReinforceTest, OneItemBuysOneRank) {
   });
 }
 
+TEST_F(ReinforceTest, AKillDuringTheResultNeitherLosesNorRepeatsIt) {
+  const auto ranksGained = [] {
+    int ranks = 0;
+    for (const IdeaData* idea : DataManager::GetInstance()->ideaData_) ranks += idea->refinedRank_;
+    return ranks;
+  };
+  Play([&](Robot& robot) {
+    robot.Start(Companies::Grown);
+    ASSERT_EQ(ranksGained(), 0);
+    EndReinforcement(robot, HoldPlainIdea(IdeaData::TYPE_CONTENT), true);
+    robot.Save();
+  });
+  Later(1min);
+  Play([&](Robot& robot) {
+    robot.Continue();
+    EXPECT_EQ(ranksGained(), 1);
+    EXPECT_FALSE(robot.Company().GetReinforce(1));
+    EXPECT_FALSE(robot.Company().GetRoom(1)->IsInReinforce());
+  });
+}
+
 }  // namespace

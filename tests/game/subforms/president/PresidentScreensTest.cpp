@@ -113,6 +113,28 @@ TEST_F(PresidentScreensTest, OnlyTheFirstAnswerIsRewarded) {
   });
 }
 
+TEST_F(PresidentScreensTest, AFinishedActivityWaitsUntilAQuestionIsPaidOut) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Grown);
+    Avatar& president = OpenPresidentHome(robot);
+    OwnAllLooks(robot);
+    const HistoryData& question = PresidentQuestion(true);
+    DataManager::GetInstance()->profileData_[question.profileId_]->params_ = {0, 0, 4, 0, 0};
+    const int before = president.GetParam(Avatar::PARAM_INTELLIGENCE);
+    const ScheduleData& schedule = StartActivity(robot, 1);
+    robot.Step(25);
+    Player& company = robot.Company();
+    company.UpdateSchedule(schedule.GetReamingTime() + 1);
+    company.eventFormStock_.AddElement(SubForm::CreateSelectAnswer(question.id_, question.profileId_));
+    robot.WaitFor(SubForm::TYPE_SELECT_ANSWER);
+    EXPECT_EQ(company.completedScheduleStock_.Size(), 1);
+    robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | (question.choices_.Length() - 1));
+    robot.Tap("はい");
+    robot.SettleUntil(SubForm::TYPE_SCHEDULE_COMPLETION);
+    EXPECT_EQ(president.GetParam(Avatar::PARAM_INTELLIGENCE), before + 4);
+  });
+}
+
 TEST_F(PresidentScreensTest, ATypedAgeStopsAtThePresidentsOwn) {
   Play([](Robot& robot) {
     robot.Start(Companies::Grown);
@@ -151,6 +173,25 @@ TEST_F(PresidentScreensTest, RisingCharismaFindsAMissingLookOfTheOwnGender) {
     robot.Picture("found");
     ASSERT_TRUE(robot.TapAnywhere());
     robot.SettleUntil(SubForm::TYPE_PRESIDENT_HOME);
+  });
+}
+
+TEST_F(PresidentScreensTest, ATypedBirthdayIsKeptWithinItsLimits) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Grown);
+    const Avatar& president = OpenPresidentHome(robot);
+    robot.Open(SubForm::CreateSubForm(SubForm::TYPE_BIRTHDAY_INPUT));
+    for (const char* typed : {"1985", "13", "0"}) {
+      robot.WillType(typed);
+      robot.Press("return");
+      robot.WaitFor(SubForm::TYPE_BIRTHDAY_INPUT);
+      robot.Step(5);
+      robot.Press("down");
+    }
+    robot.Press("return");
+    robot.Tap("はい");
+    robot.SettleUntil(SubForm::TYPE_AVATAR_PROFILE);
+    EXPECT_EQ(president.birthday_, 1985 << 16 | 12 << 8 | 1);
   });
 }
 

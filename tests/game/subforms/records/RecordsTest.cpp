@@ -2,7 +2,10 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/PrizeData.h"
 #include "game/data/tables/company/TrophyData.h"
+#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/TalkData.h"
 #include "game/model/company/Player.h"
+#include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "game/subforms/records/PrizeRecords.h"
@@ -50,6 +53,24 @@ TEST_F(RecordsTest, OnlyTrophiesOnVisitedPagesCountAsSeen) {
     EXPECT_EQ(trophyOf(0)->new_, 1);
     EXPECT_EQ(trophyOf(1)->new_, 0);
     EXPECT_EQ(trophyOf(LAST)->new_, 1);
+  });
+}
+
+TEST_F(RecordsTest, TalksThatAnOpeningScreenStartsKeepTheirOrder) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const DataManager& tables = *DataManager::GetInstance();
+    constexpr int FIRST = 128, SECOND = 130;
+    tables.talkData_[FIRST]->strDat_ = {"Welcome"};
+    tables.talkData_[SECOND]->strDat_ = {"Goodbye"};
+    tables.eventData_[EventData::EV_FIRST_HISTORY_SELECT]->execScript_ = {{EventData::SCR_TALK, FIRST},
+                                                                          {EventData::SCR_TALK, SECOND}};
+    FormManager::GetInstance()->Push(SubForm::CreateSubForm(SubForm::TYPE_HISTORY));
+    for (const char* line : {"Welcome", "Goodbye"}) {
+      robot.WaitUntil([&] { return robot.Shows(line); }, 60);
+      robot.Tap(GameView::ID_DLGCMD, 0);
+    }
+    robot.WaitFor(SubForm::TYPE_HISTORY);
   });
 }
 

@@ -119,7 +119,9 @@ TEST_F(SystemMenuTest, NotificationSwitchesCountOnceConfirmed) {
     const auto& saved = AppData::GetInstance()->save_->ints;
     const int stamina = saved[AppData::SAVEI_NOTIFICATION_STAMINA];
     const int platform = saved[AppData::SAVEI_NOTIFICATION_PLATFORM_DEV];
-    robot.Open(SubForm::CreateSubForm(SubForm::TYPE_NOTIFICATION_CONFIG));
+    const Ref<SubForm> settings = SubForm::CreateSubForm(SubForm::TYPE_NOTIFICATION_CONFIG);
+    robot.Open(settings);
+    settings->SetTouchValue(GameView::VALUE_SELECT, 1000);  // a finger came down on the button and slid off
     robot.Tap(GameView::ID_LIST, GameView::VALUE_FOCUS | (4 + platform));
     EXPECT_EQ(saved[AppData::SAVEI_NOTIFICATION_PLATFORM_DEV], platform);
     robot.Tap("決定");

@@ -48,6 +48,11 @@ bool ManagementData::IsUnlocked() const { return rows::Company().rank_ >= unlock
 
 void ManagementData::LevelUp() { lv_ = std::min(lv_ + 1, maxLv_); }
 
+int ManagementData::GetEffectPercent(int type) {
+  const ManagementData* upgrade = FindByType(type);
+  return upgrade ? upgrade->GetEffectValueByLv() : 100;
+}
+
 int ManagementData::GetEffectValueByLv() const { return EffectAt(lv_); }
 
 int ManagementData::GetEffectValueByOneLv() const { return EffectAt(lv_) - EffectAt(lv_ - 1); }

@@ -22,6 +22,8 @@ class ManagementData : public BaseData {
   bool IsUnlocked() const;
   bool IsLvMax() const { return lv_ >= maxLv_; }
   void LevelUp();
+  /// The present effect of the upgrade of that type; 100 when the table has none.
+  static int GetEffectPercent(int type);
   int GetEffectValueByLv() const;
   /// What the present level added.
   int GetEffectValueByOneLv() const;
