@@ -10,6 +10,7 @@
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/subforms/Screen.h"
+#include "game/subforms/develop/IdlingStaff.h"
 #include "game/subforms/planning/PlanningBoxes.h"
 #include "resources/ResCom.h"
 #include "resources/ResHuman.h"
@@ -19,6 +20,11 @@
 class SubFormDevelopPolicy final : public SubForm {
  public:
   explicit SubFormDevelopPolicy(bool fromStock) : SubForm(TYPE_DEVELOP_POLICY), fromStock_(fromStock) {}
+
+  bool Finish() override {
+    if (std::exchange(suspendsAutoSave_, false)) AppData::GetInstance()->SetAutoSaveEnable(true);
+    return SubForm::Finish();
+  }
 
   bool OnTouchEvent(const TouchEvent& e) override {
     if (e.component->id == GameView::ID_ARROWPRESS) {
@@ -119,6 +125,8 @@ class SubFormDevelopPolicy final : public SubForm {
     saved[AppData::SAVEI_LAST_TEAM] = saved[AppData::SAVEI_DEVELOP_ROOM] = floor_;
     Company().lastDevelopPolicyMenu_ = select_;
     isPaid_ = true;
+    // A save between here and the battle would hold the payment, but not the project.
+    suspendsAutoSave_ = std::exchange(apdat_->autoSaveEnable_, false);
 
     if (POLICIES[policy].event != NO_EVENT) StartEvent(POLICIES[policy].event);
     if (Team().GetAllStaffsHpRatio() <= TIRED_HP_RATIO) StartEvent(EventData::EV_POLICY_SELECT_LOW_HP);
@@ -174,10 +182,9 @@ class SubFormDevelopPolicy final : public SubForm {
     for (int x = 0; x < STRIP_W; x += PIECE_W) {
       g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_OFFICE_BACK00], 8 + x, 22, 0, 46, std::min(PIECE_W, STRIP_W - x), 34);
     }
-    const int frame = frame_ % apdat_->resHuman_->seb[POSE]->GetMaxFrame();
     int x = 91 - 4 * Team().GetStaffsNum();
     for (const Ref<Staff>& staff : Team().staffs_) {
-      if (staff) Staff::DrawStaff(g, std::exchange(x, x + 8), 51, POSE, staff->staffData_->id_, frame);
+      if (staff) DrawIdlingStaff(g, std::exchange(x, x + 8), 51, POSE, staff->staffData_->id_, frame_);
     }
   }
 
@@ -233,6 +240,7 @@ class SubFormDevelopPolicy final : public SubForm {
   int floor_ = 0;
   int heldArrow_ = NO_ARROW;  // its key
   bool isPaid_ = false;       // the battle starts once the talks about it are over
+  bool suspendsAutoSave_ = false;
 };
 
 Ref<SubForm> SubFormFactories::CreateDevelopPolicy(bool fromDevelopStock) {

@@ -151,6 +151,37 @@ TEST_F(PlanningTest, GoingBackNeverLeavesAProjectBehind) {
   });
 }
 
+TEST_F(PlanningTest, ASaveBeforeTheBattleHoldsNoProjectAndOffersThePlansAgain) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Plans::Add(robot, 2);
+    Plans::OpenList(robot, false);
+    Decide(robot, 0);
+    robot.Tap("採用!!");
+    robot.SettleUntil(SubForm::TYPE_DEVELOP_POLICY);
+    robot.Settle();
+    robot.Company().money_ = 100000;
+    robot.Save();  // as a purchase of coins does
+
+    // The talk about the paid policy would carry this save out.
+    TapRow(robot, 1 + Proposal::DEVELOP_POLICY_FREE_AND_PUBLISH);
+    robot.WaitFor(SubForm::TYPE_TALK);
+    World().ReserveAutoSave();
+    robot.SettleUntil([&] { return RefCast<DevelopForm>(robot.Top()) != nullptr; });
+    EXPECT_LT(robot.Company().GetMoney(), 100000);
+    EXPECT_TRUE(World().autoSaveEnable_);
+  });
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    robot.Tap("ゲームスタート");
+    robot.WaitFor<GameForm>();
+    ASSERT_EQ(World().proposal_, nullptr);
+    EXPECT_EQ(robot.Company().GetMoney(), 100000);
+    robot.SettleUntil(SubForm::TYPE_PROPOSAL_ARRIVAL);
+    EXPECT_EQ(robot.Company().proposalList_.Size(), 2);
+  });
+}
+
 TEST_F(PlanningTest, ATypedNameAndTheChosenHardwareOutlastGoingBack) {
   Play([](Robot& robot) {
     robot.Start();
