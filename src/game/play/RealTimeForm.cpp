@@ -1,5 +1,7 @@
 #include "game/play/RealTimeForm.h"
 
+#include <ranges>
+
 #include "base/Numbers.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/ResourceManager.h"
@@ -33,6 +35,18 @@ int MoneyWidth(const Player& player) {
 int DrawGroupedNumber(Graphics& g, std::int64_t value, int digits, int right, int y) {
   constexpr int withCommas = 0;
   return AppData::DrawNumImage(g, AppData::Comma(value), digits, right, y, 0, Graphics::ANCHOR_RIGHT, withCommas);
+}
+
+/// The modes that call DrawMiniStatus and aren't full-screen.
+bool DrawsMiniStatus(const SubForm& screen) {
+  return Extensions::IsAny(
+      screen.type_,
+      {SubForm::TYPE_STAFF_LIST, SubForm::TYPE_SUB_STAFF_LIST, SubForm::TYPE_POWER_UP_ITEM_LIST,
+       SubForm::TYPE_MEETING_MENU, SubForm::TYPE_REINFORCE_ITEM_SELECT, SubForm::TYPE_SHOP_MENU,
+       SubForm::TYPE_ITEM_SHOP, SubForm::TYPE_SELL_ITEM, SubForm::TYPE_FURNITURE_SHOP, SubForm::TYPE_GENRE_SHOP,
+       SubForm::TYPE_SCHEDULE_SETTING, SubForm::TYPE_DEVELOP_POLICY, SubForm::TYPE_HELPER_USE_DIALOG,
+       SubForm::TYPE_PUBLISH_GAME, SubForm::TYPE_MANAGEMENT_LIST, SubForm::TYPE_GAME_FEST_SELECT,
+       SubForm::TYPE_PLATFORM_NEGOTIATION, SubForm::TYPE_PLATFORM_CONTENT_SELECT});
 }
 
 }  // namespace
@@ -82,8 +96,17 @@ bool RealTimeForm::IsHidden() const {
   return talks ? isInBattle : subForm->Has(SubForm::HIDES_TOP_BAR);
 }
 
+bool RealTimeForm::IsReplacedByStrip() const {
+  const Array<Ref<SubForm>> screens = SubForm::OnStack();
+  for (const Ref<SubForm>& screen : screens | std::views::reverse) {
+    if (DrawsMiniStatus(*screen) && screen->CheckDraw()) return true;
+    if (screen->Has(SubForm::COVERS)) break;
+  }
+  return false;
+}
+
 void RealTimeForm::DrawTopBar(Graphics& g) {
-  if (!AppData::ExistsFullScreenInFront(this)) DrawTopBarAlways(g);
+  if (!AppData::ExistsFullScreenInFront(this) && !IsReplacedByStrip()) DrawTopBarAlways(g);
 }
 
 void RealTimeForm::DrawTopBarAlways(Graphics& g) {

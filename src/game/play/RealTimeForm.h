@@ -24,6 +24,8 @@ class RealTimeForm : public MyFormBase {
   void DrawTopBarAlways(Graphics& g);
   /// Only the rank and its gauge.
   void DrawRankBar(Graphics& g);
+  /// A visible sub-screen draws the mini status strip, which takes the bar's place.
+  bool IsReplacedByStrip() const;
 
   /// The stamina figure hops.
   void OnRecoveredStamina();

@@ -8,6 +8,7 @@
 #include "game/model/people/Avatar.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/MenuForm.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/store/billing/BillingForm.h"
 #include "game/store/bonus/OfferWallForm.h"
 #include "game/subforms/Screen.h"
@@ -96,11 +97,7 @@ bool SubForm::WaitsThisFrame() {
   return --wait_ > 0;
 }
 
-void SubForm::DropClashingKeys() {
-  constexpr std::array DIRECTIONS{Canvas::KEY_UP, Canvas::KEY_DOWN, Canvas::KEY_LEFT, Canvas::KEY_RIGHT};
-  const auto held = std::ranges::count_if(DIRECTIONS, [this](int key) { return canvas_->CheckKeyState(key); });
-  if (held >= 2) canvas_->ClearKeyBuffer();
-}
+void SubForm::DropClashingKeys() { DropClashingDirections(*canvas_); }
 
 void SubForm::AdvanceAnimations() {
   constexpr int WRAP = std::numeric_limits<int>::max();
@@ -189,14 +186,14 @@ void SubForm::DrawEffectsAndFade(Graphics& g) {
 
 // The darkening of a covered screen, and the white flash with which some screens begin
 void SubForm::DrawVeils(Graphics& g) {
-  constexpr int DARKEST = 128, FADE_FRAMES = 5, LAST_FRAME = 10;
+  constexpr int DARKEST = 128, FLASH_ALPHA = 192, FADE_FRAMES = 5, LAST_FRAME = 10;
   const bool isFirst = !std::exchange(hasDrawn_, true);
   if (isFirst && isFirstFrameDarken_) darkenFrame_ = LAST_FRAME;
 
   const StateGuard state(g);
   g.PushOrigin(0, 0);
   g.ClearClip();
-  if (isFirst && brighten_) g.FillRect(0, 0, VIEW_W, VIEW_H, Graphics::WHITE);
+  if (isFirst && brighten_) Lib::FillRectAlpha(g, 0, 0, VIEW_W, VIEW_H, Lib::WHITE, FLASH_ALPHA);
   if (IsMenuSliding()) return;
   const bool isTop = AppData::IsTopForm(this);
   darkenFrame_ = std::clamp(darkenFrame_ + (isTop ? -1 : 1), -1, LAST_FRAME);

@@ -122,6 +122,8 @@ const Scenes DEVELOP_SCENES{
     OverFightScene("helper-show", [] { return SubForm::CreateHelperExe(HelperRow(COIN_HELPER)); }),
     OverFightScene("helper-show-boss", [] { return SubForm::CreateHelperExe(HelperRow(BOSS_HELPER)); }),
     {"helper-won", Companies::New, [](Robot& robot) { robot.Open(SubForm::CreateGetHelper(HelperRow(MONEY_HELPER))); }},
+    {"helper-won-boss", Companies::New,
+     [](Robot& robot) { robot.Open(SubForm::CreateGetHelper(HelperRow(BOSS_HELPER))); }},
     {"helper-explained", StockForDevelopment,
      [](Robot& robot) { robot.Open(SubForm2::CreateHelperExplain(HelperRow(MONEY_HELPER))); }},
 };

@@ -105,7 +105,7 @@ void GameForm::_draw(Graphics& g) {
     if (messageWait_ > 0) DrawMessageBox(g);
   }
   if (state_ == STATE_NORMAL) DrawCompanyOverlays(g);
-  DrawFloorNumber(g);
+  if (!apdat_->frmRealTime_->IsReplacedByStrip()) DrawFloorNumber(g);  // it hangs from the bar
   if (fadeFrame_ < 0) return;
   Lib::FillAlpha(g, Lib::BLACK, 0, 0, VIEW_W + 1, VIEW_H + 1, Graph::Easing(255, 0, VIEW_FADE_FRAMES, fadeFrame_, 80));
 }

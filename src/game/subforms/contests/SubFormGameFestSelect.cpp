@@ -105,6 +105,7 @@ class SubFormGameFestSelect final : public SubForm {
     for (const int x : {-5, 55, 115, 175}) g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_GAME_FEST_SELECT_BG], x, 45);
     AppData::DrawHorizontalScrollBar(g, 0, 125, PANEL_W, 5, numElements_, numMaxViewW_, scrollValue_, scrollBarAlpha_);
     DrawCards(g);
+    DrawCursor(g);
 
     Avatar& boss = *apdat_->player_->avatar_;
     boss.headFlip_ = boss.bodyFlip_ = 0;
@@ -126,14 +127,25 @@ class SubFormGameFestSelect final : public SubForm {
     truck.Draw(g, 9, 14);
   }
 
+  static ClipGuard ClipList(Graphics& g, int extraWidth = 0) {
+    return ClipGuard(g, LIST_X - 3, LIST_Y - 3, LIST_W + 6 + extraWidth, CARD_H + 6);
+  }
+
   void DrawCards(Graphics& g) {
-    const ClipGuard clip(g, LIST_X - 3, LIST_Y - 3, LIST_W + 6, CARD_H + 6);
+    const ClipGuard clip = ClipList(g);
     AddScrollListAreaTouch(g, LIST_X, LIST_Y, LIST_W, CARD_H);
     const int end = std::min(scrollValue_ + numMaxViewW_ + 2, numElements_);
     for (int index = std::max(scrollValue_ - 1, 0); index < end; ++index) {
       DrawGameFestSelectBox(g, *dataMan_->gameFestData_[index], CardX(index), LIST_Y, index == select_);
       AddScrollListHorizontalTouch(g, index);
     }
+  }
+
+  /// The finger reaches beyond the list, unless its card has been dragged out.
+  void DrawCursor(Graphics& g) const {
+    constexpr int FINGER_ROOM = 20;
+    const bool isDraggedOut = CardX(select_) + CARD_W > LIST_X + LIST_W;
+    const ClipGuard clip = ClipList(g, isDraggedOut ? 0 : FINGER_ROOM);
     DrawCursorRect(g, CardX(select_) - 2, LIST_Y - 2, CARD_W + 3, CARD_H + 3);
   }
 

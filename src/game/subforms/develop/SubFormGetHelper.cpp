@@ -4,6 +4,7 @@
 #include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
+#include "game/model/people/Avatar.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/office/GameForm.h"
 #include "game/subforms/Screen.h"
@@ -21,14 +22,21 @@ class SubFormGetHelper final : public SubForm {
  private:
   enum Step { GET_HELPER_STEP_ENTRY, GET_HELPER_STEP_WAIT, GET_HELPER_STEP_POSE, GET_HELPER_STEP_CELEBRATE };
   static constexpr int WAIT_FRAMES = 15, POSE_FRAMES = 10, GREETING_FRAMES = 15;
-  static constexpr int PANEL_W = 230, MIDDLE = 115;
+  static constexpr int PANEL_W = 230, MIDDLE = 115, HELPER_SCALE = 200;
 
   void InitMode() override { InitGetHelper(); }
   void UpdateMode() override { UpdateGetHelper(); }
   void DrawMode(Graphics& g) override { DrawGetHelper(g); }
 
+  /// The president has no staff picture: the avatar is drawn where the figure walks.
+  bool IsPresident() const { return helper_->Check(HelperData::FLAG_PRESIDENT); }
+
   void InitGetHelper() {
-    staff_ = Staff::CreateStaff(helper_->img_);
+    if (!helper_) {
+      Pop();
+      return;
+    }
+    staff_ = Staff::CreateStaff(IsPresident() ? 0 : helper_->img_);
     staff_->SetPos(169, 93);
     staff_->vx_ = -2;
     ChangeStep(GET_HELPER_STEP_ENTRY, RESHUMAN_SEB_WALK_DOWN);
@@ -126,7 +134,11 @@ class SubFormGetHelper final : public SubForm {
     resEvents_->DrawSebAnchor(g, MIDDLE, 33, HAPPY_SEB_FRAME, Graphics::ANCHOR_CENTER);
     {
       const ClipGuard frame(g, 86, 37, 59, 59);
-      staff_->DrawScale(g, 200);
+      if (IsPresident()) {
+        apdat_->player_->avatar_->Draw(g, ToInt(staff_->x_), ToInt(staff_->y_), HELPER_SCALE);
+      } else {
+        staff_->DrawScale(g, HELPER_SCALE);
+      }
     }
     if (processStep_ == GET_HELPER_STEP_CELEBRATE) {
       g.SetColor(32, 89, 105);

@@ -33,6 +33,10 @@ class SubFormHelperExe final : public SubForm {
   void DrawMode(Graphics& g) override { DrawHelperExe(g); }
 
   void InitHelperExe() {
+    if (!helper_) {
+      Pop();
+      return;
+    }
     processStep_ = HELPER_EXE_STEP_FADE_IN;
     fadeAlpha_ = helperSpeed_ = 0;
     headerY_ = -HEADER_H;

@@ -17,8 +17,13 @@ class SubFormHelperUseDialog final : public SubForm {
  private:
   static constexpr int COST_TYPE_MONEY = 0;
 
+  void InitMode() override { InitHelperUseDialog(); }
   void UpdateMode() override { UpdateHelperUseDialog(); }
   void DrawMode(Graphics& g) override { DrawHelperUseDialog(g); }
+
+  void InitHelperUseDialog() {
+    if (!helper_) Pop();
+  }
 
   void UpdateHelperUseDialog() {
     CommonSeb(RESCOM_SEB_FINGER).Frame();

@@ -13,6 +13,7 @@
 #include "game/subforms/develop/ChoosableIdeas.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/IdeaScores.h"
+#include "game/subforms/widgets/IdeaStock.h"
 #include "resources/ResCom.h"
 #include "resources/ResHuman.h"
 
@@ -308,11 +309,7 @@ class SubFormIdeaSelect final : public PagedSubForm {
 
   void DrawIdeaCard(Graphics& g, IdeaData& idea, int x, int y, bool isSelected) {
     idea.Draw(g, x, y, isSelected ? 0 : IdeaData::DRAW_FLAG_MINI_STAR);
-    if (IsUnlimited(idea)) {
-      apdat_->resCom_->DrawSebAnchor(g, x + 31, y + 2, RESCOM_SEB_INFINITY, Graphics::ANCHOR_RIGHT);
-    } else {
-      AppData::DrawNumImage(g, LT("×<0>", idea.GetNum()), RESCOM_SEB_NUM_MINI, x + 30, y + 4, Graphics::ANCHOR_RIGHT);
-    }
+    DrawIdeaStock(g, x, y, idea.GetNum(), IsUnlimited(idea));
     if (badgeAlpha_ > 0) DrawBadge(g, idea, x, y);
     if (idea.id_ == apdat_->save_->ints[AppData::SAVEI_LAST_GENRE + idea.type_]) DrawLastUsedTag(g, x, y);
   }
@@ -356,13 +353,7 @@ class SubFormIdeaSelect final : public PagedSubForm {
     }
     if (!idea) return;
     const ClipGuard aboveGrid(g, 0, 63, WINDOW_W, 115);
-    const int top = y - 10 + frame_ / 10 % 2;
-    apdat_->resCom_->DrawSeb(g, x + 15, top, RESCOM_SEB_COMBINATION_SCORE_FUKIDASHI_L);
-    if (IsUnlimited(*idea)) {
-      apdat_->resCom_->DrawSebAnchor(g, x + 33, top + 13, RESCOM_SEB_INFINITY, CENTERED);
-    } else {
-      AppData::DrawNumImage(g, LT("×<0>", idea->GetNum()), RESCOM_SEB_NUM4, x + 33, top + 9, Graphics::ANCHOR_CENTER);
-    }
+    DrawIdeaStockBalloon(g, x + 15, y - 10 + frame_ / 10 % 2, idea->GetNum(), IsUnlimited(*idea));
   }
 
   void DrawDetails(Graphics& g, const IdeaData& idea) {

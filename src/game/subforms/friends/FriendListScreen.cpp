@@ -6,6 +6,7 @@
 #include "game/model/people/FriendGameData.h"
 #include "game/online/mail/MailForm.h"
 #include "game/subforms/Screen.h"
+#include "game/subforms/dialogs/FacingAvatar.h"
 #include "resources/ResCom.h"
 #include "resources/ResMail.h"
 
@@ -68,7 +69,7 @@ void FriendListScreen::DrawCard(Graphics& g, const FriendCompany& company, int y
   Avatar& president = *company.avatar_;
   const Ref<ResourceManager> cards = MailForm::resMail_;
   if (cards) cards->DrawSeb(g, x, y, RESMAIL_SEB_MAIL_LIST_BOX, company.isRegisteredFriend_ ? 1 : 0);
-  president.Draw(g, x + 21, y + 38);
+  DrawFacingAvatar(g, president, x + 21, y + 38, false);
   if (cards && company.isRegisteredFriend_) cards->DrawSeb(g, x - 11, y + 31, RESMAIL_SEB_FRIEND);
 
   g.SetColor(Graphics::BLACK);

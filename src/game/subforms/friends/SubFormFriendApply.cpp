@@ -8,6 +8,7 @@
 #include "game/online/friends/MyFriend.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/SubForm2.h"
+#include "game/subforms/dialogs/FacingAvatar.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
@@ -68,22 +69,13 @@ class SubFormFriendApply final : public SubForm2 {
     Lib::DrawRepeatImageW(g, apdat_->resCom_->img[RESCOM_IMG_OFFICE_BACK00], 2, 22, 196);
     DrawTalkChara(g, 25, FLOOR_Y, TalkData::TYPE_OPERATOR, 0, Graphics::FLIP_HORIZONTAL);
     player.DrawLeader(g, 48, FLOOR_Y, RESHUMAN_SEB_WAIT_RIGHT, frame_);
-    DrawPresident(g, *player.avatar_, 71, Graphics::FLIP_NONE);
-    DrawPresident(g, *friendCompany_->avatar_, 129, Graphics::FLIP_HORIZONTAL);
+    DrawFacingAvatar(g, *player.avatar_, 71, FLOOR_Y, false);
+    DrawFacingAvatar(g, *friendCompany_->avatar_, 129, FLOOR_Y, true);
     if (friendCompany_->leader_) friendCompany_->leader_->Draw(g, 149, FLOOR_Y, RESHUMAN_SEB_WAIT_DOWN, 0);
     AppData::DrawFukidashi2(g, LT("こんにちは"), 71, 64, 0, Graphics::ANCHOR_CENTER, 0, 0, -1,
                             AppData::Rgb(33, 89, 107));
     g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_MENU_BUTTON], 16, 5);
     g.DrawString(LT("<0>さん", friendCompany_->friend_->name_), 100, 18, CENTERED, AppData::DEF_COLOR_WHITE);
-  }
-
-  static void DrawPresident(Graphics& g, Avatar& president, int x, int flip) {
-    const int head = std::exchange(president.headFlip_, flip), body = std::exchange(president.bodyFlip_, flip);
-    const Finally turnBack([&] {
-      president.headFlip_ = head;
-      president.bodyFlip_ = body;
-    });
-    president.Draw(g, x, FLOOR_Y);
   }
 
   void DrawApplyButton(Graphics& g) const {

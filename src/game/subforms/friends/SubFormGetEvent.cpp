@@ -1,6 +1,5 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/IdeaData.h"
-#include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
@@ -40,23 +39,17 @@ class SubFormGetEvent final : public SubForm2 {
     AppData::SetOffsetPosCenter(g, WIDTH, 193);
     AppData::DrawInfoBar(g, 5, 0, 230, 23);
     g.DrawString(LT("イベント"), WIDTH / 2, 11, CENTRED, AppData::DEF_COLOR_WHITE);
-    Lib::DrawRepeatImageW(g, apdat_->resCom_->img[RESCOM_IMG_OFFICE_BACK01], 0, 28, WIDTH);
+    Lib::DrawRepeatImageW(g, apdat_->resCom_->img[RESCOM_IMG_OFFICE_BACK00], 0, 28, WIDTH);
     resEvents_->DrawSebAnchor(g, WIDTH / 2, 68, HAPPY_SEB_FRAME, CENTRED);
     if (IsIdea()) {
       Idea().Draw(g, 104, 44);
     } else {
       Staff::DrawStaff(g, WIDTH / 2, 78, RESHUMAN_SEB_WAIT_DOWN, reward_[ID]);
     }
-    DrawLeader(g, 45, RESHUMAN_SEB_BANZAI_RIGHT);
-    DrawLeader(g, 195, RESHUMAN_SEB_BANZAI_DOWN);
+    apdat_->player_->DrawLeader(g, 45, 93, RESHUMAN_SEB_BANZAI_RIGHT, frame_);
+    apdat_->player_->DrawLeader(g, 195, 93, RESHUMAN_SEB_BANZAI_DOWN, frame_);
     DrawMessage(g);
     GameView::AddTouch(GameView::ID_KEYCLICK);
-  }
-
-  void DrawLeader(Graphics& g, int x, int seb) const {
-    const Ref<Staff> leader = apdat_->player_->GetLeader();
-    if (!leader) return;
-    Staff::DrawStaff(g, x, 93, seb, leader->staffData_->id_, Rem(frame_, apdat_->resHuman_->seb[seb]->GetMaxFrame()));
   }
 
   void DrawMessage(Graphics& g) const {

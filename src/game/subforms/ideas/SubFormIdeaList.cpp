@@ -7,6 +7,7 @@
 #include "game/subforms/SubForm2.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/IdeaScores.h"
+#include "game/subforms/widgets/IdeaStock.h"
 #include "resources/ResCom.h"
 
 /// The ideas that the company has found, in four tabs. Each opens its idea menu.
@@ -69,7 +70,7 @@ class SubFormIdeaList final : public PagedSubForm {
   }
 
   void UpdateIdeaList() {
-    if (form_) ApplySortOrder(std::exchange(form_, nullptr)->GetResult());
+    if (form_) SortIdeaList(doubleIntAry_, std::exchange(form_, nullptr)->GetResult());
     CommonSeb(RESCOM_SEB_FINGER).Frame();
     CommonSeb(RESCOM_SEB_NEW).Frame();
     if (UpdateScrollPageList(ROW_H, ROW_SPACE) != 0) formMan_->DrawAllForms();
@@ -88,12 +89,6 @@ class SubFormIdeaList final : public PagedSubForm {
       ClearSeenMarks();
       Pop();
     }
-  }
-
-  void ApplySortOrder(int order) {
-    if (order == -1) return;
-    SortIdeaList(doubleIntAry_, order);
-    apdat_->save_->ints[AppData::SAVEI_IDEA_LIST_SORT_ORDER] = order;
   }
 
   void ClearSeenMarks() {
@@ -150,11 +145,7 @@ class SubFormIdeaList final : public PagedSubForm {
     idea.Draw(g, x, y);
     if (!isSelected) DrawItemMiniStar(g, x + 2, y + 40, idea.GetRank());
     if (idea.type_ == IdeaData::TYPE_GENRE && idea.clear_) CommonSeb(RESCOM_SEB_CLEAR_STAR).Draw(g, x + 2, y + 2);
-    if (idea.IsInfinity()) {
-      CommonSeb(RESCOM_SEB_INFINITY).DrawAnchor(g, x + 31, y + 2, Graphics::ANCHOR_RIGHT);
-    } else {
-      AppData::DrawNumImage(g, LT("×<0>", idea.num_), RESCOM_SEB_NUM_MINI, x + 30, y + 4, Graphics::ANCHOR_RIGHT);
-    }
+    DrawIdeaStock(g, x, y, idea.num_, idea.IsInfinity());
     if (!idea.active_ || (!idea.IsInfinity() && idea.num_ == 0)) Lib::FillRectAlpha(g, x, y, CARD_W, CARD_H);
     if (IsNew(&idea)) CommonSeb(RESCOM_SEB_NEW).Draw(g, x - 3, y - 1);
   }
@@ -167,13 +158,7 @@ class SubFormIdeaList final : public PagedSubForm {
       AppData::DrawStar(g, x + 16, y + 37, idea.GetRank(), 0, Graphics::ANCHOR_CENTER);
     }
     const ClipGuard clip(g, 0, 28, WINDOW_W, CLIP_H);
-    const int top = y - 10 + frame_ / 10 % 2;
-    CommonSeb(RESCOM_SEB_COMBINATION_SCORE_FUKIDASHI_L).Draw(g, x + 15, top);
-    if (idea.IsInfinity()) {
-      CommonSeb(RESCOM_SEB_INFINITY).DrawAnchor(g, x + 33, top + 13, CENTERED);
-    } else {
-      AppData::DrawNumImage(g, LT("×<0>", idea.num_), RESCOM_SEB_NUM4, x + 33, top + 9, Graphics::ANCHOR_CENTER);
-    }
+    DrawIdeaStockBalloon(g, x + 15, y - 10 + frame_ / 10 % 2, idea.num_, idea.IsInfinity());
   }
 
   void DrawDetails(Graphics& g, const IdeaData& idea) {

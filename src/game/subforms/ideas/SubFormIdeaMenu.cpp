@@ -7,6 +7,7 @@
 #include "game/subforms/Screen.h"
 #include "game/subforms/SubForm2.h"
 #include "game/subforms/ideas/Reinforcing.h"
+#include "game/subforms/widgets/IdeaStock.h"
 #include "resources/ResCom.h"
 
 /// One idea: the way to its reinforcement and, for a genre, the switch whether staff propose it (`focus_`).
@@ -87,21 +88,12 @@ class SubFormIdeaMenu final : public SubForm2 {
     }
     if (wipeRatio_ < 100) return;
     const int bob = frame_ / 10 % 2;
-    DrawStock(g, bob);
+    DrawIdeaStockBalloon(g, CENTER_X, bob - 5, idea_->num_, idea_->IsInfinity());
     Lib::FillBox2(g, BOX_X, BOX_Y, BOX_W, BOX_H, NAVY, AppData::DEF_COLOR_WHITE);
     IsGenre() ? DrawProposalQuestion(g) : DrawDetails(g);
     DrawMenuEntry(g, IDEA_MENU_BUTTON_REINFORCE, "強化する", 39);
     DrawMenuEntry(g, IDEA_MENU_BUTTON_CLOSE, "閉じる", 102);
     AppData::DrawNumberOverEllipse(g, itemsNum_, 26, 123 + bob);
-  }
-
-  void DrawStock(Graphics& g, int bob) const {
-    CommonSeb(RESCOM_SEB_COMBINATION_SCORE_FUKIDASHI_L).Draw(g, CENTER_X, bob - 5);
-    if (idea_->IsInfinity()) {
-      CommonSeb(RESCOM_SEB_INFINITY).DrawAnchor(g, 118, bob + 8, CENTRED);
-    } else {
-      AppData::DrawNumImage(g, LT("×<0>", idea_->num_), RESCOM_SEB_NUM4, 118, bob + 4, Graphics::ANCHOR_CENTER);
-    }
   }
 
   void DrawDetails(Graphics& g) const {

@@ -140,14 +140,14 @@ class SubFormPlatformComplete final : public SubForm {
   }
 
   void DrawNameBar(Graphics& g, int x) const {
-    constexpr int HEIGHT = 19, BUTTON_X = 194, BUTTON_W = 43, BLUE = AppData::Rgb(35, 101, 173);
+    constexpr int HEIGHT = 19, BUTTON_W = 43, BLUE = AppData::Rgb(35, 101, 173);
+    const int buttonX = x + VIEW_W - BUTTON_W - 3;
     Lib::FillRectAlpha(g, x, 0, VIEW_W - x, HEIGHT, AppData::Rgb(132, 243, 255), 224);
     g.DrawString(Company().platformName_, x + VIEW_W / 2, 10, CENTERED, AppData::DEF_COLOR_BLACK);
-    Lib::FillGradationRect3(g, x + BUTTON_X, 0, BUTTON_W, HEIGHT, BLUE, AppData::Rgb(107, 178, 242),
+    Lib::FillGradationRect3(g, buttonX, 0, BUTTON_W, HEIGHT, BLUE, AppData::Rgb(107, 178, 242),
                             AppData::Rgb(187, 223, 255), AppData::Rgb(147, 205, 253));
-    g.DrawString(LT("入力"), x + BUTTON_X + BUTTON_W / 2, 10, CENTERED, BLUE);
-    GameView::AddTouch(g, GameView::ID_LIST, x + BUTTON_X, 0, BUTTON_W, HEIGHT,
-                       GameView::VALUE_SELECT | BUTTON_NAME_CHANGE);
+    g.DrawString(LT("入力"), buttonX + BUTTON_W / 2, 10, CENTERED, BLUE);
+    GameView::AddTouch(g, GameView::ID_LIST, buttonX, 0, BUTTON_W, HEIGHT, GameView::VALUE_SELECT | BUTTON_NAME_CHANGE);
   }
 
   void DrawStage(Graphics& g, int x) const {

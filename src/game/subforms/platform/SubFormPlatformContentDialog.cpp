@@ -1,21 +1,24 @@
 #include "game/subforms/platform/SubFormPlatformContentDialog.h"
 
+#include "framework/runtime/text/StringUtil.h"
 #include "game/data/tables/games/PlatformContentData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/widgets/Balloons.h"
 #include "game/subforms/widgets/Boxes.h"
+#include "game/subforms/widgets/DialogBase.h"
 #include "resources/ResCom.h"
 
 void SubFormPlatformContentDialog::InitPlatformContentDialog() {
   knowledge_ = apdat_->player_->avatar_->GetPlatformKnowledge();
   knowledgePutIn_ = 0;
+  selectButtons_ = StringUtil::Split(LT("決定\t戻る"), "\t");
 }
 
 void SubFormPlatformContentDialog::UpdatePlatformContentDialog() {
   CommonSeb(RESCOM_SEB_FINGER).Frame();
-  if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT) || canvas_->CheckKeyRepeat(Canvas::KEY_LEFT)) select_ = 1 - select_;
+  StepDialogButtons(select_, selectButtons_.Length());
   if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
     Pop(select_);
   } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
@@ -45,8 +48,7 @@ void SubFormPlatformContentDialog::DrawPlatformContentDialog(Graphics& g) const 
   DrawDevelopMinutes(g, GetDevelopMinutes(contents_), CENTER, 62, Graphics::ANCHOR_CENTER);
   DrawDevelopCost(g, cost_, CENTER, 78, Graphics::ANCHOR_CENTER);
   DrawKnowledgeInput(g);
-  DrawChoice(g, LT("決定"), AppData::YES);
-  DrawChoice(g, LT("戻る"), AppData::NO);
+  DrawDialogButtons(g, selectButtons_, select_, CENTER, 145, true);
 }
 
 void SubFormPlatformContentDialog::DrawKnowledgeInput(Graphics& g) const {
@@ -58,18 +60,6 @@ void SubFormPlatformContentDialog::DrawKnowledgeInput(Graphics& g) const {
   GameView::AddTouch(g, GameView::ID_MINUS, 98, 117, 50, 16);
   AppData::DrawNumImage(g, knowledgePutIn_, RESCOM_SEB_NUM3, 162, 118, Graphics::ANCHOR_CENTER);
   GameView::AddTouch(g, GameView::ID_PLUS, 174, 117, 240, 16);
-}
-
-void SubFormPlatformContentDialog::DrawChoice(Graphics& g, std::string_view caption, int index) const {
-  constexpr int PITCH = 93, TOP = 145, PLATE_W = 85, PLATE_H = 25;
-  const int center = CENTER - PITCH / 2 + PITCH * index, left = center - PLATE_W / 2;
-  apdat_->resCom_->DrawSeb(g, left, TOP, RESCOM_SEB_DIALOG_BUTTON);
-  if (index == select_) {
-    g.FillRect(left + 8, TOP + 6, PLATE_W - 16, 14, AppData::DEF_CURSOR_COLOR);
-    apdat_->resCom_->DrawSeb(g, left + PLATE_W - 18, TOP + 6, RESCOM_SEB_FINGER);
-  }
-  g.DrawString(caption, center, TOP + 7, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BLACK);
-  GameView::AddTouch(g, GameView::ID_DLGCMD, left, TOP, PLATE_W, PLATE_H, GameView::VALUE_SELECT | index);
 }
 
 Ref<SubForm> SubFormFactories::CreatePlatformContentDialog(Array<PlatformContentData*> contents, int cost) {

@@ -25,9 +25,9 @@ class SubFormPlatformContentDialog final : public SubForm {
   void UpdatePlatformContentDialog();
   void DrawPlatformContentDialog(Graphics& g) const;
   void DrawKnowledgeInput(Graphics& g) const;
-  void DrawChoice(Graphics& g, std::string_view caption, int index) const;
 
   const PlatformContents contents_;
   const int cost_;
   int knowledge_ = 0, knowledgePutIn_ = 0;
+  Array<std::string> selectButtons_;
 };

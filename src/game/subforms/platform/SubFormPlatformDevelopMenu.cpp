@@ -113,7 +113,7 @@ class SubFormPlatformDevelopMenu final : public SubForm {
 
   void DrawFooter(Graphics& g, int center) const {
     const AbsoluteOriginGuard foot(g, 0, VIEW_H);
-    AppData::DrawPopupFukidashi(g, 10, -23, 210);
+    AppData::DrawPopupFukidashi(g, center - 110, -23, 210);
     g.DrawString(LT(EXPLANATIONS[select_]), center, -48, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BLACK);
     Company().DrawAvatar(g, center - 102, -4);
     DrawTalkChara(g, center + 102, -4, TalkData::TYPE_OPERATOR, 0, 0);

@@ -3,6 +3,7 @@
 #include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
+#include "game/subforms/develop/IdlingStaff.h"
 #include "resources/ResEffect.h"
 #include "resources/ResEvent.h"
 #include "resources/ResHuman.h"
@@ -63,8 +64,7 @@ class SubFormAllRest final : public SubForm {
       const ClipGuard clip(g, 0, STAGE_Y, VIEW_W, 58);
       const int y = 111 + Graph::Easing(20, 0, APPEAR_FRAMES, appearFrame_, 80);
       const int sebId = isRested ? RESHUMAN_SEB_RELAX_DOWN : RESHUMAN_SEB_WAIT_RIGHT;
-      const int frame = Rem(frame_, apdat_->resHuman_->seb[sebId]->GetMaxFrame());
-      for (int i = 0; i < FIGURES; ++i) Staff::DrawStaff(g, FigureX(i), y, sebId, staffDataIds_[i], frame);
+      for (int i = 0; i < FIGURES; ++i) DrawIdlingStaff(g, FigureX(i), y, sebId, staffDataIds_[i], frame_);
     }
     if (isRested) {
       g.SetColor(243, 255, 0);

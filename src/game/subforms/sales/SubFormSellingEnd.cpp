@@ -1,6 +1,5 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventData.h"
-#include "game/data/tables/games/AwardData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/games/SaleTaskData.h"
 #include "game/model/company/GameRecord.h"
@@ -8,6 +7,7 @@
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
+#include "game/subforms/contests/Awards.h"
 #include "game/subforms/sales/SaleDrawing.h"
 #include "game/subforms/sales/SaleTasks.h"
 #include "game/subforms/widgets/Boxes.h"
@@ -191,10 +191,9 @@ class SubFormSellingEnd final : public SubForm {
       StartEvent(EventData::EV_AWARDS_NO_ENTRY);
       return;
     }
-    AwardData& award = *dataMan_->awardData_[apdat_->save_->ints[AppData::SAVEI_CURRENT_GAME_AWARD]];
     int nominated = 0;
     for (int i = 0; i < std::min(AWARDS_INTERVAL, player.gameRecordList_.Size()); ++i) {
-      nominated += GetNominateEval(award, *player.gameRecordList_.ElementAt(i)) != NOMINATE_EVAL_REJECT;
+      nominated += GetNominateEval(CurrentAward(), *player.gameRecordList_.ElementAt(i)) != NOMINATE_EVAL_REJECT;
     }
     StartEvent(EventData::EV_AWARDS_ENTRY, std::to_string(nominated));
   }

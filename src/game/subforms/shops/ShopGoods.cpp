@@ -71,4 +71,9 @@ bool PurchaseWithCoins(int kind, IdeaData* genre) {
   return true;
 }
 
+std::int64_t GetCoinPrice(int num) {
+  constexpr std::int64_t MONEY_PER_RANK = 300;
+  return MONEY_PER_RANK * num * AppData::GetInstance()->player_->GetRank();
+}
+
 bool IsItemBoxAtLimit() { return AppData::GetInstance()->player_->GetItemCapacity() >= Player::ITEM_CAPACITY_MAX; }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 #include "base/Array.h"
 
 class IdeaData;
@@ -16,5 +18,8 @@ Array<IdeaData*> GetSaleGenreList();
 int GetPurchaseCoins(int kind, const IdeaData* genre = nullptr);
 /// Pays them and grants the purchase. False, and nothing changes, when the coins are lacking.
 bool PurchaseWithCoins(int kind, IdeaData* genre = nullptr);
+
+/// What that many coins are worth in money at the company's rank.
+std::int64_t GetCoinPrice(int num);
 
 bool IsItemBoxAtLimit();

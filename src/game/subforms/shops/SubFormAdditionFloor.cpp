@@ -3,7 +3,6 @@
 #include "game/data/tables/events/EventData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
-#include "game/play/RealTimeForm.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/MenuForm.h"
 #include "game/subforms/Screen.h"
@@ -108,7 +107,6 @@ class SubFormAdditionFloor final : public SubForm {
 
   void DrawAdditionFloor(Graphics& g) const {
     const Ref<Image>& wall = apdat_->resCom_->img[RESCOM_IMG_ITEM_THROW_BACK];
-    apdat_->frmRealTime_->DrawTopBar(g);
     g.DrawImageRepeat(wall, 0, 0, 0, 0, VIEW_W, VIEW_H);
     AppData::SetOffsetPosCenter(g, 240, 238, 0, VIEW_H);
 
@@ -117,12 +115,12 @@ class SubFormAdditionFloor final : public SubForm {
         std::to_string(floor_ + 1) + "\t" + std::to_string(select_ + 1) + "\t" + std::to_string(designs_.Length());
     g.DrawString(LT(remodels_ ? "<0>階フロアの改装 <1>/<2>" : "<0>階フロアの追加 <1>/<2>", numbers), 120, 24,
                  SHOP_TEXT_CENTERED, AppData::DEF_COLOR_WHITE);
-    AppData::DrawMiniStatus(g, VIEW_W);
+    AppData::DrawMiniStatus(g, 240);
     if (designs_.empty()) return;
     DrawNameRow(g);
     DrawPreview(g);
     DrawCapacities(g);
-    DrawButton(g, LT("決定"), VIEW_W / 2, 218, 90, select_, true);
+    DrawButton(g, LT("決定"), 120, 218, 90, select_, true);
   }
 
   void DrawNameRow(Graphics& g) const {

@@ -23,7 +23,7 @@ class SubFormItemShopMenu final : public SubForm {
     std::string_view caption, explanation;
     int x, y, height;
   };
-  static constexpr int HEIGHT = 189, BUTTON_W = 108;
+  static constexpr int WIDTH = 240, HEIGHT = 189, BUTTON_W = 108;
   static constexpr Button BUTTONS[ENTRIES_NUM]{
       {"アイテムを買う", "ステキな商品を販売中", 10, 42, 51},
       {"ジャンルを買う", "ステキなｱｲﾃﾞｱを販売中", 121, 42, 51},
@@ -91,6 +91,7 @@ class SubFormItemShopMenu final : public SubForm {
   void DrawItemShopMenu(Graphics& g) const {
     AppData::SetOffsetPosCenter(g, VIEW_W, HEIGHT);
     DrawItemShopMenuBg(g);
+    AppData::SetOffsetPosCenter(g, WIDTH, HEIGHT);
     apdat_->resCom_->DrawSeb(g, 10, 5, RESCOM_SEB_ITEM_SHOP_COUNTER);
     DrawTalkChara(g, 68, 34, TalkData::TYPE_RIRADIVA, 0, Graphics::FLIP_HORIZONTAL);
     DrawFukidashi3(g, LT("いらっしゃいませ"), 28, 13, 69, Graphics::ANCHOR_CENTER, Graphics::FLIP_HORIZONTAL, 46);
@@ -99,8 +100,8 @@ class SubFormItemShopMenu final : public SubForm {
     const Button& chosen = BUTTONS[select_];
     DrawCursorRect(g, chosen.x - 2, chosen.y - 2, BUTTON_W + 2, chosen.height + 3);
 
-    AppData::DrawGradationBox3(g, VIEW_W / 2 - 114, 193, 228, 22, {{255, 255, 255}}, {3, 169, 255}, {0, 126, 186});
-    g.DrawString(LT(chosen.explanation), VIEW_W / 2, 204, SHOP_TEXT_CENTERED, AppData::DEF_COLOR_WHITE);
+    AppData::DrawGradationBox3(g, WIDTH / 2 - 114, 193, 228, 22, {{255, 255, 255}}, {3, 169, 255}, {0, 126, 186});
+    g.DrawString(LT(chosen.explanation), WIDTH / 2, 204, SHOP_TEXT_CENTERED, AppData::DEF_COLOR_WHITE);
   }
 
   void DrawItemShopMenuBg(Graphics& g) const {

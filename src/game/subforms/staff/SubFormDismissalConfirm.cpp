@@ -100,15 +100,15 @@ class SubFormDismissalConfirm final : public SubForm {
   }
 
   void UpdateOpenBox(bool isPressed) {
-    itemY_ += itemSpeed_;
+    itemY_ = isPressed ? ITEM_CATCH_Y : itemY_ + itemSpeed_;
     if (!isPressed && (itemSpeed_ < 1 || itemY_ < ITEM_CATCH_Y)) {
       ++itemSpeed_;
       return;
     }
     gift_->Add(1, true);
-    itemY_ = ITEM_REST_Y;
     apdat_->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, VIEW_W / 2, itemY_ + 84, RESEFFECT_SEB_EFFECT00,
                       AppData::FORMID_SUB);
+    itemY_ = ITEM_REST_Y;
     apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
     Enter(DISMISSAL_CONFIRM_STEP_ITEM_GET);
   }

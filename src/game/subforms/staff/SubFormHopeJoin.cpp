@@ -176,7 +176,8 @@ void SubFormHopeJoin::Close() {
   Pop();
   if (apdat_->frmGame_->Check(GameForm::FLAG_FROM_DEBUG)) return;
   applicant_->staffData_->find_ = AppData::YES;
-  Push(CreateStaffStatus(applicant_, STAFF_STATUS_STEP_JOIN, {.isRemovesSubForms = backToMain_}));
+  // Not the walker: it would bring its place and pace on the street into the office.
+  Push(CreateStaffStatus(Staff::CreateStaff(applicantId_), STAFF_STATUS_STEP_JOIN, {.isRemovesSubForms = backToMain_}));
 }
 
 // Drawing. The stage is a square at the bottom of the view; the effects are drawn from its corner too.
@@ -212,8 +213,8 @@ void SubFormHopeJoin::DrawCrowd(Graphics& g) const {
   const int dimming = processStep_ == HOPE_JOIN_STEP_DISCOVER ? Graph::Easing(DIM, 0, 20, stepFrame_, 80) : DIM;
   const RenderModeGuard mode(g);
   for (const Ref<Staff>& walker : walkers_) {
-    const int opacity = walker == applicant_ ? 255 - dimming : DIM;
-    AppData::SetRenderMode(g, Graphics::OP_ADD, opacity, 255 - opacity);
+    const int brightness = walker == applicant_ ? 255 - dimming : DIM;
+    AppData::SetRenderMode(g, Graphics::OP_REPL, brightness, 0);
     walker->DrawScale(g, 200);
   }
 }

@@ -25,7 +25,6 @@ class SubFormNewcomer final : public SubForm {
     NEWCOMER_STEP_CELEBRATE,
   };
   enum Button : int { BUTTON_RENAME, BUTTON_WELCOME, BUTTONS_NUM };
-  static constexpr std::array BUTTON_LABELS{"名前変更", "よろしく"};
   static constexpr int CENTER_X = 115, WALKING_SPEED = 2;
   static constexpr int WAIT_FRAMES = 15, POSE_FRAMES = 10, CHEER_FRAMES = 15;
   static constexpr int ODD_GREETING_CHANCE = 11;  // in 101
@@ -145,7 +144,8 @@ class SubFormNewcomer final : public SubForm {
       return;
     }
     AppData::DrawFukidashi2(g, text_, CENTER_X, 52, 4, Graphics::ANCHOR_CENTER, Graphics::FLIP_NONE, 0);
-    for (int i = 0; i < BUTTONS_NUM; ++i) DrawSelectButton(g, i, 53 + 64 * i, 118);
+    DrawSelectButton(g, {LT("名前変更"), LT("よろしく")}, {true, true}, 0, 113, 230, 68,
+                     Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
   }
 
   void DrawStage(Graphics& g) const {
@@ -157,14 +157,24 @@ class SubFormNewcomer final : public SubForm {
     figure_->DrawScale(g, 200);
   }
 
-  void DrawSelectButton(Graphics& g, int index, int x, int y) const {
-    constexpr int SIZE = 59;
-    const bool isSelected = index == select_;
-    apdat_->resCom_->DrawSeb(g, x, y, RESCOM_SEB_RELEASE_MENU_BUTTON, isSelected ? 1 : 0);
-    g.SetColor(isSelected ? AppData::DEF_COLOR_BLACK : AppData::DEF_COLOR_WHITE);
-    g.DrawText(LT(BUTTON_LABELS[index]), x + 2, y + 38, SIZE - 4, Graphics::ANCHOR_CENTER);
-    GameView::AddTouch(g, GameView::ID_LIST, x, y, SIZE, SIZE, GameView::VALUE_SELECT | index,
-                       TouchOption::Create(TouchOption::FLAG_MARKER).Margin(0, 0, 0, 0));
+  /// A row of square buttons, placed in the area by `anchor`.
+  void DrawSelectButton(Graphics& g, const Array<std::string>& strs, const std::vector<bool>& enables, int x, int y,
+                        int width, int height, int anchor) const {
+    constexpr int SIZE = 59, PITCH = 64;
+    if (Check(anchor, Graphics::ANCHOR_CENTER)) x += width / 2 - (PITCH * strs.Length() - 4) / 2;
+    if (Check(anchor, Graphics::ANCHOR_MIDDLE)) y += height / 2 - SIZE / 2;
+    for (int index = 0; index < strs.Length(); ++index, x += PITCH) {
+      const bool isSelected = index == select_;
+      apdat_->resCom_->DrawSeb(g, x, y, RESCOM_SEB_RELEASE_MENU_BUTTON, isSelected ? 1 : 0);
+      g.SetColor(isSelected ? AppData::DEF_COLOR_BLACK : AppData::DEF_COLOR_WHITE);
+      g.DrawText(strs[index], x + 2, y + 38, SIZE - 4, Graphics::ANCHOR_CENTER);
+      if (enables[index]) {
+        GameView::AddTouch(g, GameView::ID_LIST, x, y, SIZE, SIZE, GameView::VALUE_SELECT | index,
+                           TouchOption::Create(TouchOption::FLAG_MARKER).Margin(0, 0, 0, 0));
+      } else {
+        Lib::FillRectAlpha(g, x, y, SIZE, SIZE);
+      }
+    }
   }
 
   const Ref<Staff> staff_;

@@ -196,11 +196,10 @@ class SubFormPowerUpItemList final : public SubForm {
 
   /// Tells that the evolution needs the item, or that the member likes it.
   void DrawFitMark(Graphics& g, const ItemData* item, Vector2D need, Vector2D heart) const {
-    constexpr int FULL_MINI_HEART = 3;
     if (IsNeededToEvolve(item)) {
       apdat_->resCom_->DrawSebAnchor(g, need.x, need.y, RESCOM_SEB_JOIN_EXCLAMATION_MARK, Graphics::ANCHOR_CENTER);
     } else if (staff_->IsFavorite(item)) {
-      apdat_->resCom_->DrawSeb(g, heart.x, heart.y, RESCOM_SEB_HEART01, FULL_MINI_HEART);
+      DrawMiniHearts(g, 1, 1, heart.x, heart.y);
     }
   }
 

@@ -41,6 +41,11 @@ void DrawExpBonusRate(Graphics& g, int expRate, int x, int y, int frame) {
   CommonSet()->DrawSebAnchor(g, x + width / 2 + 1, y - 21, RESCOM_SEB_BONUS, TIMES_WORD, Graphics::ANCHOR_RIGHT);
 }
 
+void DrawMiniHearts(Graphics& g, int num, int max, int x, int y) {
+  constexpr int FULL = 3, EMPTY = 4;
+  for (int i = 0; i < max; ++i) CommonSet()->DrawSeb(g, x + 10 * i, y, RESCOM_SEB_HEART01, i < num ? FULL : EMPTY);
+}
+
 void ScatterSuccessSparkles(int x, int y, int frame) {
   constexpr int INTERVAL = 10, SPARKLES = 10, PIXEL = EffectKind::PIXEL;
   if (frame % INTERVAL != 0) return;

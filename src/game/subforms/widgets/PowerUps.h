@@ -16,6 +16,8 @@ Array<ItemData*> GetItemList(int listType);
 Ref<Staff> FindPowerUpBoost(Room* room);
 /// A balloon that reads "x1.5" for a rate of 150, centred on x. `frame` is the screen's `frame_`.
 void DrawExpBonusRate(Graphics& g, int expRate, int x, int y, int frame);
+/// `max` small hearts from the left, of which `num` are full.
+void DrawMiniHearts(Graphics& g, int num, int max, int x, int y);
 /// Ten sparkles fly from that point in every tenth `frame`.
 void ScatterSuccessSparkles(int x, int y, int frame);
 

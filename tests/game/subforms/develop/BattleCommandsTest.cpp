@@ -107,6 +107,17 @@ TEST_F(BattleCommandsTest, AHelperIsPaidAndSpentOnceUnderAHeldFinger) {
   });
 }
 
+TEST_F(BattleCommandsTest, HelperScreensOpenedByNumberHaveNoHelperAndClose) {
+  Play([](Robot& robot) {
+    robot.Start();
+    for (const int type : {SubForm::TYPE_GET_HELPER, SubForm::TYPE_HELPER_USE_DIALOG, SubForm::TYPE_HELPER_EXE}) {
+      AppData::Push(SubForm::CreateSubForm(type));
+      robot.Step(5);
+      EXPECT_TRUE(SubForm::OnStack().empty()) << type;
+    }
+  });
+}
+
 TEST_F(BattleCommandsTest, ARefusedCallCostsNothingAndTheLastCallEndsWithAGoodbye) {
   Play([](Robot& robot) {
     robot.Start();

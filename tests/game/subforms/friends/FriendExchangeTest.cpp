@@ -83,6 +83,25 @@ TEST_F(GameTest, StrangersAreReplacedAndBecomeFriendsOnlyByAccepting) {
   });
 }
 
+TEST_F(GameTest, OneStrangerIsExchangedAndANewFriendAddedWithoutTouchingTheOthers) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const AppData& world = *AppData::GetInstance();
+    const Array<Ref<FriendCompany>> before = world.friendCompanyList_;
+    RunExchange(robot, SubForm2::FRIEND_DATA_MODE_CHANGE_USER, {0});
+    EXPECT_EQ(CompanyIds(false).size(), 3u);
+    EXPECT_FALSE(CompanyIds(false).contains(before[0]->friend_->friendId_));
+
+    MyFriend::GetInstance()->alreadyCheckNewFriendBonus_ = true;
+    MakeFriends({100503});  // in the list of friends and in that of the new ones
+    RunExchange(robot, SubForm2::FRIEND_DATA_MODE_RECV_NEW_FRIEND);
+    EXPECT_EQ(CompanyIds(true), std::set{100503});
+    EXPECT_EQ(world.friendGameDataList_.Length(), 4);
+    EXPECT_EQ(world.friendCompanyList_[0], before[1]);
+    EXPECT_EQ(world.friendCompanyList_[1], before[2]);
+  });
+}
+
 TEST_F(GameTest, AGiftIsSavedAtOnceAndNeverTakenTwice) {
   Play([](Robot& robot) {
     robot.Start();

@@ -178,6 +178,21 @@ TEST_F(SaleTest, OtherDaysPayOnceAndFinishedTargetsPayNothing) {
   });
 }
 
+TEST_F(SaleTest, TargetsThatAnyTitleMeetsHaveGaugesAndArePaid) {
+  Later(48h);
+  Play([](Robot& robot) {
+    robot.Start();
+    SetTargets();
+    auto& targets = DataManager::GetInstance()->saleTaskData_[LEVEL]->values_;
+    targets[SaleTaskData::TYPE_GENRE_RANK][SaleTaskData::TASK_VALUE] = 999;
+    targets[SaleTaskData::TYPE_PROCEEDS][SaleTaskData::TASK_VALUE] = 0;
+    SetLevels({LEVEL, LEVEL, ALL_DONE, ALL_DONE});
+    EndSale(robot);
+    PassReport(robot);
+    EXPECT_EQ(CollectBonuses(robot), (std::pair<std::int64_t, int>{700, 3}));
+  });
+}
+
 TEST_F(SaleTest, TheTenthTitleIsCelebratedBeforeTheSave) {
   Play([](Robot& robot) {
     robot.Start();

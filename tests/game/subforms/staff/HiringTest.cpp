@@ -87,6 +87,7 @@ TEST_F(HiringTest, AHurriedStreetEndsInOneDecisionAndOneSavedMember) {
     robot.Continue();
     EXPECT_EQ(robot.Company().staffs_.Size(), 4);
     EXPECT_EQ(MemberAt(robot, 0, 3)->staffData_->id_, APPLICANT);
+    EXPECT_EQ(MemberAt(robot, 0, 3)->vx_, 0) << "the walker stays on the street";
   });
 }
 

@@ -5,6 +5,7 @@
 #include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
 #include "game/model/staff/StaffMove.h"
+#include "game/play/RealTimeForm.h"
 #include "game/screens/MenuForm.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
@@ -77,6 +78,22 @@ TEST_F(StaffListTest, EveryMoveLeavesOneLeaderOnAFloorWithThePendingChallenge) {
       }
       EXPECT_EQ(company.GetStaffsNum() + company.GetSubStaffsNum(), company.staffs_.Size());
     }
+  });
+}
+
+TEST_F(StaffListTest, TheTopBarIsAwayJustWhileTheListShowsItsStrip) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const RealTimeForm& bar = *AppData::GetInstance()->frmRealTime_;
+    robot.Tap(GameView::ID_MAINMENU, MenuForm::MENU_STAFF);
+    robot.SettleUntil(SubForm::TYPE_STAFF_LIST);
+    robot.Open(SubForm::CreateDialog("?"));
+    EXPECT_TRUE(bar.IsReplacedByStrip()) << "the list shows behind a dialog";
+    robot.Back();
+    robot.Open(SubForm::CreateStaffMenu(robot.Company().GetLeader()));
+    EXPECT_FALSE(bar.IsReplacedByStrip()) << "the menu covers the list";
+    robot.Leave();
+    EXPECT_FALSE(bar.IsReplacedByStrip());
   });
 }
 

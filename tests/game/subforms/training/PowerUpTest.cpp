@@ -16,7 +16,7 @@ namespace {
 
 class PowerUpTest : public GameTest {
  protected:
-  // Items. The first four are plain ones of rank 1, worth 40 experience.
+  // Items. The first four are plain ones of rank 1.
   static constexpr int PLANE = 2, RIDDLES = 3, CALCULATOR = 4, SOCKS = 5, BUN = 0, TEA = 1, TEDDY = 14, IDEA_SWEET = 36;
   static constexpr int PURSE = 55, JOTTER = 60, DIPLOMA = 75, MEDAL = 78, FIRST_MEMO = 81, SECOND_MEMO = 82;
 
@@ -26,6 +26,10 @@ class PowerUpTest : public GameTest {
     for (FavoriteData* liking : DataManager::GetInstance()->favoriteData_) liking->fitItem_ = liked;
     staff->level_ = 1;
     staff->exp_ = 0;
+    // The sums that the tests expect don't follow the balance of the item table.
+    for (const int id : {PLANE, RIDDLES, CALCULATOR, SOCKS, BUN, TEA}) Item(id)->exp_ = 40;
+    Item(IDEA_SWEET)->exp_ = Item(JOTTER)->exp_ = 10;
+    Item(TEDDY)->exp_ = 220;
     return staff;
   }
 
@@ -69,7 +73,6 @@ class PowerUpTest : public GameTest {
 TEST_F(PowerUpTest, LikedItemsRaiseTheExperience) {
   Play([](Robot& robot) {
     robot.Start(Companies::Grown);
-    Item(PLANE)->exp_ = 3;
     const std::pair<Array<int>, int> CASES[] = {
         {{TEDDY}, 220},
         {{PLANE}, 4},
@@ -80,6 +83,7 @@ TEST_F(PowerUpTest, LikedItemsRaiseTheExperience) {
     };
     for (const auto& [ids, exp] : CASES) {
       const Ref<Staff> staff = Pupil(robot, {BUN, TEA, PLANE, RIDDLES, CALCULATOR, SOCKS});
+      Item(PLANE)->exp_ = 3;
       Array<ItemData*> items;
       for (const int id : ids) items.push_back(Item(id));
       robot.Open(SubForm::CreateItemThrow(staff, items, true, true, nullptr));
