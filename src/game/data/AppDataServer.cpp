@@ -1,7 +1,6 @@
 #include "framework/app/services/Nuvralib.h"
 #include "framework/forms/stock/AccountDeleteForm.h"
 #include "framework/forms/touch/TouchEvent.h"
-#include "framework/graphics/GraphicsGuards.h"
 #include "framework/language/Language.h"
 #include "framework/runtime/Config.h"
 #include "framework/service/Http.h"
@@ -9,6 +8,7 @@
 #include "game/data/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
+#include "game/screens/toolkit/IconButton.h"
 #include "game/store/bonus/InstallForm.h"
 
 namespace {
@@ -76,13 +76,7 @@ void AppData::AccountDeleteButton(Graphics& g, int x, int y, int anchor) {
   y -= anchor & Graphics::ANCHOR_MIDDLE ? size / 2 : anchor & Graphics::ANCHOR_BOTTOM ? size : 0;
 
   const bool pressed = GameView::GetInstance()->CheckTouch(AccountButton::TOUCH_ID, AccountButton::TOUCH_VALUE);
-  if (Nuvralib::resource) {
-    std::optional<BlendModeGuard> light;
-    if (pressed) light.emplace(g, Graphics::BLEND_COLOR, Rgb(255, 255, 255, 128));
-    const float scale = pressed ? 0.55f : 0.5f;
-    const MatrixGuard scaled(g, Matrix::Scale(scale, scale));
-    Nuvralib::ButtonStorageDelete()->Draw(g, x, y);
-  }
+  if (Nuvralib::resource) IconButton::DrawPicture(g, *Nuvralib::ButtonStorageDelete(), x, y, pressed);
   GameView::AddTouch(g, AccountButton::TOUCH_ID, x - touchSize / 2, y - touchSize / 2, touchSize, touchSize,
                      AccountButton::TOUCH_VALUE);
 }

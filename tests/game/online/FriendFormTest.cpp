@@ -82,13 +82,13 @@ TEST_F(GameTest, AFriendIsSearchedAndAsked) {
     robot.Tap("閉じる");
     AwaitFriendMode(robot, FriendForm::TYPE_SEARCH);
 
-    // The service's refusal is cut before the nickname is put in.
+    // The service's refusal is no failure to log, and is cut before the nickname is put in.
     const auto service = TamperedService::Install();
     service->answers["friend_search.php"] = "OK\n100207|R%26D|0|1|0";
-    robot.ExpectFailure("");
     robot.Tap(GameView::ID_DLGSEL, GameView::VALUE_SELECT | 1);
     robot.Tap("申請する");
     ExpectComplaint(robot, "R&Dさんには申請済みです");
+    AwaitFriendMode(robot, FriendForm::TYPE_APPLY);
   });
 }
 

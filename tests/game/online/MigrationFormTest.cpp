@@ -89,10 +89,10 @@ TEST_F(GameTest, ABrokenDownloadWritesAndConfirmsNothing) {
       for (const Bytes& block : blocks) StreamUtil::Write(out, block, true);
       return std::string(out.Data().begin(), out.Data().end());
     };
-    const std::string whole = pack({blank, blank});
+    const std::string whole = pack({blank, game});
 
-    for (const std::string& body : {std::string(), pack({blank}), pack({blank, Bytes()}), pack({Bytes(9, 7), blank}),
-                                    whole.substr(0, whole.size() - 1)}) {
+    for (const std::string& body : {std::string(), pack({blank}), pack({blank, Bytes()}), pack({Bytes(9, 7), game}),
+                                    pack({blank, blank}), whole.substr(0, whole.size() - 1)}) {
       service->answers["migration.php"] = "OK\n" + body;
       service->requests.clear();
       ReceiveSaves(robot, "ABCDEFGHJKLM");

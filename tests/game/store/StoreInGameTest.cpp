@@ -1,13 +1,17 @@
 #include <gmock/gmock.h>
 
+#include "engine/device/DesktopDevice.h"
 #include "engine/gui/Dialogs.h"
+#include "framework/app/IApplication.h"
 #include "framework/runtime/JThread.h"
 #include "game/data/AppData.h"
 #include "game/data/MyConfig.h"
 #include "game/data/SaveFile.h"
 #include "game/model/company/Player.h"
+#include "game/online/TamperedService.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/FormManager.h"
+#include "game/screens/surfaces/GameView.h"
 #include "game/store/billing/ApplyTask.h"
 #include "game/store/billing/MyBilling.h"
 #include "game/store/bonus/MyOfferWall.h"
@@ -15,6 +19,7 @@
 #include "game/store/service/ConnectForm.h"
 #include "game/store/service/GameBanner.h"
 #include "game/store/service/HttpForm.h"
+#include "game/store/service/NuvraService.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
 
@@ -145,6 +150,32 @@ TEST_F(StoreInGame, WaitingScreensCloseWhenTheirWorkerHasEnded) {
     pass(New<HttpForm>(fail, note));
     EXPECT_EQ(robot.TopType(), SubForm::TYPE_DIALOG);
     EXPECT_THAT(results, testing::ElementsAre(true, false));
+  });
+}
+
+TEST_F(StoreInGame, ANewerVersionOpensItsPageAndEndsTheProgram) {
+  static std::string opened;
+  struct Browsing : engine::DesktopDevice {
+    bool OpenUrl(const std::string& url) override { return opened = url, true; }
+  };
+  const auto follow = [](Robot& robot) {
+    robot.WaitFor(SubForm::TYPE_DIALOG);
+    engine::Device::Set(std::make_unique<Browsing>());
+    robot.ExpectQuit();
+    robot.Tap(GameView::ID_DLGCMD, 0);
+    robot.WaitUntil([&] { return robot.HasQuit(); }, 100);
+    EXPECT_THAT(opened, testing::HasSubstr("details?id=" + IApplication::GetPackageName()));
+  };
+  Play([&](Robot& robot) {
+    robot.Start();
+    NuvraService::GetInstance()->VersionUp();  // the same version: nothing happens
+    TamperedService::Install()->answers["get_latest_version.php"] = "OK\n252";
+    JThread([] { NuvraService::GetInstance()->VersionUp(); }).Start();
+    follow(robot);
+  });
+  Play([&](Robot& robot) {
+    TamperedService::Install()->answers["login.php"] = "OK\n252\n1767564000000\n7\n7\n1";
+    follow(robot);
   });
 }
 

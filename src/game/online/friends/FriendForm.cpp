@@ -1,7 +1,10 @@
 #include "game/online/friends/FriendForm.h"
 
 #include "framework/io/storage/Storage.h"
+#include "framework/runtime/FrameworkExceptions.h"
 #include "framework/runtime/JSystem.h"
+#include "framework/service/ErrorCode.h"
+#include "framework/service/Http.h"
 #include "game/online/friends/FriendPanels.h"
 #include "game/online/friends/MyFriend.h"
 #include "game/screens/Counter.h"
@@ -10,6 +13,15 @@
 #include "game/subforms/SubForm2.h"
 #include "resources/ResCom.h"
 #include "resources/ResFriend.h"
+
+namespace {
+
+/// The service has answered "no" by the rules of friendship: a full list, a second application, and so on.
+bool IsRefusalByRule(int errorCode) {
+  return errorCode >= ErrorCode::ERROR_FRIEND_FULL && errorCode <= ErrorCode::ERROR_FRIEND_FAILE_APPROBE;
+}
+
+}  // namespace
 
 FriendForm::FriendForm(int type, Ref<Friend> about)
     : MyFormBase(FORMID_FRIEND), type_(type), friend_(std::move(about)) {}
@@ -104,13 +116,22 @@ void FriendForm::ShowSoftLabels() {
 void FriendForm::StartRequest(Step send, Step onSuccess, ErrorText errorText) {
   onSuccess_ = std::move(onSuccess);
   errorText_ = errorText;
-  StartWorker(shared_from_this(), std::move(send));
+  isRefused_ = false;
+  StartWorker(shared_from_this(), [this, send = std::move(send)] {
+    try {
+      send();
+    } catch (const NuvraException&) {
+      if (!IsRefusalByRule(Http::GetErrorCode())) throw;
+      networkErr_ = Http::PopErrorText();
+      isRefused_ = true;
+    }
+  });
 }
 
 void FriendForm::FinishRequest() {
   const Step onSuccess = std::exchange(onSuccess_, nullptr);
   formMan_->DrawAllForms();
-  if (threadState_ == SubFormTypes::THSTATE_SUCCESS) return onSuccess();
+  if (threadState_ == SubFormTypes::THSTATE_SUCCESS && !isRefused_) return onSuccess();
 
   const Replacement nickname = friend_ ? Replacement(friend_->name_.Get()) : std::nullopt;
   Push(SubForm2::MakeErrorDialog(errorText_ == ErrorText::Service ? networkErr_ : "", nickname));

@@ -67,7 +67,7 @@ class FriendForm : public MyFormBase, private SubFormWorker {
   static void LoadResource();
   const Mode& GetMode() const;
   void ShowSoftLabels();
-  /// `send` runs on a worker; `onSuccess` follows in an update. A failure opens an error screen.
+  /// `send` runs on a worker; `onSuccess` follows in an update. A failure or a refusal opens an error screen.
   void StartRequest(Step send, Step onSuccess, ErrorText errorText = ErrorText::Service);
   void FinishRequest();
   void OpenMailer(const std::string& subject, const std::string& text);
@@ -160,4 +160,5 @@ class FriendForm : public MyFormBase, private SubFormWorker {
 
   Step onSuccess_;  // set until the outcome of the request has been handled
   ErrorText errorText_ = ErrorText::Service;
+  bool isRefused_ = false;  // an ordinary answer, not a failure; its text is in networkErr_
 };

@@ -4,9 +4,6 @@
 
 #include "engine/Routine.h"
 
-class Graphics;
-class Seb;
-
 /// What LoginForm and RankingForm share.
 class AccountPages {
  public:
@@ -15,6 +12,4 @@ class AccountPages {
   static engine::Routine Encrypt(std::string& token, std::string value, const char* kind, const char* errorCode);
   static void ShowError(const char* errorCode);
   static void Open(const std::string& address);
-  /// At half size, around x, y of the view.
-  static void DrawButton(Graphics& g, Seb& picture, int x, int y, int touchValue);
 };

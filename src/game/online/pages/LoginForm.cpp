@@ -12,6 +12,7 @@
 #include "framework/service/NuvraAccount.h"
 #include "game/online/pages/AccountPages.h"
 #include "game/screens/surfaces/GameView.h"
+#include "game/screens/toolkit/IconButton.h"
 #include "game/store/service/NuvraService.h"
 
 namespace {
@@ -64,7 +65,7 @@ void LoginForm::SetKey() { StoreAccountValue(NuvraAccount::PREF_KEY, NuvraAccoun
 // The button
 
 void LoginForm::DrawButton(Graphics& g, int x, int y) {
-  AccountPages::DrawButton(g, IsLogined() ? *Nuvralib::Linked() : *Nuvralib::Unlinked(), x, y, BUTTON_VALUE);
+  IconButton::Draw(g, IsLogined() ? *Nuvralib::Linked() : *Nuvralib::Unlinked(), x, y, BUTTON_VALUE);
 }
 
 bool LoginForm::OnTouchEvent(const TouchEvent& e) {

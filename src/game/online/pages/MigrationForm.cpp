@@ -11,6 +11,7 @@
 #include "game/store/service/NuvraService.h"
 #include "game/store/service/NuvraText.h"
 #include "game/store/support/MyMigration.h"
+#include "game/store/support/SupportPackage.h"
 #include "game/subforms/Screen.h"
 
 // What travels is the system save and then the game save, each with an int32 length in front.
@@ -18,7 +19,6 @@
 namespace {
 
 constexpr int DATA_CODE_LENGTH = 12;
-constexpr int APPLI_TYPE_OF_IOS = 3;
 constexpr int TRANSFER_PANEL_WIDTH = 223, TRANSFER_PANEL_HEIGHT = 249;
 constexpr int TRANSFER_INK = AppData::Rgb(30, 30, 30);
 
@@ -51,6 +51,8 @@ Ref<MigrationForm> MigrationForm::CreateMigrationThread(int thMode, std::string 
   form->code_ = std::move(code);
   return form;
 }
+
+bool MigrationForm::IsMigrationStart() { return Migration::IsMigrationStarted(); }
 
 bool MigrationForm::Init() {
   MyFormBase::Init();
@@ -148,8 +150,7 @@ std::optional<MigrationForm::Saves> MigrationForm::Unpack(const Bytes& download)
     Array<Bytes> blocks;
     while (in.Available() > 0) blocks.push_back(StreamUtil::Read(in, true).value_or(Bytes()));
     SaveFile::System().Parse(blocks[0]);
-    SaveFile::Game().Parse(blocks[1]);
-    saves = {std::move(blocks[0]), std::move(blocks[1])};
+    if (SupportPackage::ReadGameSave(blocks[1])) saves = {std::move(blocks[0]), std::move(blocks[1])};
   });
   return saves;
 }
@@ -257,7 +258,7 @@ void MigrationForm::DrawPanel(Graphics& g) const {
   g.DrawString2(LT("<co=60,100,200>◆ ゲームデータの移行方法 ◆</co>"), 111, 5, Graphics::ANCHOR_CENTER);
 
   const std::string platforms =
-      Config::APPLI_TYPE == APPLI_TYPE_OF_IOS ? "iOS\t" + LT("異なるプラットフォーム") : "Android\tiOS";
+      Config::APPLI_TYPE == Config::APPLITYPE_IPHONE ? "iOS\t" + LT("異なるプラットフォーム") : "Android\tiOS";
   const LocalizeSettingGuard fullSize(false);
   const FontGuard small(g, 8);
   TextLayout::Draw(g, LT(TRANSFER_INSTRUCTIONS, platforms), 5, 25, 213, 167, TRANSFER_INK, 4,

@@ -25,6 +25,8 @@ class MigrationForm : public MyFormBase, private PageWorker {
   static Ref<MigrationForm> CreateMigrationThread(int thMode, std::string code);
   /// Received saves were installed in this run.
   static bool GetMigrationReboot() { return migrationReboot_; }
+  /// A transfer from this device is pending or completed.
+  static bool IsMigrationStart();
   static void FillArcRect(Graphics& g, int x, int y, int w, int h, int r);
 
   std::string GetTypeName() const override { return "MigrationForm"; }

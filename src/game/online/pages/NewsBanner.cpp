@@ -4,17 +4,18 @@
 
 namespace {
 
-constexpr int NEWS_KEY_NEXT = GameView::KEYID_USER4, NEWS_KEY_PREVIOUS = GameView::KEYID_USER5,
-              NEWS_KEY_OPEN = GameView::KEYID_USER6;
 constexpr int NEWS_IDLE_TENTHS = 45;  // of a second, until it moves on by itself
+
+int NewsKeyCode(int keyId) { return 1 << keyId % 32; }
 
 /// A slide takes a second.
 int NewsSlideFrames() { return FormManager::GetInstance()->GetTargetFps(); }
 
 }  // namespace
 
-NewsBanner::NewsBanner(int drawingScale)
-    : drawingScale_(drawingScale),
+NewsBanner::NewsBanner(KeyConfig keyConfig, int drawingScale)
+    : keyConfig_(keyConfig),
+      drawingScale_(drawingScale),
       recommendList_(NewsForm::GetInstance()->GetEntries()),
       textlayout_(New<TextLayout>(true, false)) {
   textlayout_->SetLineSpace(2);
@@ -54,11 +55,11 @@ void NewsBanner::Update() {
 void NewsBanner::UpdateShowing() {
   Canvas& canvas = Canvas::GetInstance();
   const NewsForm::Entry& banner = recommendList_[recommend_];
-  const bool wantsNext = canvas.CheckKeyRepeat(1 << NEWS_KEY_NEXT);
-  if (wantsNext || canvas.CheckKeyRepeat(1 << NEWS_KEY_PREVIOUS)) {
+  const bool wantsNext = canvas.CheckKeyRepeat(NewsKeyCode(keyConfig_.ScrollNext));
+  if (wantsNext || canvas.CheckKeyRepeat(NewsKeyCode(keyConfig_.ScrollPrev))) {
     StartBannerSlide(wantsNext ? NEXT : PREVIOUS);
     canvas.ClearKeyBuffer();
-  } else if (canvas.CheckKeyPulse(1 << NEWS_KEY_OPEN)) {
+  } else if (canvas.CheckKeyPulse(NewsKeyCode(keyConfig_.OpenBrowser))) {
     if (NewsForm::GetInstance()->IsNewsActive() && !banner.url.empty()) canvas.OpenBrowser(banner.url);
   } else if (++idleFrames_ > NewsSlideFrames() * NEWS_IDLE_TENTHS / 10) {
     idleFrames_ = 0;
@@ -153,13 +154,13 @@ void NewsBanner::DrawCaption(Graphics& g, const NewsForm::Entry& banner, int x) 
   g.DrawString(banner.caption, x + BANNER_W / 2, y, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, Graphics::WHITE);
 }
 
-void NewsBanner::AddTouchAreas(Graphics& g) {
+void NewsBanner::AddTouchAreas(Graphics& g) const {
   constexpr int ARROW_SIZE = 30, ARROW_Y = 20;
   const auto exact = [](int flag) { return TouchOption(TouchOption::Create(flag).Margin(0, 0, 0, 0)); };
   const TouchOption arrow = exact(TouchOption::FLAG_MAX_PRIORITY);
-  GameView::AddTouch(g, GameView::ID_KEYPRESS, 0, ARROW_Y, ARROW_SIZE, ARROW_SIZE, NEWS_KEY_PREVIOUS, arrow);
-  GameView::AddTouch(g, GameView::ID_KEYPRESS, BANNER_W - ARROW_SIZE, ARROW_Y, ARROW_SIZE, ARROW_SIZE, NEWS_KEY_NEXT,
-                     arrow);
-  GameView::AddTouch(g, GameView::ID_KEYCLICK, 0, 0, BANNER_W, BANNER_H, NEWS_KEY_OPEN,
+  GameView::AddTouch(g, GameView::ID_KEYPRESS, 0, ARROW_Y, ARROW_SIZE, ARROW_SIZE, keyConfig_.ScrollPrev, arrow);
+  GameView::AddTouch(g, GameView::ID_KEYPRESS, BANNER_W - ARROW_SIZE, ARROW_Y, ARROW_SIZE, ARROW_SIZE,
+                     keyConfig_.ScrollNext, arrow);
+  GameView::AddTouch(g, GameView::ID_KEYCLICK, 0, 0, BANNER_W, BANNER_H, keyConfig_.OpenBrowser,
                      exact(TouchOption::FLAG_MIN_PRIORITY));
 }

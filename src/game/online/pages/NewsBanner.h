@@ -3,6 +3,7 @@
 #include "base/Array.h"
 #include "base/Ref.h"
 #include "game/online/pages/NewsForm.h"
+#include "game/screens/surfaces/GameView.h"
 
 class Graphics;
 class Image;
@@ -12,9 +13,15 @@ class TextLayout;
 class NewsBanner {
  public:
   enum class Anchor { CenterTop, CenterBottom };
+  /// The keys that its touch areas press, each a GameView::KEYID.
+  struct KeyConfig {
+    int ScrollNext, ScrollPrev, OpenBrowser;
+  };
+  static constexpr KeyConfig DEFAULT_KEYS{GameView::KEYID_USER4, GameView::KEYID_USER5, GameView::KEYID_USER6};
 
   /// Takes the news as they are loaded now. `drawingScale` in percent.
-  explicit NewsBanner(int drawingScale = 80);
+  NewsBanner(KeyConfig keyConfig, int drawingScale);
+  explicit NewsBanner(int drawingScale = 80) : NewsBanner(DEFAULT_KEYS, drawingScale) {}
 
   /// Once in each update of the screen that shows it.
   void Update();
@@ -42,8 +49,9 @@ class NewsBanner {
   void DrawBanners(Graphics& g);
   void DrawPicture(Graphics& g, const Ref<Image>& picture, int x) const;
   void DrawCaption(Graphics& g, const NewsForm::Entry& banner, int x) const;
-  static void AddTouchAreas(Graphics& g);
+  void AddTouchAreas(Graphics& g) const;
 
+  KeyConfig keyConfig_;
   int drawingScale_;
   Array<NewsForm::Entry> recommendList_;
   Ref<Image> sozaiImg_;  // behind the introduction; may be null

@@ -11,6 +11,7 @@
 #include "game/online/pages/AccountPages.h"
 #include "game/online/pages/LoginForm.h"
 #include "game/screens/surfaces/GameView.h"
+#include "game/screens/toolkit/IconButton.h"
 
 namespace {
 
@@ -43,7 +44,7 @@ void RankingForm::DrawButton(Graphics& g, int x, int y, int type, const std::str
   value_ = value;
   type_ = std::to_string(type);
   proc_ = proc;
-  AccountPages::DrawButton(g, *Nuvralib::Ranking(), x, y, BUTTON_VALUE);
+  IconButton::Draw(g, *Nuvralib::Ranking(), x, y, BUTTON_VALUE);
 }
 
 bool RankingForm::OnTouchEvent(const TouchEvent& e) {

@@ -15,7 +15,7 @@ namespace {
 
 /// A touch that has moved further scrolls and chooses nothing.
 constexpr float LIST_TAP_SLACK = 3;
-constexpr float FLING_DAMPING = 1.2f, FLING_SPEED_MIN = 0.5f;
+constexpr float FLING_SPEED_MIN = 0.5f;
 constexpr int DRAG_STEPS_KEPT = 5;
 
 }  // namespace
@@ -96,7 +96,7 @@ void ScrollList::MoveColumn(int step) {
 void ScrollList::Glide() {
   if (touchScrollSpeed_ == 0) return;
   touchScrollDecimal_ += touchScrollSpeed_;
-  touchScrollSpeed_ /= FLING_DAMPING;
+  touchScrollSpeed_ /= flingDamping_;
   if (std::abs(touchScrollSpeed_) < FLING_SPEED_MIN) touchScrollSpeed_ = 0;
   const int pixels = ToInt(touchScrollDecimal_);
   touchScrollDecimal_ -= static_cast<float>(pixels);

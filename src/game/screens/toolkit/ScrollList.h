@@ -54,6 +54,7 @@ class ScrollList {
   int elementsNum_;  // limits the first visible line
   int elementsMaxNum_;
   int lineHeight_, lineSpace_;
+  float flingDamping_ = 1.2f;  // divides the speed of a fling in each update
 
   int cursorX_ = 0, cursorY_ = 0, select_ = 0;
   int touchScroll_ = 0;  // pixels, negative when scrolled down

@@ -1,14 +1,14 @@
-#include <optional>
+#include <utility>
 
 #include "framework/app/services/Nuvralib.h"
 #include "framework/forms/touch/TouchEvent.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/language/Language.h"
 #include "framework/platform/NuvraPlugin.h"
-#include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/Config.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
+#include "game/screens/toolkit/IconButton.h"
 #include "game/store/support/LanguageForm.h"
 
 // The button that opens the screen. Other screens draw it.
@@ -41,19 +41,8 @@ void LanguageForm::DrawButton(Graphics& g, int x, int y, std::function<void()> c
   callback_ = std::move(callback);
 
   const AbsoluteOriginGuard origin(g, 0, 0);
-  Seb& picture = *Nuvralib::ButtonLanguage();
-  {
-    const bool pressed = GameView::GetInstance()->CheckTouch(GameView::ID_DLGSEL, LANGUAGE_BUTTON_VALUE);
-    std::optional<BlendModeGuard> light;
-    if (pressed) light.emplace(g, Graphics::BLEND_COLOR, Graphics::GetColorOfRGB(255, 255, 255, 128));
-    const float scale = pressed ? 0.55f : 0.5f;
-    const MatrixGuard scaled(g, Matrix::Scale(scale, scale));
-    picture.Draw(g, x, y);
-  }
+  IconButton::Draw(g, *Nuvralib::ButtonLanguage(), x, y, LANGUAGE_BUTTON_VALUE);
   Language::DrawNewLanguage(g, x, y, -1, 8);
-  const Rect bounds = picture.GetBRect();
-  GameView::AddTouch(g, GameView::ID_DLGSEL, x + bounds.X / 2, y + bounds.Y / 2, bounds.Width / 2, bounds.Height / 2,
-                     LANGUAGE_BUTTON_VALUE);
   WarnOfPlainTextLayout();
 }
 

@@ -1,18 +1,16 @@
-#include <optional>
 #include <utility>
 
 #include "framework/app/services/Nuvralib.h"
 #include "framework/forms/touch/TouchEvent.h"
-#include "framework/graphics/GraphicsGuards.h"
 #include "framework/graphics/text/TextLayout.h"
 #include "framework/language/Language.h"
-#include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/service/NuvraBase.h"
 #include "game/data/AppData.h"
 #include "game/online/pages/MigrationForm.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
+#include "game/screens/toolkit/IconButton.h"
 #include "game/store/support/Migration.h"
 #include "game/subforms/SubForm.h"
 
@@ -84,20 +82,7 @@ bool Migration::Draw(Graphics& g) {
 }
 
 void Migration::DrawButton(Graphics& g, int x, int y, int /*scale*/) {
-  if (!Nuvralib::resource) return;
-  const AbsoluteOriginGuard origin(g, 0, 0);
-  Seb& picture = *Nuvralib::ButtonMigration();
-  {
-    const bool pressed = GameView::GetInstance()->CheckTouch(GameView::ID_DLGSEL, TRANSFER_BUTTON_VALUE);
-    std::optional<BlendModeGuard> light;
-    if (pressed) light.emplace(g, Graphics::BLEND_COLOR, Graphics::GetColorOfRGB(255, 255, 255, 128));
-    const float scale = pressed ? 0.55f : 0.5f;
-    const MatrixGuard scaled(g, Matrix::Scale(scale, scale));
-    picture.Draw(g, x, y);
-  }
-  const Rect bounds = picture.GetBRect();
-  GameView::AddTouch(g, GameView::ID_DLGSEL, x + bounds.X / 2, y + bounds.Y / 2, bounds.Width / 2, bounds.Height / 2,
-                     TRANSFER_BUTTON_VALUE);
+  if (Nuvralib::resource) IconButton::Draw(g, *Nuvralib::ButtonMigration(), x, y, TRANSFER_BUTTON_VALUE);
 }
 
 bool Migration::OnTouchEvent(const TouchEvent& e) {
