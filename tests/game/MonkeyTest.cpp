@@ -5,18 +5,51 @@
 
 namespace {
 
-class MonkeyTest : public GameTest, public testing::WithParamInterface<std::string> {};
+struct Outing {
+  std::string scene;
+  int seed;
+  int amount;  // frames or kills
+};
 
-TEST_P(MonkeyTest, FindsNothing) {
-  const auto scene = std::ranges::find(Scene::All(), GetParam(), &Scene::name);
-  ASSERT_NE(scene, Scene::All().end());
-  setup_.language = "en";
-  setup_.player.dataFolder = folder_.Path();
-  setup_.reportFolder = ReportFolder();
-  EXPECT_TRUE(Monkey::Run(*scene, setup_, 6'000));
+void PrintTo(const Outing& outing, std::ostream* out) { *out << outing.scene << ", seed " << outing.seed; }
+
+std::string NameOf(const testing::TestParamInfo<Outing>& info) {
+  std::string name = info.param.scene + "_" + std::to_string(info.param.seed);
+  std::ranges::replace(name, '-', '_');
+  return name;
 }
 
-INSTANTIATE_TEST_SUITE_P(From, MonkeyTest, testing::Values("office", "office-sale", "office-full", "battle-attack"),
-                         [](const auto& info) { return std::to_string(info.index); });
+std::vector<Outing> Outings(std::initializer_list<const char*> scenes, int amount) {
+  std::vector<Outing> outings;
+  for (const char* scene : scenes) outings.push_back({scene, amount + static_cast<int>(outings.size()), amount});
+  return outings;
+}
+
+class MonkeyTest : public GameTest, public testing::WithParamInterface<Outing> {
+ protected:
+  MonkeyTest() {
+    setup_.seed = GetParam().seed;
+    setup_.language = setup_.seed % 2 ? "ja" : "en";
+    setup_.player.dataFolder = folder_.Path();
+    setup_.reportFolder = ReportFolder();
+  }
+};
+class KillTest : public MonkeyTest {};
+
+TEST_P(MonkeyTest, FindsNothing) {
+  EXPECT_TRUE(Monkey::Run(Scene::Named(GetParam().scene), setup_, GetParam().amount));
+}
+
+TEST_P(KillTest, LosesNoSave) { EXPECT_TRUE(Monkey::Kill(Scene::Named(GetParam().scene), setup_, GetParam().amount)); }
+
+const std::initializer_list<const char*> FEW = {"office", "office-sale", "office-full", "battle-twelve"};
+const std::initializer_list<const char*> MANY = {
+    "office",      "office-sale",    "office-full",       "battle-twelve",
+    "friend-list", "shop-menu-full", "own-platform-menu", "outsourcing-friend"};
+
+INSTANTIATE_TEST_SUITE_P(Short, MonkeyTest, testing::ValuesIn(Outings(FEW, 3'000)), NameOf);
+INSTANTIATE_TEST_SUITE_P(Long, MonkeyTest, testing::ValuesIn(Outings(MANY, 40'000)), NameOf);
+INSTANTIATE_TEST_SUITE_P(Short, KillTest, testing::ValuesIn(Outings({"office-full"}, 5)), NameOf);
+INSTANTIATE_TEST_SUITE_P(Long, KillTest, testing::ValuesIn(Outings(MANY, 125)), NameOf);
 
 }  // namespace

@@ -4,18 +4,20 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <cstring>
 #include <iostream>
 #include <map>
 #include <random>
 
 #include "base/Exceptions.h"
-#include "base/Finally.h"
 #include "engine/Screen.h"
 #include "engine/gui/Dialogs.h"
 #include "engine/input/Input.h"
 #include "engine/input/VirtualInput.h"
 #include "engine/system/Clock.h"
+#include "game/data/AppData.h"
+#include "game/model/company/Player.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/surfaces/GameView.h"
@@ -184,66 +186,149 @@ class RandomPlay {
   std::map<std::string, std::map<std::int64_t, int>> tries_;  // by screen and area
 };
 
-/// What a life leaves to the process that started it.
+/// What a life leaves to the next one. It is in shared memory and true after every frame, since a kill gives no
+/// warning.
 struct Legacy {
-  std::int64_t frames, nowMillis;
+  std::int64_t frames = 0, nowMillis = 0;
+  std::int64_t savedPlayTime = -1;  // the last completed save has at least this much; -1: there is none
 };
 
-void EnterScene(Robot& robot, const Scene& scene) {
-  if (scene.company) {
-    robot.Start(scene.company);
-    robot.Save();
-  }
-  scene.way(robot);
-}
-
-void EnterSavedGame(Robot& robot) {
-  robot.GoToTitle();
-  robot.Tap("ゲームスタート");
-}
-
-/// `scene` is null in all lives but the first.
-[[noreturn]] void LiveAtRandom(const Robot::Setup& setup, const Scene* scene, int frames, Legacy& legacy) {
-  try {
-    Robot& robot = *new Robot(setup);  // never destroyed: the program is killed
-    scene ? EnterScene(robot, *scene) : EnterSavedGame(robot);
-    const std::int64_t firstFrame = engine::Player::Get().FrameCount();
-    RandomPlay(robot, setup.seed).Until(firstFrame + frames);
-    legacy = {engine::Player::Get().FrameCount() - firstFrame, engine::Clock::NowMillis()};
-    robot.Finish();
-    std::_Exit(0);
-  } catch (...) {
-    std::cerr << CurrentExceptionText() << std::endl;
-    std::_Exit(1);
+engine::Routine KeepLegacy(Legacy& legacy) {
+  const AppData& world = *AppData::GetInstance();
+  const auto saveStamp = [&] {
+    return world.sysSave_ ? world.sysSave_->lngs[SaveSlots::SYSSAVEL_LAST_AUTO_SAVE_TIME] : 0;
+  };
+  std::int64_t lastStamp = saveStamp(), playTime = -1;
+  for (;; co_await engine::NextFrame{}) {
+    ++legacy.frames;
+    legacy.nowMillis = engine::Clock::NowMillis();
+    if (!world.sysSave_) continue;
+    if (std::exchange(lastStamp, saveStamp()) != saveStamp()) legacy.savedPlayTime = playTime;
+    if (world.sysSave_->ints[SaveSlots::SYSSAVEI_SAVE1_DATE] == -1) legacy.savedPlayTime = -1;
+    playTime = world.player_ ? world.player_->GetPlayTime() : -1;
   }
 }
 
-}  // namespace
+void KillMeAfter(int millis) {
+  sigevent kill{};
+  kill.sigev_notify = SIGEV_SIGNAL;
+  kill.sigev_signo = SIGKILL;
+  timer_t timer{};
+  const itimerspec delay{.it_value = {millis / 1000, millis % 1000 * 1'000'000}};
+  if (timer_create(CLOCK_MONOTONIC, &kill, &timer) != 0 || timer_settime(timer, 0, &delay, nullptr) != 0) {
+    throw RobotFailure("there is no timer");
+  }
+}
 
-bool Monkey::Run(const Scene& scene, Robot::Setup setup, int frames) {
-  void* const shared = mmap(nullptr, sizeof(Legacy), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
-  const Finally unmap([&] { munmap(shared, sizeof(Legacy)); });
-  Legacy& legacy = *new (shared) Legacy{};
-  const std::string reports = setup.reportFolder;
-  Dice dice(setup.seed);
-  setup.paints = false;
+/// One process after another on the same data folder: the first plays the way to the scene, the others continue.
+class Lives {
+ public:
+  Lives(const Scene& scene, Robot::Setup setup)
+      : scene_(scene), setup_(std::move(setup)), reports_(setup_.reportFolder), dice_(setup_.seed) {
+    setup_.paints = false;
+  }
+  ~Lives() { munmap(&legacy_, sizeof(Legacy)); }
 
-  for (int life = 1; frames > 0; ++life) {
-    setup.reportFolder = reports + "/" + std::to_string(life);
-    const int length = std::min(frames, dice.Between(SHORTEST_LIFE, LONGEST_LIFE));
+  std::int64_t Frames() const { return legacy_.frames; }
+
+  /// A life that ends between two frames.
+  bool Live(std::int64_t mostFrames) {
+    const std::int64_t frames = std::min<std::int64_t>(mostFrames, dice_.Between(SHORTEST_LIFE, LONGEST_LIFE));
+    return InOwnProcess([&](Robot& robot) {
+      Enter(robot);
+      RandomPlay(robot, setup_.seed).Until(engine::Player::Get().FrameCount() + frames);
+      robot.Finish();
+    });
+  }
+
+  /// A life that ends at any instruction, one in ten of them during the start.
+  bool LiveUntilKilled() {
+    const bool diesEarly = count_ > 0 && dice_.Between(0, 9) == 0;
+    const int millis = dice_.Between(1, 700);
+    isKilled_ = true;
+    return InOwnProcess([&](Robot& robot) {
+      if (diesEarly) KillMeAfter(2 * millis);
+      Enter(robot);
+      KillMeAfter(millis);
+      RandomPlay play(robot, setup_.seed);
+      while (!robot.HasQuit()) {
+        AppData::GetInstance()->ReserveAutoSave();  // so that many kills hit a save
+        play.Until(engine::Player::Get().FrameCount() + 40);
+      }
+    });
+  }
+
+ private:
+  void Enter(Robot& robot) {
+    if (count_ > 1) {
+      Continue(robot);
+    } else if (scene_.company) {
+      robot.Start(scene_.company);
+      robot.Save();
+      legacy_.savedPlayTime = robot.Company().GetPlayTime();
+    }
+    if (count_ == 1) scene_.way(robot);
+    engine::Player::Get().StartRoutine(KeepLegacy(legacy_));
+  }
+
+  void Continue(Robot& robot) const {
+    robot.GoToTitle();
+    robot.Tap("ゲームスタート");
+    if (legacy_.savedPlayTime < 0) return;
+    robot.WaitUntil([] { return AppData::GetInstance()->player_ != nullptr; });
+    if (robot.Company().GetPlayTime() < legacy_.savedPlayTime) robot.Fail("the last save is lost");
+  }
+
+  bool InOwnProcess(const std::function<void(Robot&)>& life) {
+    setup_.reportFolder = reports_ + "/" + std::to_string(++count_);
+    legacy_.nowMillis = setup_.player.startMillis;
     std::fflush(nullptr);
     const pid_t child = fork();
-    if (child == 0) LiveAtRandom(setup, life == 1 ? &scene : nullptr, length, legacy);
+    if (child == 0) std::_Exit(ExitStatusOf(life));
 
     int status = 0;
     waitpid(child, &status, 0);
-    if (status != 0) {
-      std::cerr << "life " << life << " " << (WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : "failed") << "\n";
-      return false;
+    setup_.player.startMillis = legacy_.nowMillis + std::chrono::milliseconds(dice_.Absence()).count();
+    setup_.seed = dice_.Between(0, 1'000'000);
+    if (status == 0 || (isKilled_ && WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL)) return true;
+    std::cerr << "life " << count_ << " " << (WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : "failed") << "\n";
+    return false;
+  }
+
+  int ExitStatusOf(const std::function<void(Robot&)>& life) const {
+    try {
+      life(*new Robot(setup_));  // never destroyed: the program is killed
+      return 0;
+    } catch (...) {
+      std::cerr << CurrentExceptionText() << std::endl;
+      return 1;
     }
-    frames -= static_cast<int>(legacy.frames);
-    setup.player.startMillis = legacy.nowMillis + std::chrono::milliseconds(dice.Absence()).count();
-    setup.seed = dice.Between(0, 1'000'000);
+  }
+
+  const Scene& scene_;
+  Robot::Setup setup_;
+  const std::string reports_;
+  Dice dice_;
+  Legacy& legacy_ =
+      *new (mmap(nullptr, sizeof(Legacy), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Legacy;
+  int count_ = 0;
+  bool isKilled_ = false;
+};
+
+}  // namespace
+
+bool Monkey::Run(const Scene& scene, const Robot::Setup& setup, int frames) {
+  Lives lives(scene, setup);
+  while (lives.Frames() < frames) {
+    if (!lives.Live(frames - lives.Frames())) return false;
   }
   return true;
+}
+
+bool Monkey::Kill(const Scene& scene, const Robot::Setup& setup, int kills) {
+  Lives lives(scene, setup);
+  while (kills-- > 0) {
+    if (!lives.LiveUntilKilled()) return false;
+  }
+  return lives.Live(SHORTEST_LIFE);
 }

@@ -1,5 +1,9 @@
 #include "robot/Scene.h"
 
+#include <algorithm>
+
+#include "base/Exceptions.h"
+
 std::vector<Scene>& Scene::All() {
   static std::vector<Scene> scenes;
   return scenes;
@@ -8,4 +12,10 @@ std::vector<Scene>& Scene::All() {
 void Scene::Reach(Robot& robot) const {
   if (company) robot.Start(company);
   way(robot);
+}
+
+const Scene& Scene::Named(const std::string& name) {
+  const auto scene = std::ranges::find(All(), name, &Scene::name);
+  if (scene == All().end()) throw ArgumentException("there is no scene " + name);
+  return *scene;
 }

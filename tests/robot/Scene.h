@@ -18,6 +18,8 @@ struct Scene {
 
   void Reach(Robot& robot) const;
   static std::vector<Scene>& All();
+  /// Throws when there is none.
+  static const Scene& Named(const std::string& name);
 };
 
 /// Each file of scenes/ has one of these, for one family of screens.

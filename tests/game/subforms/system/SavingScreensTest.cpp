@@ -1,5 +1,6 @@
-#include <filesystem>
-#include <fstream>
+#include <sys/resource.h>
+
+#include <csignal>
 
 #include "game/data/AppData.h"
 #include "game/model/company/Player.h"
@@ -40,11 +41,20 @@ TEST_F(SavingScreensTest, BothScreensWriteTheSave) {
   });
 }
 
-TEST_F(SavingScreensTest, AFailedSaveIsReportedAndTheGameGoesOn) {
+/// From now on every write stops after its first thousand bytes.
+void FillDisk() {
+  std::signal(SIGXFSZ, SIG_IGN);
+  const rlimit limit{1000, 1000};
+  setrlimit(RLIMIT_FSIZE, &limit);
+}
+
+TEST_F(SavingScreensTest, AFullDiskIsReportedAndLeavesTheOldSaveWhole) {
   Play([&](Robot& robot) {
     robot.Start();
-    std::filesystem::remove_all(folder_.Path());
-    std::ofstream(folder_.Path()) << "a file where the data folder was";
+    robot.Company().companyName_ = "Saved";
+    robot.Save();
+    robot.Company().companyName_ = "Unsaved";
+    FillDisk();
     robot.ExpectFailure("");
 
     robot.Open(SubForm::CreateSubForm(SubForm::TYPE_SAVE));
@@ -55,6 +65,10 @@ TEST_F(SavingScreensTest, AFailedSaveIsReportedAndTheGameGoesOn) {
     AppData::GetInstance()->AutoSave();
     robot.WaitUntil([&] { return robot.Shows("セーブに失敗しました"); }, 20);
     robot.Leave();
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_EQ(robot.Company().companyName_, "Saved");
   });
 }
 
