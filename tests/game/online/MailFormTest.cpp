@@ -3,7 +3,10 @@
 #include "game/data/tables/events/MailData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
+#include "game/model/office/Room.h"
+#include "game/model/people/Avatar.h"
 #include "game/model/people/FriendGameData.h"
+#include "game/model/staff/Staff.h"
 #include "game/online/TamperedService.h"
 #include "game/online/mail/MailForm.h"
 #include "game/online/mail/MailManager.h"
@@ -65,6 +68,22 @@ TEST(MailTextsTest, EnglishIsWrappedAtSpacesOrElseCut) {
       {"あいうえおかきくけこさしすせそ", {"あいうえおかきくけこさしす", "せそ"}},
   };
   for (const auto& [text, lines] : cases) EXPECT_EQ(CreateEnTexts(text), lines) << text;
+}
+
+TEST_F(GameTest, AFanLetterNamesSomebodyOfTheLowestStaffedFloorOrElseThePresident) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Grown);
+    const Player& company = robot.Company();
+    DataManager::GetInstance()->mailData_[0]->text_ = "<staff>";
+    const Mail letter(0, Mail::TYPE_FAN_LETTER, 0);
+    const Ref<Staff> member = company.GetRoom(1)->GetStaff(0);
+    company.avatar_->SetName("Alex");
+    for (const auto& room : company.rooms_) std::ranges::fill(room->staffs_, nullptr);
+    EXPECT_EQ(CreateMailLines(letter), Array<std::string>{"Alex"});
+
+    company.GetRoom(1)->staffs_[0] = member;
+    EXPECT_EQ(CreateMailLines(letter), Array<std::string>{member->GetLastName()});
+  });
 }
 
 TEST_F(GameTest, MailsAreFilteredProtectedAndDeleted) {

@@ -9,6 +9,7 @@
 #include "game/online/mail/MailManager.h"
 #include "game/online/mail/MailTexts.h"
 #include "game/subforms/Screen.h"
+#include "game/subforms/dialogs/FacingAvatar.h"
 #include "game/subforms/widgets/ConnectWindow.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
@@ -46,12 +47,6 @@ int DrawMailMenuButton(Graphics& g, const std::string& name, int command, int x,
   return width;
 }
 
-void DrawMailPresident(Graphics& g, const FriendCompany& company, int x, int y) {
-  Avatar& president = *company.avatar_;
-  president.headFlip_ = president.bodyFlip_ = 0;
-  president.Draw(g, x, y);
-}
-
 void DrawMailSender(Graphics& g, const Mail& mail, int x, int y) {
   const MailData* const row = GetMailRow(mail);
   if (mail.type_ == Mail::TYPE_FAN_LETTER) {
@@ -62,7 +57,7 @@ void DrawMailSender(Graphics& g, const Mail& mail, int x, int y) {
   } else if (row) {
     DrawTalkChara(g, x + 11, y + 41, std::max(row->charaImg_, 0), 0, 1);
   } else if (mail.friendCompany_) {
-    DrawMailPresident(g, *mail.friendCompany_, x + 21, y + 40);
+    DrawFacingAvatar(g, *mail.friendCompany_->avatar_, x + 21, y + 40, false);
   }
 }
 
@@ -116,7 +111,7 @@ void DrawWordBox(Graphics& g, int id, const std::string& text, int x, int y, int
 
 void DrawAddresseeBox(Graphics& g, const FriendCompany& company, int x, int y) {
   MailForm::resMail_->DrawSeb(g, x, y, RESMAIL_SEB_MAIL_LIST_BOX, 1);
-  DrawMailPresident(g, company, x + 21, y + 38);
+  DrawFacingAvatar(g, *company.avatar_, x + 21, y + 38, false);
   g.SetColor(AppData::DEF_COLOR_BLACK);
   g.DrawStringBold(MyFormBase::LT("Lv<0>", company.avatar_->GetLv()), x + 22, y + 4, AppData::Rgb(202, 226, 255),
                    Graphics::ANCHOR_CENTER);
@@ -302,7 +297,7 @@ void MailForm::DrawAddressee(Graphics& g) const {
     g.DrawText(LT("送る相手を指定してね"), 61, 25, 157, MAIL_CENTRED);
     return;
   }
-  DrawMailPresident(g, *friend_, 35, 43);
+  DrawFacingAvatar(g, *friend_->avatar_, 35, 43, false);
   g.SetColor(AppData::DEF_COLOR_BLACK);
   g.DrawString(LT("<0>さんに送信", friend_->friend_->name_), 59, 12);
   if (texts_ && !texts_->empty()) {

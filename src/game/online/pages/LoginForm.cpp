@@ -65,6 +65,7 @@ void LoginForm::SetKey() { StoreAccountValue(NuvraAccount::PREF_KEY, NuvraAccoun
 // The button
 
 void LoginForm::DrawButton(Graphics& g, int x, int y) {
+  if (!Nuvralib::resource) return;
   IconButton::Draw(g, IsLogined() ? *Nuvralib::Linked() : *Nuvralib::Unlinked(), x, y, BUTTON_VALUE);
 }
 

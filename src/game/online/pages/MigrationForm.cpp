@@ -269,10 +269,10 @@ void MigrationForm::DrawRow(Graphics& g, int row, int y) const {
   const bool isSelected = row == migrationSelect_;
   if (isSelected) g.FillRect(14, y - 6, 194, 18, AppData::Rgb(255, 153, 0));
   g.SetColor(TRANSFER_INK);
-  Nuvralib::DataTransfer()->Draw(g, 15, y - 5, row, Seb::ALL_LAYERS);
+  if (Nuvralib::resource) Nuvralib::DataTransfer()->Draw(g, 15, y - 5, row, Seb::ALL_LAYERS);
   g.DrawString(LT(row == ROW_SEND ? "ゲームデータを送る" : "ゲームデータを受け取る"), 57, y - 3);
   GameView::AddTouch(g, GameView::ID_DLGSEL, 0, y - 7, TRANSFER_PANEL_WIDTH, 20, KEY_VALUE_MIGRATION_SELECT | row);
-  if (!isSelected) return;
+  if (!isSelected || !Nuvralib::resource) return;
 
   Seb& cursor = *Nuvralib::ScreenCursor();
   const MatrixGuard quarter(g, Matrix::Scale(0.25f, 0.25f));

@@ -44,7 +44,7 @@ void RankingForm::DrawButton(Graphics& g, int x, int y, int type, const std::str
   value_ = value;
   type_ = std::to_string(type);
   proc_ = proc;
-  IconButton::Draw(g, *Nuvralib::Ranking(), x, y, BUTTON_VALUE);
+  if (Nuvralib::resource) IconButton::Draw(g, *Nuvralib::Ranking(), x, y, BUTTON_VALUE);
 }
 
 bool RankingForm::OnTouchEvent(const TouchEvent& e) {
