@@ -20,6 +20,7 @@
 #include "game/store/service/GameBanner.h"
 #include "game/store/service/HttpForm.h"
 #include "game/store/service/NuvraService.h"
+#include "game/store/support/SpForm.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
 
@@ -125,6 +126,19 @@ TEST_F(StoreInGame, CoinsWaitUntilTheyFit) {
     EXPECT_EQ(robot.Company().GetNumCoins(), Player::COIN_MAX_NUM);
     EXPECT_EQ(robot.Company().coinHistory_.front().before_, Player::COIN_MAX_NUM - 1);
     EXPECT_EQ(MyOfferWall::GetInstance()->GetBalance(), 0);
+  });
+}
+
+TEST_F(StoreInGame, NothingIsDeliveredIntoAGameThatHasFailed) {
+  Play([](Robot& robot) {
+    robot.Start();
+    FormManager::GetInstance()->RemoveAllForms();
+    robot.Open(New<SpForm>());
+    Store().AddApplyTask(New<ApplyTask>("coin_5"), true);
+    Store().UpdateApplyTask(true);
+    robot.Step(5);
+    EXPECT_TRUE(RefCast<SpForm>(robot.Top()));
+    EXPECT_FALSE(Store().CheckPlayingGame());
   });
 }
 

@@ -1,16 +1,17 @@
 #include "game/store/bonus/InstallForm.h"
 
-#include <bit>
-
 #include "framework/app/screen/Canvas.h"
 #include "framework/forms/stock/WebBox.h"
 #include "framework/graphics/GraphicsGuards.h"
+#include "framework/runtime/JThread.h"
 #include "framework/runtime/Log.h"
 #include "framework/service/NuvraClub.h"
 #include "framework/service/client/Attempt.h"
 #include "game/data/AppData.h"
+#include "game/screens/Counter.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/store/bonus/InstallManager.h"
 #include "game/store/service/NuvraText.h"
 #include "game/store/service/ServiceSaves.h"
@@ -30,7 +31,11 @@ bool InstallForm::Init() {
 
 bool InstallForm::Update() {
   MyFormBase::Update();
-  if (!th_) UpdateStep();
+  if (th_) {
+    CountUp(threadFrame_);
+  } else {
+    UpdateStep();
+  }
   if (!FormManager::CheckUsable(*this)) return true;
   const bool canClose = !th_ && (type_ == TYPE_INSTALL_BONUS || type_ == TYPE_WEB_VIEW);
   SetSoftLabel(AppData::SOFT_NONE, canClose ? AppData::SOFT_MODORU : AppData::SOFT_NONE);
@@ -38,8 +43,7 @@ bool InstallForm::Update() {
 }
 
 void InstallForm::UpdateStep() {
-  constexpr int DIRECTIONS = Canvas::KEY_LEFT | Canvas::KEY_UP | Canvas::KEY_RIGHT | Canvas::KEY_DOWN;
-  if (std::popcount(static_cast<unsigned>(canvas_->GetKeyState() & DIRECTIONS)) > 1) canvas_->ClearKeyBuffer();
+  DropClashingDirections(*canvas_);
   const int step = processStep_++;
   switch (type_) {
     case TYPE_INSTALL_BONUS:
@@ -103,8 +107,11 @@ void InstallForm::UpdateWeb(int step) {
 }
 
 void InstallForm::Draw(Graphics& g) {
+  constexpr int HEAD_START_MILLIS = 50;
   MyFormBase::Draw(g);
   if (!th_ || !Active()) return;
+  if (threadFrame_ == 1) formMan_->DrawAllForms();
+  if (threadFrame_ <= 1) JThread::Sleep(HEAD_START_MILLIS);
   const AbsoluteOriginGuard origin(g, 0, 0);
   formMan_->DrawLoading(g, 128, Graphics::BLACK, "Loading");
 }

@@ -4,6 +4,7 @@
 
 #include "framework/runtime/time/ClockTime.h"
 #include "framework/runtime/time/JCalendar.h"
+#include "game/online/pages/LoginForm.h"
 #include "game/store/billing/StoredValues.h"
 
 // A property tree with one int and one text, both unused, and four byte arrays, of which two are used:
@@ -48,6 +49,8 @@ const InstallManager::InstallDataInfo* InstallManager::SearchInstallDataInfo(int
   const auto found = std::ranges::find(bonuses_.installList, gid, &InstallDataInfo::gid_);
   return found == bonuses_.installList.end() ? nullptr : &*found;
 }
+
+std::string InstallManager::GetUserObjectId() { return LoginForm::GetUsrObjId(); }
 
 void InstallManager::ExecuteApplyBonus(BonusItem& item) {
   item.ClampBonusValue(BONUS_MAX);

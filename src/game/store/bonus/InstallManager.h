@@ -37,6 +37,8 @@ class InstallManager {
   bool EnableBonusItemData(const Ref<BonusItem>& item) const;
   /// Null when there is none.
   const InstallDataInfo* SearchInstallDataInfo(int gid) const;
+  /// Of the linked account; empty without one.
+  static std::string GetUserObjectId();
 
   // The exchange (InstallManagerFlow.cpp)
   /// On a worker. Returns when a bonus has been applied, and throws IOException "code,message" when none was granted.

@@ -63,6 +63,8 @@ void OfferWallWrapper::OnRequestAnswered(int placement, bool hasContent) {
     offerState_ = OfferState::Failed;
   } else if (placement == placements_[WALL].handle || placement == placements_[MOVIE].handle) {
     offerState_ = OfferState::Disp;
+  } else if (placement == placements_[FREE_MOVIE].handle && placements_[FREE_MOVIE].name == "offerwall_unit") {
+    kit_->Show(placement);
   }
 }
 

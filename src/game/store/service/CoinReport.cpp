@@ -20,11 +20,11 @@ namespace {
 
 constexpr int FLASH_FRAME = 4, FLASH_STEP_FRAMES = 4, JUMP_FRAME = 20, SLIDE_FRAMES = 10;
 
-void DrawReportScene(Graphics& g, ResourceManager& set, int left, int top, int frame) {
+void DrawReportScene(Graphics& g, ResourceManager& set, int left, int top, int frame, Lib::Position coin) {
   const int jump = frame < JUMP_FRAME ? 0 : frame % set.seb[RESBILLING_JUMP_ASSIST01]->GetMaxFrame();
   set.DrawSeb(g, left + 4, top + 6, RESBILLING_FOUNDATION, 0);
   set.DrawSeb(g, left + 46, top + 70, RESBILLING_JUMP_ASSIST01, jump);
-  set.DrawSeb(g, left + 24, top + 15, RESBILLING_TICKET);
+  set.DrawSeb(g, left + coin.x, top + coin.y, RESBILLING_TICKET);
   set.DrawSeb(g, left + 44, top + 18, RESBILLING_GET);
   if (frame < FLASH_FRAME || frame >= JUMP_FRAME) return;
   set.DrawSeb(g, left + 32, top + 23, RESBILLING_EFFECT00, (frame - FLASH_FRAME) / FLASH_STEP_FRAMES);
@@ -47,8 +47,9 @@ void DrawReportMessage(Graphics& g, int left, int top, int rows) {
 
 void CoinReport::Advance(int& frame) {
   AppData& world = *AppData::GetInstance();
-  if (frame == 0 || frame == FLASH_FRAME) world.PlaySe(RESSOUND_SND_SE_KIRAN);
+  if (frame == 0) world.PlaySe(RESSOUND_SND_SE_KIRAN);
   CountUp(frame);
+  if (frame == FLASH_FRAME) world.PlaySe(RESSOUND_SND_SE_KIRAN);
   if (frame >= MAKET_ITEM_GET_END_FRAME2) world.resCom_->seb[RESCOM_SEB_PUSH]->Frame();
 }
 
@@ -59,11 +60,11 @@ bool CoinReport::Confirm(int& frame) {
 }
 
 MyFormBase::WindowLayout CoinReport::Draw(Graphics& g, MyFormBase& form, ResourceManager& set, const std::string& goods,
-                                          int frame) {
+                                          int frame, Lib::Position coin) {
   const MyFormBase::WindowLayout window =
       form.DrawWindow(g, 214, 118, NuvraText::LT("報告"), 6, 4, 7, MyFormBase::WNDFLAG_BOX);
   const int left = window[MyFormBase::WNDRET_BOX_LEFT], top = window[MyFormBase::WNDRET_BOX_TOP];
-  DrawReportScene(g, set, left, top, frame);
+  DrawReportScene(g, set, left, top, frame, coin);
   DrawReportGoods(g, goods, top, frame);
   if (frame >= MAKET_ITEM_GET_END_FRAME) DrawReportMessage(g, left, top, frame - MAKET_ITEM_GET_END_FRAME);
   if (frame >= MAKET_ITEM_GET_END_FRAME2) {

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "game/screens/MyFormBase.h"
+#include "game/screens/toolkit/Lib.h"
 
 class Graphics;
 class ResourceManager;
@@ -17,7 +18,8 @@ class CoinReport {
   static void Advance(int& frame);
   /// For a press of the player. False when that has only finished the animation.
   static bool Confirm(int& frame);
-  /// With the set "billing.dat", in the 240 x 240 area of a window. A tap anywhere is the select key.
+  /// With the set "billing.dat", in the 240 x 240 area of a window. A tap anywhere is the select key. `coin` is
+  /// the place of the coin in the window's box.
   static MyFormBase::WindowLayout Draw(Graphics& g, MyFormBase& form, ResourceManager& set, const std::string& goods,
-                                       int frame);
+                                       int frame, Lib::Position coin = {24, 15});
 };

@@ -1,7 +1,5 @@
 #include "game/store/billing/BillingForm.h"
 
-#include <algorithm>
-
 #include "framework/app/screen/Canvas.h"
 #include "framework/forms/touch/TouchEvent.h"
 #include "framework/runtime/Config.h"
@@ -11,6 +9,7 @@
 #include "game/screens/MenuForm.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/screens/toolkit/CommonSet.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/store/billing/MyBilling.h"
 #include "game/store/bonus/OfferWallForm.h"
 #include "game/store/service/CoinReport.h"
@@ -29,12 +28,6 @@ std::string GetTermsUrl() {
          "policy/app_gm" + std::to_string(Config::PID) + "_kiyaku.html";
 }
 
-void DropClashingDirections(Canvas& canvas) {
-  const std::array directions{Canvas::KEY_UP, Canvas::KEY_DOWN, Canvas::KEY_LEFT, Canvas::KEY_RIGHT};
-  if (std::ranges::count_if(directions, [&](int key) { return canvas.CheckKeyState(key); }) > 1)
-    canvas.ClearKeyBuffer();
-}
-
 void OnStoreShortcut(int type, int shortcut) {
   AppData& world = *AppData::GetInstance();
   if (type == TouchEvent::TYPE_LEAVE || type == TouchEvent::TYPE_CANCEL) world.OffBitShortcut(shortcut);
@@ -45,7 +38,9 @@ void OnStoreShortcut(int type, int shortcut) {
 }  // namespace
 
 BillingForm::BillingForm(int type, Ref<ApplyTask> provide)
-    : MyFormBase(FORMID_BILLING), type_(type), task_(std::move(provide)) {}
+    : MyFormBase(FORMID_BILLING), type_(type), task_(std::move(provide)) {
+  list_.flingDamping_ = 1.75f;
+}
 
 void BillingForm::LoadResource() {
   if (!resBilling_) service::Attempt("billing.dat", [] { resBilling_ = StoreScreens::LoadSet("billing.dat"); });

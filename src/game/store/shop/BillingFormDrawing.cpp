@@ -20,6 +20,7 @@
 #include "game/store/shop/SaleList.h"
 #include "game/store/shop/ShopKeeper.h"
 #include "game/subforms/widgets/Boxes.h"
+#include "game/subforms/widgets/CursorFrame.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResBilling.h"
 #include "resources/ResCom.h"
@@ -86,17 +87,6 @@ void DrawSaleRow(Graphics& g, const BillingItem& item, int y, bool isSelected, b
   }
 }
 
-void DrawSaleCursor(Graphics& g, int left, int top, int frame) {
-  const int inset = frame / 6 % 2;
-  const int x = left + inset, y = top + inset, w = 173 - 2 * inset, h = 28 - 2 * inset;
-  g.DrawRect(x - 1, y - 1, w, h, AppData::DEF_MENU_CURSOR_BORDER_COLOR1);
-  g.DrawRect(x, y, w - 2, h - 2,
-             inset == 0 ? AppData::DEF_MENU_CURSOR_BORDER_COLOR3 : AppData::DEF_MENU_CURSOR_BORDER_COLOR2);
-  g.DrawRect(x + 1, y + 1, w - 4, h - 4, AppData::DEF_MENU_CURSOR_BORDER_COLOR1);
-  const FlipGuard mirrored(g, Graphics::FLIP_HORIZONTAL);
-  g.DrawImage(CommonSet()->img[RESCOM_IMG_FINGER], x + w - 6, y + h / 2 - 3);
-}
-
 /// Two of the staff face the keeper, under the product and its price.
 void DrawProductCounter(Graphics& g, const BillingItem& item, const MyFormBase::WindowLayout& window) {
   const int left = window[MyFormBase::WNDRET_BOX_LEFT], top = window[MyFormBase::WNDRET_BOX_TOP];
@@ -114,7 +104,7 @@ void DrawProductCounter(Graphics& g, const BillingItem& item, const MyFormBase::
 
   const int y = top + 30, digits = static_cast<int>(std::to_string(item.GetProvisionValue()).size());
   DrawBox(g, left + 35, 87, 132, 21, SHOP_ROW_COLOR, AppData::Rgb(236, 241, 249));
-  set.DrawSeb(g, left + 40, y - 3, RESBILLING_TICKET);
+  set.DrawSeb(g, left + 43, y, RESBILLING_TICKET);
   AppData::DrawNumImage(g, item.GetProvisionValue(), RESCOM_SEB_NUM_YELLOW_2, left + 60, y, Graphics::ANCHOR_LEFT);
   g.SetColor(SHOP_TEXT_COLOR);
   g.DrawString(MyFormBase::LF("10,,+2"), GetNamePart(item.GetName(), NAME_PACK_UNIT),
@@ -229,7 +219,7 @@ void BillingForm::DrawSales(Graphics& g) {
     list_.AddElementTouch(g, SALES_LEFT, rowY(row), SALES_WIDTH, ROW_HEIGHT, SALES_TOP, list_.GetAreaHeight(), row,
                           TouchOption::FLAG_THROUGH | TouchOption::FLAG_MARKER);
   }
-  if (!sales_->empty()) DrawSaleCursor(g, SALES_LEFT - 2, rowY(list_.cursorY_), frame_);
+  if (!sales_->empty()) DrawCursorFrame(g, SALES_LEFT - 2, rowY(list_.cursorY_), 171, 26, frame_);
 }
 
 void BillingForm::DrawProduct(Graphics& g) {
@@ -248,7 +238,7 @@ void BillingForm::DrawProduct(Graphics& g) {
 
 void BillingForm::DrawReport(Graphics& g) {
   const std::string goods = NameWithAmount(task_->name_, task_->GetProvisionValue(), NAME_UNIT);
-  const WindowLayout window = CoinReport::Draw(g, *this, *resBilling_, goods, frame_);
+  const WindowLayout window = CoinReport::Draw(g, *this, *resBilling_, goods, frame_, {27, 18});
   if (!Jp() || task_->GetProvisionType() != MyBilling::TICKET_PRODUCT) return;
   DrawMiniBox(g, window[WNDRET_LEFT] - 1, window[WNDRET_BOTTOM], 214);
   g.DrawString(NuvraText::LT("購入ｺｲﾝの有効期間は6ヵ月です"), window[WNDRET_LEFT] + 106, window[WNDRET_BOTTOM] + 4,

@@ -18,6 +18,9 @@ namespace {
 // Answers of the panel that are no row
 constexpr int CHOICE_DOWNLOAD = -1, CHOICE_TEMPLATES = -2, CHOICE_INFORMATION = -3;
 
+/// The name of a pack that was not downloaded: the player copied it into the data folder.
+constexpr const char* COPIED_PACK_LOCATION = "CustomCsv";
+
 /// FNV-1a.
 int HashTemplate(const std::string& text) {
   std::uint32_t hash = 2166136261u;
@@ -55,12 +58,12 @@ bool LanguageForm::Update() {
 }
 
 void LanguageForm::AddCustomPack() {
-  const std::optional<std::string> location = Language::GetCustomLanguagePackLocation();
-  if (!location || !Storage::Exists(Storage::MEDIA_DATAFOLDER, Language::CUSTOM_LANG_FILE)) return;
+  if (!Storage::Exists(Storage::MEDIA_DATAFOLDER, Language::CUSTOM_LANG_FILE)) return;
   const Bytes pack = Storage::Read(Storage::MEDIA_DATAFOLDER, false, Language::CUSTOM_LANG_FILE).value();
   const Language::LanguagePackInfo info = Language::GetLanguagePackInfo(pack);
   const std::string author = info.Author.value_or("");
-  languages_.push_back({info.Title.value_or("") + (author.empty() ? "" : "@" + author), *location});
+  const std::string location = Language::GetCustomLanguagePackLocation().value_or(COPIED_PACK_LOCATION);
+  languages_.push_back({info.Title.value_or("") + (author.empty() ? "" : "@" + author), location});
 }
 
 void LanguageForm::OpenPanel() {

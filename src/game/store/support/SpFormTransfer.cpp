@@ -8,7 +8,6 @@
 #include "framework/runtime/text/StringUtil.h"
 #include "framework/runtime/text/URLEncoder.h"
 #include "framework/service/Http.h"
-#include "framework/service/client/Wire.h"
 #include "game/data/AppData.h"
 #include "game/store/support/SpForm.h"
 
@@ -27,7 +26,7 @@ std::string SupportUrl(const std::string& fields) {
 std::string FileOfCode(const std::string& code) { return (code.empty() ? "save" : URLEncoder::Encode(code)) + ".bin"; }
 
 std::optional<int> ReadDecimal(std::string_view text) {
-  text = service::Trim(text);
+  text = StringUtil::Trim(text);
   int value = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
   return error == std::errc() && end == text.data() + text.size() ? std::optional(value) : std::nullopt;
