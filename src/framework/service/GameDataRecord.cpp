@@ -59,7 +59,7 @@ void GameDataRecord::Add(const std::string& name, const std::optional<Bytes>& da
 void GameDataRecord::AddList(const std::string& list) {
   for (const std::string& item : StringUtil::Split(list, ",")) {
     const std::size_t equals = item.find('=');
-    const std::string name(service::Trim(std::string_view(item).substr(0, equals)));
+    const std::string name(StringUtil::Trim(std::string_view(item).substr(0, equals)));
     equals == item.npos ? Add(name) : Add(name, item.substr(equals + 1));
   }
 }

@@ -10,7 +10,6 @@
 #include "framework/service/BackgroundRequest.h"
 #include "framework/service/Http.h"
 #include "framework/service/client/ServiceUrl.h"
-#include "framework/service/client/Wire.h"
 
 namespace {
 
@@ -37,6 +36,9 @@ constexpr HostSetting HOST_SETTINGS[] = {
     {"account-test", &Config::HOST_ACCOUNT_TEST, "service-test"},
     {"download", &Config::HOST_DOWNLOAD, ""},
     {"site", &Config::HOST_SITE, ""},
+    {"store", &Config::HOST_STORE, ""},
+    {"portal", &Config::HOST_PORTAL, ""},
+    {"portal-test", &Config::HOST_PORTAL_TEST, ""},
     {"club-guide", &Config::HOST_CLUB_GUIDE, "site"},
     {"sheets", &HostSettings::sheetHost, ""},
 };
@@ -64,11 +66,11 @@ class HostLines {
  public:
   /// Throws FormatException.
   void Read(std::string_view line) {
-    line = service::Trim(line.substr(0, line.find('#')));
+    line = StringUtil::Trim(line.substr(0, line.find('#')));
     if (line.empty()) return;
     const std::size_t equals = line.find('=');
     if (equals == line.npos) throw FormatException("\"name = value\" expected");
-    Add(std::string(service::Trim(line.substr(0, equals))), std::string(service::Trim(line.substr(equals + 1))));
+    Add(std::string(StringUtil::Trim(line.substr(0, equals))), std::string(StringUtil::Trim(line.substr(equals + 1))));
   }
 
   void Apply() const {

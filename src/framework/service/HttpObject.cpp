@@ -24,7 +24,7 @@ namespace {
 constexpr int POLL_MILLIS = 10;
 /// "OK" or another status, and a separator.
 constexpr int STATUS_SIZE = 2, HEAD_SIZE = 3;
-/// Stands where an old carrier filled in its user's id: such an address is none that is meant for today's servers.
+/// Stands for a user id that nobody has filled in: such an address is never asked for.
 constexpr std::string_view CARRIER_PLACEHOLDER = "NULLGWDOCOMO";
 /// The service has no scores any more: nobody asks it for them.
 constexpr std::string_view SCORE_PAGE = "get_score.php", NO_SCORES = "OK\n0,0";

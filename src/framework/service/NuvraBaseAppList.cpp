@@ -5,11 +5,11 @@
 #include "framework/io/streams/StreamUtil.h"
 #include "framework/language/Language.h"
 #include "framework/runtime/Config.h"
-#include "framework/runtime/Log.h"
 #include "framework/runtime/text/NumberText.h"
 #include "framework/runtime/text/StringEx.h"
 #include "framework/runtime/text/StringUtil.h"
 #include "framework/service/NuvraBase.h"
+#include "framework/service/client/Attempt.h"
 
 // A list is an int32 date and a text. Its first line names the columns by their ids; each further one is a game.
 
@@ -26,16 +26,10 @@ int ParseDate(const std::string& text) {
   return date < -1 ? 0 : static_cast<int>(date);
 }
 
-std::string ParseLanguage(std::string text) {
-  constexpr const char* blanks = " \t\r";
-  text.erase(text.find_last_not_of(blanks) + 1);
-  return StringEx::ToLowerCase(text.erase(0, text.find_first_not_of(blanks)));
-}
-
 using ColumnReader = void (*)(GameAppli& game, const std::string& cell);
 const std::map<int, ColumnReader> COLUMNS = {
     {0, [](auto& game, auto& cell) { game.Pid = JInteger::ParseInt(cell); }},
-    {1, [](auto& game, auto& cell) { game.Language = ParseLanguage(cell); }},
+    {1, [](auto& game, auto& cell) { game.Language = StringEx::ToLowerCase(StringUtil::Trim(cell)); }},
     {2, [](auto& game, auto& cell) { game.Name = cell; }},
     {10, [](auto& game, auto& cell) { game.AndPkg = cell; }},
     {11, [](auto& game, auto& cell) { game.AndPrice = JInteger::ParseInt(cell); }},
@@ -98,7 +92,8 @@ void NuvraBase::LoadAppList() {
 }
 
 void NuvraBase::TakeAppList(int media, const std::string& file) {
-  try {
+  // After a failure the other list, or none, will do.
+  service::Attempt(file, [&] {
     Bytes data = Storage::Read(media, false, file).value_or(Bytes());
     if (media != Storage::MEDIA_RESOURCE) Encrypter::Decode(data);
     int date = 0;
@@ -107,10 +102,7 @@ void NuvraBase::TakeAppList(int media, const std::string& file) {
     if (date <= appListDate_) return;
     appList_ = std::move(games);
     appListDate_ = date;
-  } catch (const Exception&) {
-    // The other list, or none, will do.
-    Log::Info(file, std::current_exception());
-  }
+  });
 }
 
 std::optional<Bytes> NuvraBase::ConnectAppList(int localFileDate) {

@@ -65,7 +65,7 @@ std::optional<Bytes> NuvraBase::ConnectRanking(const std::string& m, const std::
 
 // Time and version
 
-void NuvraBase::ConnectTime() { ClockTime::SetTime(JLong::ParseLong(CgiTime()), CLOCK_PRECISION); }
+void NuvraBase::ConnectTime() { ClockTime::SetTime(service::ParseTime(CgiTime()), CLOCK_PRECISION); }
 
 std::string NuvraBase::CgiTime() {
   if (OfflineMode) return std::to_string(JSystem::CurrentTimeMillis());

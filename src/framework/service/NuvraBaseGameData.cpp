@@ -3,6 +3,7 @@
 
 #include "framework/io/streams/StreamUtil.h"
 #include "framework/runtime/Config.h"
+#include "framework/runtime/text/NumberText.h"
 #include "framework/runtime/text/StringUtil.h"
 #include "framework/service/NuvraBase.h"
 #include "framework/service/client/GameDataColumns.h"
@@ -105,7 +106,11 @@ Records NuvraBase::ConnectGameData(const std::string& table, const Records& reco
 Array<int> NuvraBase::ConnectGameDataNumbers(const std::string& table) {
   if (OfflineMode) return {};
   const Bytes answer = Connect(GAME_DATA_CGI + MakeQuery("mode", "num") + MakeQuery("tbname", table));
-  return StringUtil::SplitIntegers(JString::New(answer), ",");
+  Array<int> numbers;
+  for (const std::string& item : StringUtil::Split(JString::New(answer), ",")) {
+    numbers.push_back(JInteger::ParseInt(item));
+  }
+  return numbers;
 }
 
 // Search

@@ -209,7 +209,7 @@ void NuvraBase::TakeLoginAnswer(const Array<std::string>& lines) {
   // All is read before anything is taken: half an id would be another player's.
   if (lines.Length() <= LINE_PACKAGE_ID) throw FormatException("the login's answer is cut off");
   const int version = JInteger::ParseInt(lines[LINE_VERSION]), packageId = JInteger::ParseInt(lines[LINE_PACKAGE_ID]);
-  const std::int64_t time = JLong::ParseLong(lines[LINE_TIME]);
+  const std::int64_t time = service::ParseTime(lines[LINE_TIME]);
   const std::string &userId = CheckedId(lines[LINE_USER_ID]), &friendId = CheckedId(lines[LINE_FRIEND_ID]);
 
   latestVersion_ = version;

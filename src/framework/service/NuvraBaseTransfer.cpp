@@ -16,7 +16,6 @@
 #include "framework/service/Http.h"
 #include "framework/service/NuvraBase.h"
 #include "framework/service/client/Attempt.h"
-#include "framework/service/client/Wire.h"
 
 namespace {
 
@@ -33,7 +32,7 @@ std::string TransferUrl() { return NuvraBase::URL_SP() + "&ver=" + std::to_strin
 /// "(2024.01.31_23.59.07)+NAME"
 std::string UploadName(std::string name) {
   std::erase_if(name, [](char c) { return std::string_view("\b\r\n\t").find(c) != std::string_view::npos; });
-  const std::string trimmed(service::Trim(name));
+  const std::string trimmed(StringUtil::Trim(name));
   return JCalendar().GetString("([YYYY].[MM].[DD]_[HH].[mm].[ss])") +
          (trimmed.empty() ? "" : URLEncoder::Encode(" " + trimmed));
 }

@@ -6,7 +6,6 @@
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/text/JLocale.h"
-#include "framework/service/HostSettings.h"
 #include "game/data/MyConfig.h"
 #include "game/data/tables/DataManager.h"
 #include "game/play/RealTimeForm.h"
@@ -33,11 +32,6 @@ void SeedGenerators() {
   const std::int64_t now = JSystem::CurrentTimeMillis();
   AppData::random_.SetSeed(now);
   Lib::random_.SetSeed(now ^ 0x5DEECE66);  // the same seed would make the two draw alike
-}
-
-void SetUpAddresses() {
-  HostSettings::Load();
-  Config::Init(IApplication::GetProperty("MIDlet-Jar-URL").value_or(""));
 }
 
 void SetUpRecords() {
@@ -71,7 +65,7 @@ void AppData::Init() {
   dataMan_ = DataManager::GetInstance();
   platform_ = Config::GetPlatform();
 
-  SetUpAddresses();
+  Config::Init(IApplication::GetProperty("MIDlet-Jar-URL").value_or(""));
   SetUpRecords();
   SurfaceManager::Setup();
   Lib::Setup(this);

@@ -6,7 +6,6 @@
 #include "framework/runtime/text/NumberText.h"
 #include "framework/runtime/text/StringUtil.h"
 #include "framework/service/client/GameDataColumns.h"
-#include "framework/service/client/Wire.h"
 #include "localservice/Wire.h"
 
 namespace localservice {
@@ -47,9 +46,9 @@ void Row::Write(const std::string& column, const std::optional<std::string>& val
   } else if (type == Type::Data || column == Column::MAIL) {
     Set(column, *value);
   } else if (type == Type::Text) {
-    Set(column, service::Trim(*value) == "CURRENT_TIMESTAMP()" ? TimestampText(now) : Unquote(*value));
+    Set(column, StringUtil::Trim(*value) == "CURRENT_TIMESTAMP()" ? TimestampText(now) : Unquote(*value));
   } else {
-    Set(column, Evaluate(column, service::Trim(*value)));
+    Set(column, Evaluate(column, StringUtil::Trim(*value)));
   }
 }
 

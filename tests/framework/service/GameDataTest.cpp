@@ -68,6 +68,14 @@ TEST_F(GameDataTest, WritesAndFetchesInOneRequest) {
   EXPECT_THAT(service_->requests, IsEmpty());
 }
 
+TEST_F(GameDataTest, ListsTheNumbersOfTheOwnRows) {
+  LogIn();
+  answers_["gamedata.php"] = {"OK\n0, 2\n", "OK", "OK\n0,"};
+  EXPECT_THAT(client_.ConnectGameDataNumbers(), ElementsAre(0, 2));
+  EXPECT_THAT(client_.ConnectGameDataNumbers(), IsEmpty());
+  EXPECT_THROW(client_.ConnectGameDataNumbers(), FormatException);
+}
+
 TEST_F(GameDataTest, Searches) {
   LogIn();
   answers_["gamedata.php"] = {"OK\n" + Block(Ints({8, 0}) + Block("8") + Ints({-1}))};

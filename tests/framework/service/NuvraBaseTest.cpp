@@ -138,7 +138,7 @@ TEST_F(NuvraBaseTest, HalfOfTheFlagsBelongToTheGame) {
   EXPECT_FALSE(client_.Check(1));
 }
 
-TEST_F(NuvraBaseTest, ListsTheMakersGames) {
+TEST_F(NuvraBaseTest, ListsOurOtherGames) {
   const auto download = [&](Bytes list) {
     Encrypter::Encode(list);
     Storage::Write(Storage::MEDIA_DATAFOLDER, false, NuvraBase::APPLIST_FILE, list);

@@ -28,16 +28,18 @@ TEST_F(StartTest, LogsInCountsAndFetchesTheAppList) {
   EXPECT_EQ(next.GetAppList(false, false)[0].Name, "Other");
 }
 
-TEST_F(StartTest, HalfALoginAnswerChangesNothing) {
+TEST_F(StartTest, ACutOrWildAnswerChangesNeitherIdsNorClock) {
   LogIn();
   const std::string whole = "OK\n260\n1800000000000\n1234567\n8\n3";
-  std::vector<std::string> answers = {"<html>Welcome</html>", "OK\n260\n1800000000000\n12a\n8\n3",
-                                      "OK\n260\n1\n\n8\n3"};
+  std::vector<std::string> answers = {"<html>Welcome</html>", "OK\n260\n1800000000000\n12a\n8\n3", "OK\n260\n1\n\n8\n3",
+                                      "OK\n260\n1800000000000000\n13\n8\n3"};
   for (std::size_t length = 0; length < whole.size(); ++length) answers.push_back(whole.substr(0, length));
   for (const std::string& answer : answers) {
     answers_["login.php"] = {answer};
     EXPECT_THROW(client_.ConnectLogin(true, false), Exception) << answer;
   }
+  answers_["time.php"] = {"OK\n1800000000000000"};
+  EXPECT_THROW(client_.ConnectTime(), FormatException);
   EXPECT_EQ(client_.GetUserId() + " " + client_.GetFriendId(), "12 7");
   EXPECT_EQ(client_.GetLatestVersion(), 251);
   EXPECT_EQ(ClockTime::GetTime(), options_.startMillis);

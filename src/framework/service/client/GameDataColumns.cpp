@@ -21,7 +21,7 @@ bool IsOfFamily(std::string_view column, std::string_view word) {
 }
 
 std::string Quote(std::string_view text) {
-  const std::string_view trimmed = service::Trim(text);
+  const std::string_view trimmed = StringUtil::Trim(text);
   if (trimmed == "CURRENT_TIMESTAMP()") return std::string(text);
   return "'" + StringUtil::Replace(trimmed, "'", "''") + "'";
 }
@@ -61,7 +61,7 @@ std::string JoinItems(const Array<std::string>& items) {
 }  // namespace
 
 GameDataColumns::Type GameDataColumns::GetColumnType(std::string_view table, std::string_view column) {
-  column = service::Trim(column);
+  column = StringUtil::Trim(column);
   if (table == USER_TABLE && column == "name") return Type::Text;
   if (table != GAME_TABLE) return Type::None;
   if (std::ranges::count(TEXT_COLUMNS, column) > 0 || IsOfFamily(column, "str")) return Type::Text;

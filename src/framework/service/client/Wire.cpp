@@ -1,9 +1,11 @@
 #include "framework/service/client/Wire.h"
 
 #include <algorithm>
+#include <chrono>
 
 #include "framework/io/streams/StreamUtil.h"
 #include "framework/runtime/text/JString.h"
+#include "framework/runtime/text/NumberText.h"
 #include "framework/runtime/text/StringEx.h"
 
 namespace service {
@@ -40,11 +42,12 @@ void WriteText(OutputStream& stream, std::string_view text) {
   StreamUtil::Write(stream, StringEx::GetBytes(text), true);
 }
 
-std::string_view Trim(std::string_view text) {
-  const auto isBlank = [](unsigned char c) { return c <= ' '; };
-  while (!text.empty() && isBlank(text.front())) text.remove_prefix(1);
-  while (!text.empty() && isBlank(text.back())) text.remove_suffix(1);
-  return text;
+std::int64_t ParseTime(std::string_view text) {
+  using namespace std::chrono;
+  constexpr milliseconds end = sys_days(January / 1 / 9999).time_since_epoch();
+  const std::int64_t time = JLong::ParseLong(text);
+  if (time < 0 || time >= end.count()) throw FormatException("no time: " + std::string(text));
+  return time;
 }
 
 bool IsDecimal(std::string_view text) { return !text.empty() && text.find_first_not_of("0123456789") == text.npos; }

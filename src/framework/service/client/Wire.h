@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -26,8 +27,8 @@ int ReadCount(ByteArrayInputStream& stream);
 std::string ReadText(ByteArrayInputStream& stream);
 void WriteText(OutputStream& stream, std::string_view text);
 
-/// Without the blanks and control characters around it.
-std::string_view Trim(std::string_view text);
+/// The service's time, in ms since 1970. Throws FormatException also for one that no calendar could show.
+std::int64_t ParseTime(std::string_view text);
 /// One or more digits and nothing else.
 bool IsDecimal(std::string_view text);
 
