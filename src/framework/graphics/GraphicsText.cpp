@@ -10,6 +10,7 @@
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/graphics/text/FontTextures.h"
 #include "framework/graphics/text/Markup.h"
+#include "framework/graphics/text/ShownText.h"
 #include "framework/graphics/text/TextLayout.h"
 #include "framework/graphics/text/TextWatcher.h"
 #include "framework/language/Language.h"
@@ -72,18 +73,7 @@ class LocalizedText {
   std::optional<FontGuard> font_;
 };
 
-/// A text as it is shown. One that is translated already is not copied.
-class Translated {
- public:
-  explicit Translated(std::string_view text) : source_(text) {
-    if (Language::InternalTranslateEnable) translation_ = Host::Get().TranslateText(std::string(text), true);
-  }
-  operator std::string_view() const { return translation_ ? *translation_ : source_; }
-
- private:
-  std::string_view source_;
-  std::optional<std::string> translation_;
-};
+ShownText Translated(std::string_view text) { return ShownText(text, Language::InternalTranslateEnable); }
 
 /// For the copies that make an outline or a shadow. Valid until the next call.
 std::string_view WithoutColors(std::string_view text) {
@@ -333,7 +323,7 @@ void Graphics::DrawOutline(int color, int quality, Draw draw) {
 
 void Graphics::DrawStringBold(const TextFormat& format, std::string_view text, float x, float y, int color,
                               int anchor) {
-  const Translated shown(text);
+  const ShownText shown = Translated(text);
   if (IsMarkedUp(shown)) return DrawStringBold2(format, shown, x, y, color, anchor);
   const LocalizedText localized(*this, format, x, y, anchor);
   const auto draw = [&](float dx, float dy) { DrawTranslated(TextFormat(), shown, x + dx, y + dy, anchor); };
@@ -361,7 +351,7 @@ void Graphics::DrawStringBold2(std::string_view text, float x, float y, int colo
 
 void Graphics::DrawStringShadow(const TextFormat& format, std::string_view text, float x, float y, int color,
                                 int anchor) {
-  const Translated shown(text);
+  const ShownText shown = Translated(text);
   if (IsMarkedUp(shown)) return DrawStringShadow2(format, shown, x, y, color, anchor);
   const LocalizedText localized(*this, format, x, y, anchor);
   const auto draw = [&](float dx, float dy) { DrawTranslated(TextFormat(), shown, x + dx, y + dy, anchor); };

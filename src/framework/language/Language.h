@@ -3,6 +3,7 @@
 #include <atomic>
 #include <cstdint>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <span>
 #include <string>
@@ -147,6 +148,8 @@ class Language {
                                                       const std::optional<std::string>& arguments);
   static void SetTranslateCache(const std::string& source, const std::optional<std::string>& arguments,
                                 const std::string& result);
+  /// The cached result of TranslateText, without a copy; null when there is none.
+  static std::shared_ptr<const std::string> FindTranslation(std::string_view text);
   /// Once a frame.
   static void RemoveExpiredTranslateCache();
   static void ClearCache();

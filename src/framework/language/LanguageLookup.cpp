@@ -224,6 +224,10 @@ void Language::SetTranslateCache(const std::string& source, const std::optional<
   LanguageState::Current()->cache->Set(Lookup::RequestFor(source, arguments), result);
 }
 
+std::shared_ptr<const std::string> Language::FindTranslation(std::string_view text) {
+  return LanguageState::Current()->cache->Find(Lookup::RequestFor(text, std::nullopt));
+}
+
 void Language::RemoveExpiredTranslateCache() {
   const std::shared_ptr<const LanguageState> state = LanguageState::Current();
   state->cache->RemoveExpired();

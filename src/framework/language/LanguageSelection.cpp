@@ -141,7 +141,10 @@ bool Language::SetLanguagePack(const std::optional<std::string>& file, const std
     if (kind == PackKind::Custom) TellOfBrokenPack(failure);
     return false;
   }
-  LanguageState::Change([&](LanguageState& state) { state.file = name; });
+  LanguageState::Change([&](LanguageState& state) {
+    state.file = name;
+    if (kind == PackKind::System) state.title = GetTitle(state.code).value_or(state.title);
+  });
   TextLayout::ClearCache();
   RememberChoice(name, save, file && initialized_);
   TrackChoice(kind, name);
@@ -172,6 +175,7 @@ void Language::LoadLanguagePack(const std::vector<Bytes>& sources) {
   LanguageState::Change([&](LanguageState& state) {
     state.pack = pack;
     state.code = pack ? pack->Code() : "";
+    state.title = pack ? pack->Title() : "";
     state.scale = LanguagePack::AUTO_SCALE;
   });
   LanguageState::Change([&](LanguageState& state) {

@@ -31,7 +31,7 @@ struct LanguageState {
   // The selection
   int priorityLanguage = -1;                 // overrides the device's language; -1: none
   std::string file;                          // the name that was selected
-  std::string code;                          // of the pack; empty for a built-in language
+  std::string code, title;                   // of the pack; empty for a built-in language
   std::shared_ptr<const LanguagePack> pack;  // null for a built-in language
   int scale = LanguagePack::AUTO_SCALE;      // of the fonts in percent; a built-in language has none
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <mutex>
 #include <optional>
 #include <string>
@@ -17,6 +18,8 @@ class TranslateCache {
     int device = 0;                             // the wording may depend on the input device
   };
 
+  /// Null when it isn't known. The result is shared, so that drawing copies nothing.
+  std::shared_ptr<const std::string> Find(const Request& request);
   std::optional<std::string> Get(const Request& request);
   void Set(const Request& request, const std::string& result);
   /// Once a frame: forgets what nobody has asked for in LIFE_FRAMES frames.
@@ -43,7 +46,7 @@ class TranslateCache {
     bool operator()(const Request& a, const Request& b) const { return a == b; }
   };
   struct Entry {
-    std::string result;
+    std::shared_ptr<const std::string> result;
     int idleFrames = 0;
   };
 

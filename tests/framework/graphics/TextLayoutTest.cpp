@@ -6,6 +6,7 @@
 #include "engine/system/Clock.h"
 #include "framework/graphics/GraphicsRoads.h"
 #include "framework/graphics/TextFixture.h"
+#include "framework/graphics/text/Balloon.h"
 #include "framework/graphics/text/LayoutCache.h"
 #include "framework/resources/SpriteBytes.h"
 #include "framework/resources/sprites/Seb.h"
@@ -300,6 +301,9 @@ TEST_F(TextLayoutTest, AnUnchangedTextIsNeitherLaidOutNorAllocatedForAgain) {
     Choose(language);
     TextLayout message = Lay(text, 80, 20);
     message.Flush();
+    const std::string plain = "タグのない長い文章";
+    Language::TranslateText(plain, true);  // as the application's host does in the first frame
+    Balloon balloon(plain);
     int spriteWidths = 0;
     const auto frame = [&](Graphics& g, float x) {
       message.Frame();
@@ -308,6 +312,10 @@ TEST_F(TextLayoutTest, AnUnchangedTextIsNeitherLaidOutNorAllocatedForAgain) {
       g.DrawStringBold2(text, x, 0, Graphics::RED);
       g.DrawTextBold(text, x, 0, 80, Graphics::RED);
       g.GetFont().StringWidth2(text);
+      g.DrawString(plain, x, 0);
+      g.DrawStringBold(plain, x, 0, Graphics::RED);
+      g.DrawText(plain, x, 0, 80, Graphics::ANCHOR_MIDDLE);
+      balloon.Draw(g, x, 30);
       for (const Sprite& sprite : seb->GetSprites(0)) spriteWidths += sprite.W;
     };
     Show([&](Graphics& g) {

@@ -8,6 +8,7 @@
 
 #include "base/Finally.h"
 #include "framework/graphics/GraphicsGuards.h"
+#include "framework/graphics/text/Markup.h"
 #include "framework/graphics/text/TextLayout.h"
 #include "framework/language/Language.h"
 #include "framework/platform/NuvraPlugin.h"
@@ -44,10 +45,10 @@ void KeepInBorders(RectF& body, const Matrix& toBalloon) {
   const auto orZero = [](float edge) { return std::isnan(edge) ? 0 : edge; };
   const auto [left, top, right, bottom] = borders;
   const RectangleF edges = Mapped(toBalloon, {orZero(left), orZero(top), orZero(right), orZero(bottom)});
-  if (!std::isnan(left)) body.X = std::max(body.X, edges.left);
-  if (!std::isnan(right)) body.X = std::min(body.X, edges.right - body.Width);
-  if (!std::isnan(top)) body.Y = std::max(body.Y, edges.top);
-  if (!std::isnan(bottom)) body.Y = std::min(body.Y, edges.bottom - body.Height);
+  if (!std::isnan(left)) body.X = Balloon::ClampMin(body.X, edges.left);
+  if (!std::isnan(right)) body.X = Balloon::ClampMax(body.X, edges.right - body.Width);
+  if (!std::isnan(top)) body.Y = Balloon::ClampMin(body.Y, edges.top);
+  if (!std::isnan(bottom)) body.Y = Balloon::ClampMax(body.Y, edges.bottom - body.Height);
 }
 
 RectangleF Within(const RectangleF& box, const RectangleF& limit) {
@@ -131,6 +132,11 @@ class Balloon::Task : public BalloonRenderTask {
 
 Balloon::Balloon(const std::string& text, int color) : TextColor(color), Seb(GetDefaultSeb()) { SetText(text); }
 
+void Balloon::Init(const Balloon& from) {
+  *this = from;
+  WidthMax = 0;
+}
+
 // Settings
 
 void Balloon::SetText(const std::string& text) { text_ = Language::LT(text); }
@@ -176,8 +182,8 @@ void Balloon::Draw(Graphics& g, float x, float y, const Matrix& matrix) {
 
 void Balloon::Queue(Graphics& g, float x, float y) const {
   const float density = g.GetScale() / 100;
-  Balloon queued = *this;
-  queued.WidthMax = 0;
+  Balloon queued;
+  queued.Init(*this);
   if (g.IsClipEnable()) {
     queued.clip_ = EdgesOf(g.GetRenderRect() / density);
   } else if (const RectF& clip = g.GetImageClip(); !clip.IsEmpty()) {
@@ -265,7 +271,8 @@ void Balloon::DrawText(Graphics& g, const Shape& shape) const {
   if (isShadow_) {
     const bool showedIcons = std::exchange(TextLayout::pictographVisible_, false);
     const Finally restore([showedIcons] { TextLayout::pictographVisible_ = showedIcons; });
-    const std::string plain = TextLayout::RemoveColorTag(text_);
+    static std::string plain;  // keeps its memory from frame to frame
+    Markup::Remove(Markup::Tags::Color, text_, plain);
     g.SetColor(shadowColor_);
     draw(plain, 0.5f);
     if (!NuvraPlugin::IsWeakDrawDevice()) draw(plain, 0.25f);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <optional>
 #include <string>
@@ -23,6 +24,8 @@ class Balloon {
 
   explicit Balloon(const std::string& text = {}, int color = COLOR_BLACK);
   void Init(const std::string& text, int color) { *this = Balloon(text, color); }
+  /// Takes everything but WidthMax.
+  void Init(const Balloon& from);
 
   /// Stored translated.
   void SetText(const std::string& text);
@@ -50,6 +53,11 @@ class Balloon {
   static void DrawTemplate(Graphics& g, int x, int y, int width, int height);
   /// Tiles a frame of a sprite; -1 is its own size.
   static void DrawRepeat(Graphics& g, float x, float y, int width, int height, ::Seb& seb, int frame);
+
+  /// `min` wins over `max`.
+  static float Clamp(float value, float min, float max) { return ClampMin(ClampMax(value, max), min); }
+  static float ClampMin(float value, float min) { return std::max(value, min); }
+  static float ClampMax(float value, float max) { return std::min(value, max); }
 
   int TextColor;
   float Scale = 1;

@@ -6,6 +6,7 @@
 #include "base/Numbers.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
+#include "framework/graphics/text/ShownText.h"
 #include "framework/graphics/text/TextLayout.h"
 #include "framework/language/Language.h"
 #include "framework/runtime/Config.h"
@@ -39,8 +40,8 @@ std::shared_ptr<engine::Font> LoadTypeface(const std::string& languageCode) {
 }
 
 /// Of a text that is translated.
-float Measure(const Font& font, const TextFormat& format, const std::string& text) {
-  if (Graphics::PeekAutoTextLayout() && text.find('<') != std::string::npos) return font.StringWidthF2(format, text);
+float Measure(const Font& font, const TextFormat& format, std::string_view text) {
+  if (Graphics::PeekAutoTextLayout() && text.find('<') != text.npos) return font.StringWidthF2(format, text);
   return font.Localized(format).MeasureWidth(text);
 }
 
@@ -141,16 +142,13 @@ float Font::MeasureWidth(std::string_view text) const {
 }
 
 float Font::StringWidthF(const TextFormat& format, std::string_view text) const {
-  Host& host = Host::Get();
-  if (!host.CheckUiThread()) return MeasureOnUiThread(*this, &Font::StringWidthF, format, text);
-  return Measure(*this, format,
-                 LT_DISABLE_TEXTLAYOUT ? std::string(text) : host.TranslateText(std::string(text), true));
+  if (!Host::Get().CheckUiThread()) return MeasureOnUiThread(*this, &Font::StringWidthF, format, text);
+  return Measure(*this, format, ShownText(text, !LT_DISABLE_TEXTLAYOUT));
 }
 
 int Font::StringWidth(const TextFormat& format, std::string_view text) const {
-  Host& host = Host::Get();
-  if (!host.CheckUiThread()) return MeasureOnUiThread(*this, &Font::StringWidth, format, text);
-  return ToWhole(Measure(*this, format, host.TranslateText(std::string(text), true)));
+  if (!Host::Get().CheckUiThread()) return MeasureOnUiThread(*this, &Font::StringWidth, format, text);
+  return ToWhole(Measure(*this, format, ShownText(text)));
 }
 
 float Font::StringWidthF2(const TextFormat& format, std::string_view text) const {

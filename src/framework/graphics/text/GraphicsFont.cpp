@@ -111,9 +111,9 @@ Ref<GraphicsFont::Data> GraphicsFont::Search(const std::string& file, int hashCo
   if (!picture) return nullptr;
   const Ref<Data> data = New<Data>();
   data->File = file;
-  if (const std::optional<Bytes> hash = ReadRendered(file + "_hash.txt")) {
+  if (const std::optional<Bytes> hash = hashCode != 0 ? ReadRendered(file + "_hash.txt") : std::nullopt) {
     data->hashCode_ = JInteger::ParseInt(JString::New(*hash));
-    if (hashCode != 0 && hashCode != data->hashCode_) return nullptr;
+    if (hashCode != data->hashCode_) return nullptr;
   }
   data->image_ = Image::Load(*picture);
   return renderData_[file] = data;

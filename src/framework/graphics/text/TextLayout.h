@@ -141,6 +141,13 @@ class TextLayout {
   static constexpr int GetRubyFontScale() { return 40; }
   static constexpr int GetEmphasisFontScale() { return 75; }
 
+  // Switches of all drawing
+  static void SetRenderRectVisible(bool visible) { renderRectVisible_ = visible; }
+  static bool GetRenderRectVisible() { return renderRectVisible_; }
+  static void SetPictographVisible(bool visible) { pictographVisible_ = visible; }
+  static bool IsPictographVisible() { return pictographVisible_; }
+  static void SetButtonVisible(bool visible) { buttonVisible_ = visible; }
+  static bool IsButtonVisible() { return buttonVisible_; }
   /// For developers: every box is framed in green.
   static inline bool renderRectVisible_ = false;
   /// Off while the outline or shadow of a text is drawn; the items keep their room.

@@ -59,7 +59,8 @@ std::optional<std::string> FooterOfFile(const std::string& file) {
 
 }  // namespace
 
-PackOptimizer::Result PackOptimizer::Optimize(const std::string& pack, const std::string& templateText, bool separate) {
+PackOptimizer::Result PackOptimizer::OptimizeLanguagePack(const std::string& pack, const std::string& templateText,
+                                                          bool separate) {
   PackOptimizer optimizer(pack, templateText);
   optimizer.WriteFormulas();
   optimizer.TakeOverFromProducts();

@@ -19,7 +19,7 @@ class PackOptimizer {
   };
 
   /// With `separate`, what was taken over goes into the copy. Throws when the pack has no record.
-  static Result Optimize(const std::string& pack, const std::string& templateText, bool separate);
+  static Result OptimizeLanguagePack(const std::string& pack, const std::string& templateText, bool separate);
 
  private:
   struct Entry {

@@ -77,7 +77,7 @@ class SheetWriter {
   }
 
   std::string Title() const {
-    if (pack_) return pack_->Title();
+    if (pack_) return LanguageState::Current()->title;
     for (const auto& [code, title] : EMULATED_TITLES) {
       if (StringEx::EqualsIgnoreCase(code, emulated_)) return title;
     }
@@ -128,8 +128,8 @@ Language::TranslatorSheet Language::MakeLangPackTemplate(bool japanese, int vers
   PackOptimizer::Result pack{writer.Header(version) + writer.Records(LangPackTemplate(templateText))};
   Storage::Write(Storage::MEDIA_DATAFOLDER, true, "text.txt", StringEx::GetBytes(pack.original));
   try {
-    pack =
-        PackOptimizer::Optimize(pack.original, templateText, separate && japanese && !LanguageState::Current()->pack);
+    pack = PackOptimizer::OptimizeLanguagePack(pack.original, templateText,
+                                               separate && japanese && !LanguageState::Current()->pack);
   } catch (const Exception& failure) {
     if (Config::DEBUG) throw;
     Log::Info("OptimizeLanguagePack", failure);
