@@ -4,6 +4,7 @@
 #include "framework/runtime/Config.h"
 #include "framework/service/HostSettings.h"
 #include "game/online/TamperedService.h"
+#include "game/screens/surfaces/GameView.h"
 
 namespace stock_road {
 
@@ -26,6 +27,12 @@ void ConfirmDeletion(Robot& robot) {
   ToggleLocks(robot);
   TapButton(robot, 0);
   TapButton(robot, 0);
+}
+
+void TapLanguageButton(Robot& robot) {
+  constexpr int languageButton = 20160614;
+  robot.Tap(GameView::ID_DLGSEL, languageButton);
+  robot.WaitFor<LanguageSelectForm>(5);
 }
 
 Ref<LanguageSelectForm> OpenLanguages(Robot& robot, int count) {

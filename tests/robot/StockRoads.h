@@ -24,6 +24,8 @@ void ToggleLocks(Robot& robot);
 /// From the first page to the start of the request.
 void ConfirmDeletion(Robot& robot);
 
+/// From the title to the game's own list.
+void TapLanguageButton(Robot& robot);
 /// Of the first `count` of eight languages; English is the current one.
 Ref<LanguageSelectForm> OpenLanguages(Robot& robot, int count);
 /// The sheets of a debug build, whose server answers with `sheet` after a second; an empty one breaks the connection.

@@ -147,7 +147,8 @@ class IApplication : public engine::Application, public HostServices {
   void Error(const std::exception_ptr& failure);
   /// The same for a failure of the start, after which no screen runs.
   void BootError(const std::exception_ptr& failure);
-  void Gameover() { Terminate(); }
+  /// Terminate, but a console asks the player to restart: a program may not end itself there.
+  void Gameover();
 
   // Services that the application owns
   /// Empty until the device has told it.

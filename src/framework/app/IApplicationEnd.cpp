@@ -5,6 +5,7 @@
 #include "framework/app/IApplication.h"
 #include "framework/app/debug/ActionReplay.h"
 #include "framework/app/dialogs/Dialog.h"
+#include "framework/app/dialogs/StockScreens.h"
 #include "framework/app/screen/Canvas.h"
 #include "framework/app/services/XboxManager.h"
 #include "framework/forms/FormManagerBase.h"
@@ -43,6 +44,13 @@ bool IApplication::TerminateCheck(bool force) {
     engine::Player::Get().RequestQuit();
   }
   return true;
+}
+
+void IApplication::Gameover() {
+  const bool onConsole = Config::Platform() == Config::Platforms::NSwitch || Config::IsPS4() || Config::IsXboxConsole();
+  FormManagerBase* const manager = GetFormManager();
+  if (!onConsole || !manager) return Terminate();
+  manager->Push(StockScreens::gameover());
 }
 
 void IApplication::Terminate() {

@@ -24,9 +24,10 @@ std::vector<Config::Entry> MyConfig::Entries() {
       {"KOREAN_STR_SPLIT", true},
       {"OUTPUT_CSV_NAME", "Vantrelo"s},
 
-      // A desktop has no panel of its own for text. GUI_DIALOG stays off: with it, a dialog that blocks would answer at
-      // once.
+      // A desktop has no panels of its own for text and languages. GUI_DIALOG stays off: with it, a dialog that blocks
+      // would answer at once.
       {"GUI_INPUTPANEL", true},
+      {"FORM_LANGUAGESELECT", true},
 
       // Service, store and adverts
       {"HTTPS", true},

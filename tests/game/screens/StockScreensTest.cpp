@@ -20,7 +20,6 @@
 #include "framework/service/NuvraBase.h"
 #include "game/online/TamperedService.h"
 #include "game/play/TitleForm.h"
-#include "game/screens/surfaces/GameView.h"
 #include "robot/GameTest.h"
 #include "robot/StockRoads.h"
 
@@ -179,7 +178,7 @@ TEST_F(StockScreen, TheAccountGoesOnlyThroughOpenLocksAndAnAnsweredRequest) {
   });
 }
 
-TEST_F(StockScreen, TheLanguageListIsSteeredAndSwitchesTheGame) {
+TEST_F(StockScreen, TheLanguageListIsSteeredByKeys) {
   Play([](Robot& robot) {
     const struct {
       int languages;
@@ -197,12 +196,6 @@ TEST_F(StockScreen, TheLanguageListIsSteeredAndSwitchesTheGame) {
       EXPECT_THAT(form->GetResults(), testing::ElementsAre(answer, std::nullopt));
       EXPECT_TRUE(IsTitleOnTop(robot));
     }
-
-    constexpr int languageButton = 20160614;
-    Config::FORM_LANGUAGESELECT = true;
-    robot.Tap(GameView::ID_DLGSEL, languageButton);
-    robot.Tap("English");
-    robot.WaitUntil(Language::English, 20);
   });
 }
 

@@ -96,6 +96,7 @@ const Scenes stockScenes = {
           robot.WaitFor<ControllerForm>();
         },
         TapToTitle),
+    StockScene("language-button", stock_road::TapLanguageButton),
     StockScene("languages", [](Robot& robot) { stock_road::OpenLanguages(robot, 7), robot.Press("down"); }),
     StockScene("sheets", [](Robot& robot) { stock_road::OpenSheets(robot, ""); }),
     StockScene("sheet",

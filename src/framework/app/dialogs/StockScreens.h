@@ -18,6 +18,9 @@ struct StockScreens {
                                   const std::optional<std::string>& buttons, std::function<void(int result)> onFinish)>;
   static Dialog dialog;
 
+  /// Asks the player to restart the game.
+  static std::function<Ref<FormBase>()> gameover;
+
   /// Lets a developer lock and unlock achievements.
   static std::function<Ref<FormBase>()> trophyManagement;
 

@@ -45,10 +45,24 @@ AccountDeleteForm::AccountDeleteForm(int type, std::string operationMode, std::o
       sendInfoOther_(other.value_or("")),
       touchDlgCmd_(touchDlgCmd),
       touchSwitch_(touchSwitch) {
-  textLay_.SetSize(DEFAULT_WINDOW_W - 8, MESSAGE_H);
+  ResizeWindow(DEFAULT_WINDOW_W, DEFAULT_WINDOW_H, -1);
+  ChangePage(PAGE_0_SELECT);
+}
+
+void AccountDeleteForm::ResizeWindow(int windowW, int windowH, int /*lineSpace*/) {
+  windowWidth_ = windowW;
+  windowHeight_ = windowH;
+  messageHeight_ = windowH - stock::TITLE_H - stock::BUTTON_H - 20;
+  textLay_ = TextLayout(true, true);
+  textLay_.SetSize(windowW - 8, messageHeight_);
   textLay_.SetLineSpace(4);
   textLay_.SetColor(stock::TEXT_COLOR);
-  ChangePage(PAGE_0_SELECT);
+  SetText(ACCOUNT_DELETE_PAGES[page_]);
+}
+
+void AccountDeleteForm::SetText(const std::string& message) {
+  textLay_.SetText(LT(message));
+  textLay_.Flush();
 }
 
 std::string AccountDeleteForm::MakePassword() {
@@ -73,8 +87,7 @@ bool AccountDeleteForm::Finish() {
 void AccountDeleteForm::ChangePage(int page) {
   page_ = page;
   select_ = SELECT_NO;
-  textLay_.SetText(LT(ACCOUNT_DELETE_PAGES[page]));
-  textLay_.Flush();
+  SetText(ACCOUNT_DELETE_PAGES[page]);
   if (page == PAGE_1_FOURCORNERS) lock_.fill(true);
   if (page >= PAGE_3_DELETE) SetSoftLabel("", "");
   if (page == PAGE_3_DELETE) StartThread();
@@ -155,8 +168,12 @@ void AccountDeleteForm::Delete() const {
 bool AccountDeleteForm::OnTouchEvent(const TouchEvent& e) {
   const TouchComponent& area = *e.component;
   if (area.id == touchDlgCmd_) OnTouchDlgCmd(e.type, area.value, e);
-  if (area.id == touchSwitch_ && e.type == TouchEvent::TYPE_UP) Set(area.value, &area);
+  if (area.id == touchSwitch_) OnTouchLock(e.type, area.value, e);
   return false;
+}
+
+void AccountDeleteForm::OnTouchLock(int type, int v, const TouchEvent& e) {
+  if (type == TouchEvent::TYPE_UP) Set(v, e.component.get());
 }
 
 int AccountDeleteForm::GetTouchValue(int type, int index) {
@@ -176,16 +193,16 @@ void AccountDeleteForm::Draw(Graphics& g) {
   const Rect screen = stock::GetScreen(g);
   stock::Darken(g, screen, 255);
 
-  const float centerX = screen.Width * 0.5f, x = centerX - DEFAULT_WINDOW_W / 2, y = (screen.Height - WINDOW_H) * 0.5f;
-  stock::DrawWindow(g, x, y, DEFAULT_WINDOW_W, WINDOW_H);
+  const float centerX = screen.Width * 0.5f, x = centerX - windowWidth_ / 2, y = (screen.Height - windowHeight_) * 0.5f;
+  stock::DrawWindow(g, x, y, windowWidth_, windowHeight_);
   stock::DrawTitle(g, LT(ACCOUNT_DELETE_TITLE), centerX, y);
   textLay_.Draw(g, x + 4, y + 28);
 
   if (page_ == PAGE_1_FOURCORNERS) return DrawLocks(g, x, y);
   if (page_ == PAGE_3_DELETE) return Nuvralib::DrawConnectingAnim(g, false);
-  if (page_ == PAGE_0_SELECT) DrawPassword(g, x + 4, y + 4 + MESSAGE_H);
+  if (page_ == PAGE_0_SELECT) DrawPassword(g, x + 4, y + 4 + messageHeight_);
   const int width = stock::GetRowButtonWidth(DEFAULT_WINDOW_W, buttonTexts_.Length());
-  stock::DrawButtonRow(g, buttonTexts_, select_, x, DEFAULT_WINDOW_W, y + 178, width, touchDlgCmd_);
+  stock::DrawButtonRow(g, buttonTexts_, select_, x, windowWidth_, y + windowHeight_ - 22, width, touchDlgCmd_);
 }
 
 void AccountDeleteForm::DrawPassword(Graphics& g, float x, float y) const {
@@ -207,7 +224,7 @@ void AccountDeleteForm::DrawLocks(Graphics& g, float x, float y) const {
 
   const bool isOpen = std::ranges::count(lock_, true) == 0;
   const int width = stock::GetRowButtonWidth(DEFAULT_WINDOW_W, buttonTexts_.Length());
-  const float buttonX = x + (DEFAULT_WINDOW_W - width) / 2, buttonY = y + 128;
+  const float buttonX = x + (windowWidth_ - width) / 2, buttonY = y + 128;
   stock::DrawButton(g, LT(ACCOUNT_DELETE_TITLE), buttonX, buttonY, width, isOpen);
   if (isOpen) AddTouch(touchDlgCmd_, ToInt(buttonX), ToInt(buttonY) - 12, width, 40, VALUE_SELECT + SELECT_YES);
 }

@@ -30,11 +30,20 @@ class AccountDeleteForm : public LibraryFormBase {
   /// What the player tells our support: the first 16 digits of the MD5 of "friend id:user id".
   static std::string MakePassword();
 
+  /// PAGE_3_DELETE sends the request.
+  void ChangePage(int page);
+  /// Translated, and shown whole at once.
+  void SetText(const std::string& message);
+  /// The space between lines is always the same.
+  void ResizeWindow(int windowW, int windowH, int lineSpace);
+
   bool Init() override;
   bool Update() override;
   void Draw(Graphics& g) override;
   bool Finish() override;
   bool OnTouchEvent(const TouchEvent& e) override;
+  /// Lifting the finger on a lock opens or closes it.
+  static void OnTouchLock(int type, int v, const TouchEvent& e);
   int GetTouchValue(int type, int index) override;
   void SetTouchValue(int type, int value) override;
 
@@ -43,10 +52,9 @@ class AccountDeleteForm : public LibraryFormBase {
 
  private:
   static constexpr int SELECT_YES = 0, SELECT_NO = 1;
-  static constexpr int DEFAULT_WINDOW_W = 212, WINDOW_H = 200, MESSAGE_H = 138, LOCKS = 4;
+  static constexpr int DEFAULT_WINDOW_W = 212, DEFAULT_WINDOW_H = 200, LOCKS = 4;
   enum ThreadState { THSTATE_NONE = -1, THSTATE_RUN, THSTATE_SUCCEED, THSTATE_FAILURE };
 
-  void ChangePage(int page);
   void GoBack();
   void UpdateKeys();
   void UpdateRequest();
@@ -60,7 +68,8 @@ class AccountDeleteForm : public LibraryFormBase {
   int type_;
   int page_ = PAGE_0_SELECT, result_ = RESLUT_NONE;
   std::array<bool, LOCKS> lock_{true, true, true, true};
-  TextLayout textLay_{true, true};
+  int windowWidth_ = 0, windowHeight_ = 0, messageHeight_ = 0;
+  TextLayout textLay_;
   Array<std::string> buttonTexts_;
   std::atomic<ThreadState> thState_ = THSTATE_NONE;
   Ref<DialogForm> dialogForm_;  // asks whether to try again

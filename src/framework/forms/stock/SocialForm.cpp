@@ -197,7 +197,7 @@ void SocialForm::DrawMenuEntry(Graphics& g, int menuIndex, int x, int y) const {
   const std::optional<std::string> key = GetMenuStringID(menuIndex);
   {
     std::optional<BlendModeGuard> grey;
-    if (!IsEnabledMenu(menuIndex)) grey.emplace(g, Graphics::BLEND_COLOR, Graphics::GetColorOfRGB(128, 128, 128, 128));
+    if (!IsEnabledMenu(menuIndex)) grey.emplace(g, Graphics::BLEND_COLOR, Graphics::GetColorOfRGB(128, 128, 128));
     stock::DrawPlate(g, x + 16, y + 6, 118, stock::PlateOf(highlighted));
   }
   {

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "framework/forms/stock/DialogForm.h"
+#include "framework/forms/stock/GameoverForm.h"
 #include "framework/forms/stock/GraphicsFontForm.h"
 #include "framework/forms/stock/LanguageSelectForm.h"
 #include "framework/forms/stock/ReviewForm.h"
@@ -17,6 +18,8 @@ StockScreens::Dialog StockScreens::dialog = [](int kind, const std::string& titl
   form->onFinish_ = std::move(onFinish);
   return form;
 };
+
+std::function<Ref<FormBase>()> StockScreens::gameover = [] { return New<GameoverForm>(); };
 
 std::function<Ref<FormBase>()> StockScreens::trophyManagement = [] { return New<TrophyManagementForm>(); };
 

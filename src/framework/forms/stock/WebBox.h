@@ -25,8 +25,9 @@ class WebBox : public std::enable_shared_from_this<WebBox> {
   ~WebBox();
   /// Null when the back end can't show pages.
   static Ref<WebBox> Create(OnWebViewClosed callback, int flag = None);
-  static bool IsOld(int flag) { return flag & Old; }
-  static bool IsPackage(int flag) { return flag & Package; }
+  static bool HasFlag(int source, int flag) { return (source & flag) == flag; }
+  static bool IsOld(int flag) { return HasFlag(flag, Old); }
+  static bool IsPackage(int flag) { return HasFlag(flag, Package); }
   bool IsPackage() const { return IsPackage(flag_); }
 
   /// In the units of the surface, or in pixels without one. With a context, from its origin.
