@@ -16,6 +16,7 @@
 #include "framework/service/Http.h"
 #include "framework/service/NuvraBase.h"
 #include "framework/service/client/Attempt.h"
+#include "framework/service/client/FailureText.h"
 
 namespace {
 
@@ -45,27 +46,6 @@ std::string DescribeDevice() {
          (userId.empty() ? "" : "userid=" + userId + "\n") + "locale=" + JLocale::GetDefault().ToString() + "\n";
 }
 
-/// "login,-98" and a line break; empty when no request has failed.
-std::string DescribeFailedRequest() {
-  std::string script = Http::GetErrorUrl();
-  if (script.empty()) return {};
-  script = script.substr(0, script.find('?'));
-  script = script.substr(script.rfind('/') + 1);
-  return script.substr(0, script.rfind('.')) + "," + std::to_string(Http::GetErrorCode()) + "\n";
-}
-
-std::string DescribeFailure(const std::exception_ptr& error) {
-  try {
-    std::rethrow_exception(error);
-  } catch (const ConnectionException& failure) {
-    return failure.ToString() + "," + std::to_string(failure.GetStatus());
-  } catch (const UIException& failure) {
-    return failure.ToString() + "," + std::to_string(failure.GetStatus());
-  } catch (...) {
-    return CurrentExceptionText();
-  }
-}
-
 /// None when the server has no such save.
 std::optional<int> AskSaveSize(const std::string& url) {
   const std::string answer = JString::New(Http::Connect(url + "&size=1", std::nullopt, false));
@@ -90,7 +70,7 @@ Array<SpTask> NuvraBase::MakeSendDataTask(const Bytes& data, const std::string& 
                                           const std::exception_ptr& error) {
   std::string description = DescribeDevice() + infomation;
   if (!description.ends_with('\n')) description += '\n';
-  if (error) description += "error=" + DescribeFailedRequest() + DescribeFailure(error);
+  if (error) description += "error=" + service::DescribeFailedRequest() + service::DescribeFailure(error);
 
   Array<SpTask> pieces = {{StringEx::GetBytes(description), "info", 0}};
   for (int begin = 0; begin < data.Length(); begin += PIECE_SIZE) {

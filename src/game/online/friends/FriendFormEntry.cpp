@@ -4,6 +4,7 @@
 #include "game/online/friends/FriendPanels.h"
 #include "game/online/friends/MyFriend.h"
 #include "game/screens/MainPanel.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/store/billing/BillingForm.h"
 #include "game/store/service/InputPanel.h"
 #include "game/subforms/Screen.h"
@@ -35,8 +36,7 @@ bool IsBooting(const FormManager& forms) {
 
 void FriendForm::UpdateInputName() {
   constexpr int TERMS = 1, CHOICES = 3;
-  if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) select_ = (select_ + CHOICES - 1) % CHOICES;
-  if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) select_ = (select_ + 1) % CHOICES;
+  StepSelection(*canvas_, select_, CHOICES, Canvas::KEY_UP, Canvas::KEY_DOWN);
 
   if (!IsSelectPressed()) {
     if (AppData::IsPushSoftLabel(AppData::SOFT_DEBUG)) Pop();

@@ -5,6 +5,15 @@
 
 #include "framework/app/screen/Canvas.h"
 
+/// Moves a selection among `count` entries, round the ends, by two repeating keys.
+inline void StepSelection(Canvas& canvas, int& select, int count, int backKey, int forwardKey) {
+  if (canvas.CheckKeyRepeat(forwardKey)) {
+    select = (select + 1) % count;
+  } else if (canvas.CheckKeyRepeat(backKey)) {
+    select = (select + count - 1) % count;
+  }
+}
+
 /// Forgets the presses while more than one direction is held.
 inline void DropClashingDirections(Canvas& canvas) {
   constexpr std::array DIRECTIONS{Canvas::KEY_UP, Canvas::KEY_DOWN, Canvas::KEY_LEFT, Canvas::KEY_RIGHT};

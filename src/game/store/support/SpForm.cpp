@@ -14,9 +14,11 @@
 #include "framework/service/ConnectionException.h"
 #include "framework/service/Http.h"
 #include "framework/service/client/Attempt.h"
+#include "framework/service/client/FailureText.h"
 #include "game/data/AppData.h"
 #include "game/screens/Counter.h"
 #include "game/screens/surfaces/GameView.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/store/service/InputPanel.h"
 #include "game/store/service/NuvraText.h"
 #include "game/subforms/SubForm.h"
@@ -24,27 +26,6 @@
 namespace {
 
 constexpr const char* YES_OR_NO = "はい\tいいえ";
-
-/// "login,-98" and a line break; empty when no request has failed.
-std::string DescribeLastRequest() {
-  std::string script = Http::GetErrorUrl();
-  if (script.empty()) return {};
-  script = script.substr(0, script.find('?'));
-  script = script.substr(script.rfind('/') + 1);
-  return script.substr(0, script.rfind('.')) + "," + std::to_string(Http::GetErrorCode()) + "\n";
-}
-
-std::string DescribeWithStatus(const std::exception_ptr& error) {
-  try {
-    std::rethrow_exception(error);
-  } catch (const ConnectionException& failure) {
-    return failure.ToString() + "," + std::to_string(failure.GetStatus());
-  } catch (const UIException& failure) {
-    return failure.ToString() + "," + std::to_string(failure.GetStatus());
-  } catch (...) {
-    return CurrentExceptionText();
-  }
-}
 
 /// In bytes; 0 when it can't be found out.
 int StoredSizeOf(int kind) {
@@ -63,7 +44,7 @@ int StoredSizeOf(int kind) {
 }  // namespace
 
 SpForm::SpForm(const std::exception_ptr& failure) : MyFormBase(FORMID_SUPPORT) {
-  if (failure) text_ = DescribeLastRequest() + DescribeWithStatus(failure);
+  if (failure) text_ = service::DescribeFailedRequest() + service::DescribeFailure(failure);
 }
 
 bool SpForm::Init() {
@@ -112,8 +93,7 @@ bool SpForm::Update() {
 
 void SpForm::UpdateMenu() {
   const int count = commands_.Length();
-  if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) select_ = (select_ + count - 1) % count;
-  if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) select_ = (select_ + 1) % count;
+  StepSelection(*canvas_, select_, count, Canvas::KEY_UP, Canvas::KEY_DOWN);
   if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return Choose(commands_[select_]);
   if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) Pop();
 }

@@ -4,6 +4,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/DevelopForm.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/widgets/MenuEntries.h"
 #include "resources/ResCom.h"
@@ -40,8 +41,7 @@ class SubFormDevelopCommandMenu final : public SubForm {
       if (dialog->dialogId_ == DIALOG_GIVE_UP) return GiveUp();
     }
 
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) select_ = (select_ + 1) % CountRows();
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) select_ = (select_ + CountRows() - 1) % CountRows();
+    StepSelection(*canvas_, select_, CountRows(), Canvas::KEY_UP, Canvas::KEY_DOWN);
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       Run(CommandAt(select_));
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {

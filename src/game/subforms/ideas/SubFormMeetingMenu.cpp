@@ -5,6 +5,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/projects/Meeting.h"
 #include "game/screens/MenuForm.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/widgets/MenuEntries.h"
 #include "resources/ResCom.h"
@@ -65,11 +66,7 @@ class SubFormMeetingMenu final : public SubForm {
     for (const int seb : {RESCOM_SEB_FINGER, RESCOM_SEB_COIN, RESCOM_SEB_MENU_NEW}) CommonSeb(seb).Frame();
     ScrollList(INFO_LINE_H, 0, false, false, false);
 
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) {
-      select_ = (select_ + 1) % ENTRY_END;
-    } else if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) {
-      select_ = (select_ + ENTRY_END - 1) % ENTRY_END;
-    }
+    StepSelection(*canvas_, select_, ENTRY_END, Canvas::KEY_UP, Canvas::KEY_DOWN);
 
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       if (select_ == ENTRY_MEETING) ChooseMeeting();

@@ -2,6 +2,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/model/projects/Reinforce.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/SubForm2.h"
 #include "game/subforms/ideas/Reinforcing.h"
@@ -53,8 +54,7 @@ class SubFormReinforceTeamSelect final : public SubForm2 {
 
   void UpdateMode() override {
     EaseWipe(wipeFrame_);
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) select_ = (select_ + 1) % FLOORS;
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) select_ = (select_ + FLOORS - 1) % FLOORS;
+    StepSelection(*canvas_, select_, FLOORS, Canvas::KEY_UP, Canvas::KEY_DOWN);
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       Choose(select_);
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {

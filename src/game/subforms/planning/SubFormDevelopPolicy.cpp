@@ -9,6 +9,7 @@
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/DevelopForm.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/develop/IdlingStaff.h"
 #include "game/subforms/planning/PlanningBoxes.h"
@@ -83,8 +84,7 @@ class SubFormDevelopPolicy final : public SubForm {
     if (isPaid_) return StartBattle();
     StepWipe();
     CommonSeb(RESCOM_SEB_FINGER_L).Frame();
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) select_ = (select_ + 1) % ROWS_NUM;
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) select_ = (select_ + ROWS_NUM - 1) % ROWS_NUM;
+    StepSelection(*canvas_, select_, ROWS_NUM, Canvas::KEY_UP, Canvas::KEY_DOWN);
     if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) return ChangeFloor(1);
     if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT)) return ChangeFloor(-1);
     if (select_ != ROW_TEAM && canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return Choose(select_ - 1);

@@ -3,6 +3,7 @@
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/projects/Proposal.h"
 #include "game/screens/MenuForm.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/planning/PlanningBoxes.h"
 #include "resources/ResCom.h"
@@ -29,8 +30,7 @@ class SubFormHardSelect final : public SubForm {
 
   void UpdateHardSelect() {
     const int rows = dataMan_->hardwareData_.Length();
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) select_ = (select_ + 1) % rows;
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) select_ = (select_ + rows - 1) % rows;
+    StepSelection(*canvas_, select_, rows, Canvas::KEY_UP, Canvas::KEY_DOWN);
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return Choose(*dataMan_->hardwareData_[select_]);
     if (!AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) return;
     formMan_->menuForm_->SelectDevelopMenu();

@@ -2,6 +2,7 @@
 #include "game/data/tables/events/EventData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/sales/SaleDrawing.h"
 #include "resources/ResCom.h"
@@ -36,8 +37,7 @@ class SubFormPublishGameList final : public SubForm {
   void UpdatePublishGameList() {
     if (OpenDueReport()) return;
     CommonSeb(RESCOM_SEB_FINGER).Frame();
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) select_ = (select_ + 1) % SLOTS;
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT)) select_ = (select_ + SLOTS - 1) % SLOTS;
+    StepSelection(*canvas_, select_, SLOTS, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
 
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       darken_ = true;

@@ -6,6 +6,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/projects/Develop.h"
 #include "game/model/projects/Proposal.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/sales/SaleDrawing.h"
 #include "resources/ResCom.h"
@@ -32,8 +33,7 @@ class SubFormReleasedGameDetail final : public SubForm {
 
   void UpdateReleasedGameDetail() {
     const int count = games_.Length();
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) select_ = (select_ + 1) % count;
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT)) select_ = (select_ + count - 1) % count;
+    StepSelection(*canvas_, select_, count, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT) && AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) Pop();
   }
 

@@ -1,4 +1,5 @@
 #include "game/model/company/Player.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/store/billing/BillingForm.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/shops/ShopGoods.h"
@@ -35,11 +36,7 @@ class SubFormItemBoxFull final : public SubForm {
     const Ref<SubForm> answer = std::exchange(dialog_, nullptr);
     if (answer && answer->GetResult() == AppData::YES) return Expand();
 
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) {
-      select_ = (select_ + 1) % ENTRIES_NUM;
-    } else if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) {
-      select_ = (select_ + ENTRIES_NUM - 1) % ENTRIES_NUM;
-    }
+    StepSelection(*canvas_, select_, ENTRIES_NUM, Canvas::KEY_UP, Canvas::KEY_DOWN);
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       OpenEntry();
     } else if (select_ == ITEM_BOX_FULL_MENU_EXPAND) {

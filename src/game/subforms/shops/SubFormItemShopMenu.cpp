@@ -4,6 +4,7 @@
 #include "game/data/tables/events/TalkData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/store/billing/BillingForm.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/shops/ShopGoods.h"
@@ -54,11 +55,7 @@ class SubFormItemShopMenu final : public SubForm {
     CommonSeb(RESCOM_SEB_FINGER).Frame();
     CommonSeb(RESCOM_SEB_AVATAR_PARTS_FRAME).Frame();
     if (std::exchange(form_, nullptr)) CheckShelves();
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) {
-      select_ = (select_ + 1) % ENTRIES_NUM;
-    } else if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) {
-      select_ = (select_ + ENTRIES_NUM - 1) % ENTRIES_NUM;
-    }
+    StepSelection(*canvas_, select_, ENTRIES_NUM, Canvas::KEY_UP, Canvas::KEY_DOWN);
 
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       OpenEntry();

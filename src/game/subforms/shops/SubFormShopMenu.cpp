@@ -7,6 +7,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
 #include "game/screens/MenuForm.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/store/billing/BillingForm.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/widgets/Boxes.h"
@@ -54,11 +55,7 @@ void SubFormShopMenu::UpdateShopMenu() {
   if (!passesBy) dataMan_->eventData_[EventData::EV_FIRST_SHOP_MENU_SELECT]->StartEvent();
   if (frame_ % 20 == 0) TurnPresident();
 
-  if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) {
-    select_ = (select_ + 1) % ENTRIES_NUM;
-  } else if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) {
-    select_ = (select_ + ENTRIES_NUM - 1) % ENTRIES_NUM;
-  }
+  StepSelection(*canvas_, select_, ENTRIES_NUM, Canvas::KEY_UP, Canvas::KEY_DOWN);
   if (!IsMenuSliding() && canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return OpenEntry();
   if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
     formMan_->menuForm_->SelectDevelopMenu();

@@ -1,3 +1,4 @@
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "resources/ResCom.h"
 
@@ -35,8 +36,7 @@ class SubFormConfig final : public SubForm {
 
   void UpdateConfig() {
     frame_ = (frame_ + 1) % BOB_FRAMES;
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) select_ = (select_ + CONFIG_END - 1) % CONFIG_END;
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) select_ = (select_ + 1) % CONFIG_END;
+    StepSelection(*canvas_, select_, CONFIG_END, Canvas::KEY_UP, Canvas::KEY_DOWN);
 
     const Setting& setting = SETTINGS.at(select_);
     const int oldValue = GetValue(select_);
