@@ -15,6 +15,13 @@ namespace key = engine::key;
 
 FormBase::FormBase(int id) : id_(id), padKeys_{{{key::KeypadEnter}, {key::Backspace}, {'m'}, {key::KeypadEnter}}} {}
 
+FormBase::~FormBase() {
+  // A component that is kept outlives its form.
+  for (const Ref<UIComponent>& component : components_) {
+    if (component->form_ == this) component->SetForm(nullptr);
+  }
+}
+
 bool FormBase::CheckMainWindow() const { return !Config::FRAMEWORK; }
 
 bool FormBase::IsAlive() const {
@@ -65,7 +72,7 @@ Ref<UIComponent> FormBase::AddComponent(const Ref<UIComponent>& component, Displ
   component->DisplayMode = mode;
   component->Layer = layer;
   components_.push_back(component);
-  component->form_ = this;
+  component->SetForm(this);
   component->InvokeAddComponent(*this);
   return component;
 }

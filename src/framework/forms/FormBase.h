@@ -32,6 +32,7 @@ class FormBase : public TouchValueAccessor, public IComponentContainer, public s
                        FORMID_GRAPHICS_FONT = 208, FORMID_ACCOUNT_DELETE = 209, FORMID_REVIEW = 210;
 
   explicit FormBase(int id);
+  ~FormBase() override;
   FormBase(const FormBase&) = delete;
   FormBase& operator=(const FormBase&) = delete;
 

@@ -1,10 +1,10 @@
 #include <algorithm>
+#include <exception>
 #include <limits>
 #include <optional>
 #include <ranges>
 #include <utility>
 
-#include "base/Finally.h"
 #include "engine/Screen.h"
 #include "framework/app/input/Joystick.h"
 #include "framework/app/screen/Canvas.h"
@@ -74,17 +74,20 @@ void FormManagerBase::OnDraw() {
   CountNewFrame();
   SurfaceManagerBase* const surfaces = canvas.GetSurfaceManager();
   if (surfaces) surfaces->ClearTouchComponent();
-  {
-    // Also when a surface fails: otherwise the top form would never get input again.
-    const Finally awaitInput([this] {
-      const Ref<FormBase> top = GetTopForm();
-      if (top && top->IsAlive()) top->SetProcessMode(FormBase::MODE_PREUPDATE);
-    });
-    if (!std::exchange(drawskip_, false)) Paint(surfaces);
+  std::exception_ptr failure;
+  try {
+    if (!drawskip_) Paint(surfaces);
+  } catch (...) {
+    // Thrown when the frame has ended: otherwise the top form would never be updated again.
+    failure = std::current_exception();
   }
+  const Ref<FormBase> top = GetTopForm();
+  if (top && top->IsAlive()) top->SetProcessMode(FormBase::MODE_PREUPDATE);
+  drawskip_ = false;
   Drawn();
   ResourceManager::CloseJarCache();
   ShutDownIfTerminating();
+  if (failure) std::rethrow_exception(failure);
 }
 
 void FormManagerBase::Paint(SurfaceManagerBase* surfaces) {
@@ -113,11 +116,15 @@ void FormManagerBase::Paint(SurfaceManagerBase* surfaces) {
 void FormManagerBase::PaintSurfaces(Graphics& g, SurfaceManagerBase* surfaces) {
   if (!surfaces) return DrawPrintForm(g);
   surfaces->BeginTouchRegist(g);
-  {
-    const Finally endRegist([&] { surfaces->EndTouchRegist(g); });
+  try {
     surfaces->Draw(g);
-    DrawPrintForm(g);
+  } catch (...) {
+    // Not in a scope guard: surfaces draw there too, and may fail again.
+    surfaces->EndTouchRegist(g);
+    throw;
   }
+  DrawPrintForm(g);
+  surfaces->EndTouchRegist(g);
   surfaces->DrawComponents(g);
 }
 

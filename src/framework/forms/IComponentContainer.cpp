@@ -1,6 +1,5 @@
 #include "framework/forms/IComponentContainer.h"
 
-#include <algorithm>
 #include <typeinfo>
 
 #include "framework/forms/UIComponent.h"
@@ -19,7 +18,7 @@ Ref<UIComponent> IComponentContainer::AddComponent(const Ref<UIComponent>& compo
 }
 
 void IComponentContainer::RemoveComponent(const Ref<UIComponent>& component) {
-  if (std::ranges::count(components_, component) > 0) component->InvokeRemoveComponent();
+  if (component && !component->IsDispose()) component->InvokeRemoveComponent();
 }
 
 IComponentContainer::ComponentList IComponentContainer::GetComponents(std::type_index type) const {

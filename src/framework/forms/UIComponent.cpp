@@ -24,6 +24,15 @@ void Call(const std::function<void(Arguments...)>& delegate, std::type_identity_
 
 UIComponent::UIComponent(std::string name) : name_(std::move(name)) {}
 
+UIComponent::~UIComponent() {
+  // A child that is kept outlives its parent.
+  for (const Ref<UIComponent>& child : components_) {
+    if (child->parent_ != this) continue;
+    child->parent_ = nullptr;
+    child->SetForm(nullptr);
+  }
+}
+
 // Place
 
 void UIComponent::SetPosition(float x, float y, float width, float height) {
@@ -78,20 +87,21 @@ void UIComponent::Draw(Graphics& g, float x, float y, float width, float height)
     if (offscreen_.Object()) offscreen_.Object()->Render();
   }
   if (Alpha < 1) return;
-  DrawContent(g);
+  DrawContent(g, x, y, width, height);
   for (const Ref<UIComponent>& child : ComponentList(components_)) {
     if (child->DisplayMode == DisplayModes::Form) child->Draw(g);
   }
 }
 
-void UIComponent::DrawContent(Graphics& g) {
+void UIComponent::DrawContent(Graphics& g, float x, float y, float width, float height) {
   SurfaceBase* const surface = SurfaceManagerBase::GetCurrentSurface();
-  const bool registers = surface && surface->IsRegistTouch();
+  // Off-screen pictures register whatever the switch says, so there it is left alone.
+  const bool suspends = !Enable && surface && g.IsGUI() && surface->IsRegistTouch();
   const Finally restore([=] {
-    if (surface) surface->SetTouchRegistEnable(registers);
+    if (suspends) surface->SetTouchRegistEnable(true);
   });
-  if (surface && !Enable) surface->SetTouchRegistEnable(false);
-  OnDraw(g, position_.X, position_.Y, size_.Width, size_.Height);
+  if (suspends) surface->SetTouchRegistEnable(false);
+  OnDraw(g, x, y, width, height);
 }
 
 // Update
@@ -172,26 +182,29 @@ bool UIComponent::DynamicRender(Graphics& g, Offscreen& offscreen) {
   if (!std::exchange(forceRender_, false) && !isWanted) return false;
 
   g.GLClear(true, true, true, BackColor);
-  if (std::exchange(refreshAll_, false)) offscreen.RenderStatics();
+  if (refreshAll_) offscreen.RenderStatics();
   OnDynamicRender(g, offscreen);
-  refresh_ = false;
+  refresh_ = refreshAll_ = false;
   return true;
 }
 
 // Holders
 
 Ref<UIComponent> UIComponent::AddComponent(const Ref<UIComponent>& component, DisplayModes mode, int layer) {
-  FormBase* form = nullptr;
-  for (const UIComponent* holder = this; holder && !form; holder = holder->parent_) form = holder->form_;
-  if (mode == DisplayModes::Float && form) return form->AddComponent(component, mode, layer);
+  if (mode == DisplayModes::Float && form_) return form_->AddComponent(component, mode, layer);
 
   component->DisplayMode = mode;
   component->Layer = layer;
   components_.push_back(component);
   component->parent_ = this;
-  component->form_ = form;
+  component->SetForm(form_);
   component->InvokeAddComponent(*this);
   return component;
+}
+
+void UIComponent::SetForm(FormBase* form) {
+  form_ = form;
+  for (const Ref<UIComponent>& child : components_) child->SetForm(form);
 }
 
 void UIComponent::InvokeAddComponent(IComponentContainer& holder) {
@@ -213,8 +226,8 @@ void UIComponent::Dispose() {
   if (parent_) std::erase(parent_->components_, self);
   if (form_) std::erase(form_->components_, self);
   parent_ = nullptr;
+  if (keep_) return SetForm(nullptr);
   form_ = nullptr;
-  if (keep_) return;
   const ComponentList children = components_;
   for (auto child = children.rbegin(); child != children.rend(); ++child) (*child)->Dispose();
   OnDispose();

@@ -26,6 +26,7 @@ class UIComponent : public IComponentContainer,
   enum class KeyInputModes { Disable, Modeless, Modal };
 
   explicit UIComponent(std::string name);
+  ~UIComponent() override;
   UIComponent(const UIComponent&) = delete;
   UIComponent& operator=(const UIComponent&) = delete;
   /// The one that draws or updates itself now.
@@ -95,6 +96,7 @@ class UIComponent : public IComponentContainer,
   void Dispose();
   bool IsDispose() const { return isDispose_; }
   void SetKeep(bool keep);
+  bool IsKeep() const { return keep_; }
   static void RemoveKeepComponents();
 
   // Called before the hooks of the same name
@@ -123,11 +125,13 @@ class UIComponent : public IComponentContainer,
  private:
   friend class IComponentContainer;
   friend class FormBase;
+  /// Also of all its descendants.
+  void SetForm(FormBase* form);
   void InvokeAddComponent(IComponentContainer& holder);
   void InvokeRemoveComponent();
   /// As it draws: what lies under another form, or in a disabled component, is disabled.
   bool IsEnabledForDraw() const;
-  void DrawContent(Graphics& g);
+  void DrawContent(Graphics& g, float x, float y, float width, float height);
   /// Null while it has no picture.
   Offscreen* LiveOffscreen() const;
   bool AnswersTouches() const { return Enable || current_ == this; }

@@ -1,8 +1,23 @@
 #include "framework/forms/UpdateGate.h"
 
+#include "base/Exceptions.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/JThread.h"
+#include "framework/runtime/Log.h"
+
+namespace {
+
+/// Only the end of the program ends the caller's wait.
+void SleepThroughInterruption() {
+  try {
+    JThread::Sleep(1);
+  } catch (const ThreadInterruptedException& interruption) {
+    Log::Info("BeginSynchronize", interruption);
+  }
+}
+
+}  // namespace
 
 void UpdateGate::Lock() {
   const std::lock_guard lock(lockUpdateLock_);
@@ -11,7 +26,8 @@ void UpdateGate::Lock() {
 
 std::int64_t UpdateGate::Unlock() {
   const std::lock_guard lock(lockUpdateLock_);
-  if (lockUpdateCount_ == 0 || --lockUpdateCount_ > 0 || lockUpdateTime_ == 0) return 0;
+  if (lockUpdateCount_ > 0) --lockUpdateCount_;
+  if (lockUpdateCount_ > 0 || lockUpdateTime_ == 0) return 0;
   return JSystem::CurrentTimeMillis() - lockUpdateTime_;
 }
 
@@ -37,9 +53,9 @@ bool UpdateGate::WaitLateUpdate() {
 }
 
 void UpdateGate::BeginSynchronize() {
-  while (synchronizing_ || requestSynchronize_.exchange(true)) JThread::Sleep(1);
+  while (synchronizing_ || requestSynchronize_.exchange(true)) SleepThroughInterruption();
   try {
-    while (!synchronizing_) JThread::Sleep(1);
+    while (!synchronizing_) SleepThroughInterruption();
   } catch (...) {
     EndSynchronize();
     throw;

@@ -142,6 +142,46 @@ TEST_F(FormStackTest, AFailingScreenIsLeftOutOfTheDrawing) {
   EXPECT_THAT(Take(), ElementsAre("Office update", "Office draw", "Office update", "Office draw"));
 }
 
+TEST_F(FormStackTest, ASurfaceThatKeepsFailingDoesNotFreezeTheGame) {
+  struct Broken : SmallView {
+    using SmallView::SmallView;
+    void Draw(Graphics&) override { throw InvalidOperationException("nothing to draw"); }
+    void EndTouchRegist(Graphics&) override {
+      if (failsAtEnd) throw InvalidOperationException("no markers to draw");
+    }
+    bool failsAtEnd = false;
+  };
+  auto& manager = dynamic_cast<SmallManager&>(Manager());
+  manager.onDrawFailure = [this] { log_.push_back("failure"); };
+  manager.framesDrawn = 0;
+  auto& surfaces = Screen().GetSurfaceManager()->GetSurfaceList();
+  const auto broken = New<Broken>(log_);
+  surfaces.push_back(broken);
+  Step();
+  EXPECT_FALSE(view_->IsRegistTouch());
+  broken->failsAtEnd = true;
+  Step(2);
+  EXPECT_EQ(std::ranges::count(log_, "failure"), 3);
+  EXPECT_EQ(std::ranges::count(log_, "Office update"), 3);
+  EXPECT_EQ(manager.framesDrawn, 3);
+  surfaces.pop_back();
+}
+
+TEST_F(FormStackTest, AKeptComponentOutlivesItsForm) {
+  const auto panel = New<UIComponent>("Panel"), label = New<UIComponent>("Label");
+  panel->AddComponent(label);
+  panel->SetKeep(true);
+  {
+    const auto form = New<SmallForm>(log_, "Shop");
+    form->AddComponent(panel, DisplayModes::Form, 0);
+    EXPECT_EQ(label->GetForm(), form.get());
+  }
+  ASSERT_EQ(panel->GetForm(), nullptr);
+  ASSERT_EQ(label->GetForm(), nullptr);
+  UIComponent::RemoveKeepComponents();
+  EXPECT_TRUE(label->IsDispose());
+}
+
 TEST_F(FormStackTest, ComponentsFloatAboveAllForms) {
   struct Badge : UIComponent {
     Badge(std::string name, Log& log) : UIComponent(std::move(name)), log_(log) {}
@@ -159,4 +199,6 @@ TEST_F(FormStackTest, ComponentsFloatAboveAllForms) {
   EXPECT_EQ(menu_->GetComponent("Sign"), nullptr);
   form_->RemoveComponent(sign);
   EXPECT_TRUE(sign->IsDispose());
+  menu_->RemoveComponent(badge);
+  EXPECT_THAT(form_->Components(), IsEmpty());
 }

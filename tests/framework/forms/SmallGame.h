@@ -103,12 +103,31 @@ class SmallForm : public FormBase {
   Log& log_;
 };
 
+class SmallManager : public FormManagerBase {
+ public:
+  void OnDraw() override {
+    try {
+      FormManagerBase::OnDraw();
+    } catch (const Exception&) {
+      if (!onDrawFailure) throw;
+      onDrawFailure();
+    }
+  }
+
+  /// Without it a frame that can't be drawn ends the game.
+  std::function<void()> onDrawFailure;
+  int framesDrawn = 0;
+
+ protected:
+  void Drawn() override { ++framesDrawn; }
+};
+
 class SmallGame : public IApplication {
  public:
   SmallGame(const GameModule& module, const Ref<FormBase>& first) : IApplication(module), first_(first) {}
 
   void OnCreate() override {
-    manager_ = std::make_unique<FormManagerBase>();
+    manager_ = std::make_unique<SmallManager>();
     manager_->SetTargetFps(20);
     manager_->Push(first_);
   }

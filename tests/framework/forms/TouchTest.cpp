@@ -120,6 +120,40 @@ TEST_F(TouchTest, AMoveIsADragAndNoClick) {
   EXPECT_THAT(Take(), ElementsAre("DRAG 3", "UP 3", "LEAVE 3", "LOST 3"));
 }
 
+TEST_F(TouchTest, WhereAFingerGoesDecidesItsEvents) {
+  struct Case {
+    const char* name;
+    int flag;                 // of area 2, which lies to the right of area 1
+    std::vector<float> path;  // x of the press, the moves and the release
+    Log events;
+  };
+  const Case cases[] = {
+      {"14 units are a click", 0, {20, 48}, {"ENTER 1", "DOWN 1", "DRAG 1", "CLICK 1", "UP 1", "LEAVE 1", "LOST 1"}},
+      {"15 are a drag", 0, {20, 50}, {"ENTER 1", "DOWN 1", "DRAG 1", "DRAG 1", "UP 1", "LEAVE 1", "LOST 1"}},
+      {"sliding over",
+       0,
+       {190, 210, 214},
+       {"ENTER 1", "DOWN 1", "ENTER 2", "LEAVE 1", "LOST 1", "MOVE 2", "UP 2", "LEAVE 2"}},
+      {"another id", TouchOption::FLAG_SAME_ID, {190, 210, 214}, {"ENTER 1", "DOWN 1", "LEAVE 1", "LOST 1"}},
+  };
+  for (const Case& test : cases) {
+    form_->onDraw = [&](SurfaceBase& view) {
+      view.AddTouchComponent(1, 0, 0, 100, 320);
+      view.AddTouchComponent(2, 100, 0, 100, 320, 0, TouchOption::Create(test.flag));
+    };
+    Step();
+    VirtualInput::Press(test.path[0], 100);
+    Step(2);
+    for (std::size_t index = 1; index < test.path.size(); ++index) {
+      VirtualInput::Move(test.path[index], 100);
+      Step(2);
+    }
+    VirtualInput::Release();
+    Step(4);
+    EXPECT_EQ(Take(), test.events) << test.name;
+  }
+}
+
 TEST_F(TouchTest, TheHighestPriorityAndTheNewestAreaGetATouchFirst) {
   struct Case {
     int lower, upper;  // flags of two areas in one place, 1 is drawn before 2
@@ -235,12 +269,20 @@ TEST_F(TouchTest, ATouchOnTheBackgroundBringsTheScrollBar) {
   const auto list = New<List>(log_, "List");
   view_->SetScrollComponent(background, {bar});
   list->onDraw = [](SurfaceBase& view) {
-    view.AddTouchComponent(bar, 200, 0, 10, 40, scroll, TouchOption::Create({20, 4, -1}));
+    // A bar that is dragged catches the finger everywhere.
+    const int length = view.CheckFirstTouch(bar, scroll) ? 320 : 40;
+    view.AddTouchComponent(bar, 200, 0, 10, length, scroll, TouchOption::Create({20, 4, -1}));
     view.AddTouchComponent(background, 200, 0, 10, 200);
   };
   Manager().Push(list);
   Step(2);
-  VirtualInput::Tap(410, 200);
-  Step(5);
+  VirtualInput::Press(410, 200);
+  StepUntil([&] { return list->line != 0; });
   EXPECT_EQ(list->line, 8);  // line 10 of 20 lies in the middle of the four that are seen
+  for (const float y : {300, 340}) {
+    VirtualInput::Move(410, y);
+    Step();
+  }
+  Step();
+  EXPECT_THAT(Take(), testing::Contains("DRAG 12")) << "the finger drags the bar on";
 }

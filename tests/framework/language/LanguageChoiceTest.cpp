@@ -139,6 +139,8 @@ TEST_F(LanguageChoice, SystemPacksAreListedByPriorityAndMayHaveTwoFiles) {
   EXPECT_FALSE(Select("gone.csv"));
   EXPECT_EQ(Language::GetLanguageCode(), "ko-KR");
   EXPECT_THAT(TakeDialogs(), ElementsAre());
+  Config::DEBUG = true;
+  EXPECT_THAT(Language::MakeLangPackTemplate(false, 100).orgData, testing::StartsWith(R"("@title","한국어")"));
 }
 
 TEST_F(LanguageChoice, TheStoredChoiceIsDroppedWhenItsReasonsAreGone) {

@@ -6,7 +6,7 @@
 
 #include "framework/runtime/geometry/Rect.h"
 
-/// What shows the pages of a WebBox.
+/// The back end that shows the pages of a WebBox.
 class WebView {
  public:
   /// Called on the UI thread.

@@ -6,6 +6,7 @@
 #include "base/Numbers.h"
 #include "engine/input/Input.h"
 #include "framework/app/IApplication.h"
+#include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormBase.h"
 #include "framework/forms/UIComponent.h"
 #include "framework/graphics/Graphics.h"
@@ -42,6 +43,7 @@ int SurfaceBase::GetGameHeight() const { return GameLength(rect_.Height); }
 int SurfaceBase::GetTouchOffset() const {
   constexpr float designDpi = 320;
   int offset = 0;
+  // The mouse also arrives as a touch, but hides nothing under a finger.
   if (IApplication::Exists() && IApplication::GetCurrentApp().TouchOffset() && !engine::Input::IsMouseTouch()) {
     const float resolution = IApplication::GetCurrentApp().GetResolutionScaleRatio() / 100;
     offset = ToInt(static_cast<float>(DisplayMetrics::DensityDPI * touchOffset_) / designDpi * resolution);
@@ -77,8 +79,9 @@ Point SurfaceBase::GetMouseCursor(int viewX, int viewY, int cursorX, int cursorY
 // Screens without a frame
 
 bool SurfaceBase::IsBezelless() const {
-  const int width = NuvraPlugin::GetWidth(), height = NuvraPlugin::GetHeight();
-  return NuvraPlugin::IsBezelless() && (width >= height || rect_.Bottom() >= height);
+  if (!NuvraPlugin::IsBezelless()) return false;
+  const Canvas& canvas = Canvas::GetInstance();
+  return canvas.GetWidth() >= canvas.GetHeight() || rect_.Bottom() >= canvas.GetHeight();
 }
 
 Alignment SurfaceBase::GetSensorHousing() const {
@@ -185,8 +188,8 @@ bool SurfaceBase::ExistTouchComponent(const TouchComponent& component) const {
 // State of the touches
 
 bool SurfaceBase::CheckTouch(int id, int value) const {
-  return (touchDownComponent_ && touchDownComponent_->GetKey() == TouchComponent::GetKey(id, value)) ||
-         lastTouchList_.Has(TouchComponent::GetKey(id, value));
+  const std::int64_t key = TouchComponent::GetKey(id, value);
+  return (touchDownComponent_ && touchDownComponent_->GetKey() == key) || lastTouchList_.Has(key);
 }
 
 bool SurfaceBase::CheckTouch(int id) const {
@@ -194,10 +197,13 @@ bool SurfaceBase::CheckTouch(int id) const {
 }
 
 bool SurfaceBase::CheckFirstTouch(int id, int value) const {
-  return startTouchList_.Has(TouchComponent::GetKey(id, value));
+  const std::int64_t key = TouchComponent::GetKey(id, value);
+  return (touchDownComponent_ && touchDownComponent_->GetKey() == key) || startTouchList_.Has(key);
 }
 
-bool SurfaceBase::CheckFirstTouch(int id) const { return CheckTouchId(startTouchList_, id); }
+bool SurfaceBase::CheckFirstTouch(int id) const {
+  return (touchDownComponent_ && touchDownComponent_->id == id) || CheckTouchId(startTouchList_, id);
+}
 
 bool SurfaceBase::IsMultiTouchEnable() { return engine::Input::MultiTouch(); }
 

@@ -134,7 +134,7 @@ class SurfaceBase {
   bool IsTouch() const { return touch_; }
   bool CheckTouch(int id, int value) const;
   bool CheckTouch(int id) const;
-  /// The touch also began there.
+  /// The touch also began there, or a touch on the scroll background has just handed over to it.
   bool CheckFirstTouch(int id, int value) const;
   bool CheckFirstTouch(int id) const;
   static bool IsMultiTouchEnable();

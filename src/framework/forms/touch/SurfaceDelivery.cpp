@@ -132,7 +132,7 @@ SurfaceBase::OnTouchEventDelegate SurfaceBase::FindHook() {
 
 void SurfaceBase::Deliver(const TouchEvent& event, const OnTouchEventDelegate& hook) {
   const TouchOption& option = event.component->option;
-  if (option.flag & TouchOption::FLAG_CANCEL_TOUCH) return;
+  if (option.Check(TouchOption::FLAG_CANCEL_TOUCH)) return;
   if (option.onTouchEvent) return option.onTouchEvent(event);
   if (hook && !hook(event)) return;
   if (touchCancelOnce) {

@@ -102,7 +102,7 @@ void SurfaceManagerBase::DrawSafeArea(Graphics& g) {
   if (band <= 0 || !IsDrawAutoSafeArea() || !Nuvralib::resource) return;
   const Ref<Image>& image = Nuvralib::img()[Nuvralib::SAFEAREA_BG];
   g.DrawScaledImage(image, 0, static_cast<float>(Screen::Height()) - band, static_cast<float>(Screen::Width()), band, 0,
-                    0, image->GetWidth(), image->GetHeight());
+                    0, image->GetDesignWidth(), image->GetDesignHeight());
 }
 
 void SurfaceManagerBase::DrawComponents(Graphics& g) {
@@ -152,7 +152,8 @@ void SurfaceManagerBase::DoEvents() {
 
 bool SurfaceManagerBase::PressPadButton(TouchComponent& component) {
   const int button = component.option.button.button;
-  if (!component.option.onTouchEvent || !Joystick::CheckKeyPulse(static_cast<Joystick::Buttons>(button))) return false;
+  if (button == -1 || !component.option.onTouchEvent) return false;
+  if (!Joystick::CheckKeyPulse(static_cast<Joystick::Buttons>(button))) return false;
   // Once only, however often it is asked before the next drawing.
   const TouchOption::OnTouchEventDelegate method = std::exchange(component.option.onTouchEvent, nullptr);
   method({TouchEvent::TYPE_CLICK, New<TouchComponent>(component)});

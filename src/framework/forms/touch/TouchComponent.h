@@ -19,7 +19,8 @@ struct TouchComponent {
   bool Check(int bit) const { return option.Check(bit); }
   int GetPriority() const { return option.GetPriority(); }
   /// The picture that stands there, for effects.
-  void SetPaint(int left, int top, int frame = 0) { paintX = left, paintY = top, paintFrame = frame; }
+  void SetPaint(int left, int top) { paintX = left, paintY = top; }
+  void SetPaint(int left, int top, int frame) { paintX = left, paintY = top, paintFrame = frame; }
 
   // Areas are registered anew in every frame: the key, id and value in one, tells that it is the same one.
   std::int64_t GetKey() const { return GetKey(id, value); }

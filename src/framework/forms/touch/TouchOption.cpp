@@ -30,7 +30,7 @@ TouchOption& TouchOption::Arg(Array<int> values) {
   return *this;
 }
 
-TouchOption& TouchOption::Flags(int flags) {
+TouchOption& TouchOption::Flag(int flags) {
   flag = flags;
   return *this;
 }

@@ -12,7 +12,7 @@ struct TouchEvent;
 
 /// How a touch area behaves. A plain one takes the touches that hit it and leaves their events to its surface.
 struct TouchOption {
-  enum Flag : int {
+  enum : int {
     FLAG_THROUGH = 1,  // areas below it get the touch as well
     FLAG_MIN_PRIORITY = 2,
     FLAG_MAX_PRIORITY = 4,
@@ -50,7 +50,7 @@ struct TouchOption {
   static TouchOption Drag(float gridX, float gridY, int flag = 0);
   static TouchOption Drag(const Cells& cells, int flag = 0);
   TouchOption& Arg(Array<int> values);
-  TouchOption& Flags(int flags);
+  TouchOption& Flag(int flags);
   TouchOption& DenyFlag(int flags);
   TouchOption& Margin(int left, int right, int top, int bottom);
   TouchOption& Collision(int bits);
