@@ -2,11 +2,13 @@ set(STANDARD_HEADERS
   <algorithm> <array> <atomic> <chrono> <cmath> <functional> <map> <memory> <mutex> <optional> <ranges> <span> <string>
   <unordered_map> <vector>)
 
-# compile_quickly(TARGET [header...]): each folder of the target as one unit or, in the preset `edit`, file by file with
-# the standard headers and the given ones precompiled.
+# compile_quickly(TARGET [header...]): each folder of the target as one unit or, in the preset `edit`, file by file. The
+# given headers are precompiled with the standard ones; a target of few units names none, since it wouldn't pay.
 function(compile_quickly target)
-  if(NOT UNITY)
+  if(ARGN OR NOT UNITY)
     target_precompile_headers(${target} PRIVATE ${STANDARD_HEADERS} ${ARGN})
+  endif()
+  if(NOT UNITY)
     return()
   endif()
   get_target_property(sources ${target} SOURCES)

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Exceptions.h"
+#include "engine/render/Draw.h"
 
 std::vector<Scene>& Scene::All() {
   static std::vector<Scene> scenes;
@@ -10,7 +11,12 @@ std::vector<Scene>& Scene::All() {
 }
 
 void Scene::Reach(Robot& robot) const {
-  if (company) robot.Start(company);
+  if (company) {
+    const bool paints = engine::IsPainting();
+    engine::SetPainting(false);  // nobody looks at the way to the office
+    robot.Start(company);
+    engine::SetPainting(paints);
+  }
   way(robot);
 }
 
