@@ -31,7 +31,7 @@ constexpr NewsItem NEWS_ITEMS[] = {
      {"Climb the weekly ranking!", "Enter your play points.<br>The weekly ranking starts<br>afresh every Monday."}},
     {"news_4.png",
      {"自社プラットフォームを作ろう!", "外注でコンテンツを集めて<br>自社のプラットフォームを<br>育てましょう。"},
-     {"Build your own platform!", "Outsource to collect<br>contents, and grow a<br>platform of your own."}},
+     {"Build your own platform!", "Outsource to collect<br>features, and grow a<br>platform of your own."}},
     {"news_back.png", {}, {}},
 };
 
