@@ -18,8 +18,9 @@ struct Line {
   std::string entry;
 };
 
-Line ParseLine(const std::string& text) {
-  if (text.find('\t') == std::string::npos) return {-1, text};
+Line ParseLine(std::string_view line) {
+  const std::string_view text = StringUtil::Trim(line);
+  if (text.find('\t') == std::string::npos) return {-1, std::string(text)};
   const Array<std::string> parts = StringUtil::Split(text, "\t");
   const int number = JInteger::ParseInt(parts[0]);
   if (number < 0 || number > MAX_NUMBER) throw IllegalFileException("list with number " + parts[0]);
@@ -79,7 +80,7 @@ Array<std::string> ResourceList::ByNumber(const Array<std::string>& lines) {
   Array<Line> parsed;
   for (const std::string& line : lines) parsed.push_back(ParseLine(line));
 
-  Array<std::string> entries;
+  Array<std::string> entries(lines.Length());
   std::vector<bool> isTaken(lines.size() + MAX_NUMBER + 1);
   for (const Line& line : parsed) {
     if (line.number < 0) continue;
@@ -99,8 +100,8 @@ Array<std::string> ResourceList::ByNumber(const Array<std::string>& lines) {
 void ResourceList::Replace(Array<std::string>& entries, const Array<std::string>& lines) {
   int next = 0;
   for (const std::string& text : lines) {
-    if (text.empty()) continue;
     Line line = ParseLine(text);
+    if (line.entry.empty()) continue;
     if (line.number < 0) line.number = next;
     Set(entries, line);
     next = line.number + 1;

@@ -70,6 +70,7 @@ TEST(ResourceManager, GivesUnnumberedLinesTheNumbersThatAreLeft) {
       {"a.png\nb.png\n", {"a.png", "b.png", "-"}},
       {"5\ta.png\nb.png\r\na.png", {"b.png", "a.png", "-", "-", "-", "a.png"}},
       {"1\ta.png\n1\tb.png", {"-", "b.png"}},
+      {"0\ta.png\n0\tb.png", {"b.png", "-"}},
       {"", {}},
   };
   for (const auto& [list, names] : cases) {
@@ -143,9 +144,11 @@ TEST(ResourceManager, IsListedOnceWhileItIsLoaded) {
 
 TEST(ResourceManager, KeepsNumbersWhenALanguagePackReplacesPictures) {
   const PackHost host;
-  ResourceManager set;
+  ResourceManager set, untouched;
   set.Load(MakePack({{"img.inf", "a.png\n\nb.png"}, {"thai/img.inf", "0\tb.png"}}));
   EXPECT_THAT(Names(set.img), ElementsAre("b.png", "-", "b.png"));
+  untouched.Load(MakePack({{"img.inf", "2\ta.png\n1\ta.png\nb.png"}}));
+  EXPECT_THAT(Names(untouched.img), ElementsAre("b.png", "a.png", "a.png")) << "the language has no list";
 }
 
 TEST(ResourceManager, TellsColoursInDesignUnits) {

@@ -128,6 +128,9 @@ TEST(SebDrawing, TakesOtherImages) {
   const Seb::CustomImages custom{{5, blue}};
   ExpectBoxes(Show([&](Graphics& g) { set.seb.Draw(g, 0, 0, images, Seb::ALL_LAYERS); }), BLUE, {{0, 0, 8, 8}});
   ExpectBoxes(Show([&](Graphics& g) { set.seb.Draw(g, 0, 0, images, 1, &custom); }), BLUE, {{20, 0, 8, 8}});
+  set.seb.GetManager()->CustomImages = custom;
+  set.seb.SetOffset(3, 2);
+  ExpectBoxes(Show([&](Graphics& g) { set.seb.Draw(g, 0, 0, 0, 1); }), BLUE, {{23, 2, 8, 8}});
 }
 
 TEST(SebDrawing, PutsAnchorsOnThePlace) {
@@ -254,6 +257,14 @@ TEST(SebDrawing, PutsBarsAndBoxesTogether) {
       ExpectBoxes(bar, GREEN, {{14, 10, 12, 4}});
     }
   }
+}
+
+TEST(SebDrawing, TheMiddleOfLayersOutsideHasTheFullLength) {
+  // The left end reaches 2 into the bar; the right end is only a line, so that the middle shows below it.
+  SetOfOne set(
+      {{Fill(Graphics::RED, -2, 0, 4, 4)}, {Fill(Graphics::LIME, 0, 0, 4, 4)}, {Fill(Graphics::RED, 0, 0, 4, 1)}});
+  const Picture picture = Show([&](Graphics& g) { set.seb.DrawHorizontalLayer(g, 10, 0, 12, 0, 0); });
+  ExpectBoxes(picture, GREEN, {{12, 0, 10, 1}, {12, 1, 12, 3}});
 }
 
 TEST(SebDrawing, StretchesBarsToTheirThickness) {

@@ -19,8 +19,8 @@ class AdMobView {
   /// There is an advert to show.
   bool IsLoad() const { return admob_->IsLoad(); }
 
-  /// What layouts leave free for a banner, in drawn pixels. But for banners that choose their size (Config::AD_SIZE 4)
-  /// it is the same with and without one: the game's own adverts fill the place.
+  /// The height that layouts reserve for a banner, in drawn pixels. Unless banners choose their size (Config::AD_SIZE
+  /// 4), it is the same with and without one: the game's own adverts fill the place.
   static int GetAdHeight();
   /// Remembered by the device. The banner is made anew there.
   static void SetAdmobPosition(int position);

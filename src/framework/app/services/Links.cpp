@@ -22,7 +22,7 @@ constexpr const char* STORE_PAGE = "https://store.invalid/store/apps/details?id=
 constexpr const char* IOS_STORE = "https://iosstore.invalid/";
 constexpr const char* REFERRER = "&referrer=utm_source%3Dappli%26utm_medium%3Dhouse_ad%26utm_campaign%3Dgm";
 
-/// Of the game that a link into the phone's store names; empty for other links.
+/// The package name in a store link; empty for other links.
 std::string PackageOf(const std::string& url) {
   constexpr std::string_view storeLink = "market://details?id=";
   const std::size_t link = url.find(storeLink);

@@ -149,7 +149,7 @@ void Nuvralib::DrawCurrencyPolicy(Graphics& g, int x, int y, int style, int touc
 void Nuvralib::DrawButtons(Graphics& g, int x, int y, int buttonFrame, int layer, bool autoKeyReverse, bool force) {
   constexpr int spritesByStyle[] = {-1, BUTTONS_SWITCH, BUTTONS_PS4, BUTTONS_XBOX};
   const bool knownOnPc = buttonFrame == Canvas::JOYSTICK_INDEX_R || force || SteamInputManager::HasController();
-  if (!resource || (Config::APPLI_TYPE == Config::APPLITYPE_STEAM && !knownOnPc)) return;
+  if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM && !knownOnPc) return;
 
   const Canvas& canvas = Canvas::GetInstance();
   if (autoKeyReverse && buttonFrame == Canvas::JOYSTICK_INDEX_A) {
@@ -162,7 +162,7 @@ void Nuvralib::DrawButtons(Graphics& g, int x, int y, int buttonFrame, int layer
       buttonFrame >= Canvas::JOYSTICK_INDEX_StickLLeft && buttonFrame <= Canvas::JOYSTICK_INDEX_StickLDown;
   if (layer == 1 && isStick) buttonFrame += 16;
   const int sprite = spritesByStyle[canvas.GetJoystickButtonType()];
-  if (sprite >= 0) seb()[sprite]->Draw(g, static_cast<float>(x), static_cast<float>(y), buttonFrame, 0);
+  if (resource && sprite >= 0) seb()[sprite]->Draw(g, static_cast<float>(x), static_cast<float>(y), buttonFrame, 0);
 
   const FormManagerBase* const manager = FormManagerBase::GetInstance();
   const Ref<FormBase> form = AutoCancelJoystick && manager ? manager->GetCurrentForm() : nullptr;

@@ -4,6 +4,7 @@
 
 #include "framework/graphics/images/Image.h"
 #include "framework/resources/ResourceManager.h"
+#include "framework/resources/sprites/SpriteBounds.h"
 #include "framework/runtime/Log.h"
 
 Seb::Seb(std::span<const std::uint8_t> file) : Seb(SebData::Read(file)) {}
@@ -40,7 +41,7 @@ Sprite Seb::FindSprite(int frame, int layer) const {
 
 bool Seb::CheckEmpty(int frame) {
   return std::ranges::none_of(GetSprites(GetRemoveFlipFrame(frame)), [](const Sprite& sprite) {
-    return (sprite.TexId >= 0 || sprite.IsShape()) && (sprite.W != 0 || sprite.H != 0);
+    return sprite.IsDrawn() && (sprite.W != 0 || sprite.H != 0);
   });
 }
 
@@ -86,15 +87,9 @@ Rect Seb::GetPixelRect(int frame) const {
 
 Rect Seb::GetPixelRect() const {
   if (data_->pixelBounds.empty()) return GetBRect();
-  Rect all = data_->pixelBounds.front();
-  for (const Rect& rect : data_->pixelBounds) {
-    const int right = std::max(all.Right(), rect.Right()), bottom = std::max(all.Bottom(), rect.Bottom());
-    all.X = std::min(all.X, rect.X);
-    all.Y = std::min(all.Y, rect.Y);
-    all.Width = right - all.X;
-    all.Height = bottom - all.Y;
-  }
-  return Mirrored(all, reverseU_);
+  SpriteBounds all;
+  for (const Rect& rect : data_->pixelBounds) all.Add(rect);
+  return Mirrored(all.ToRect(), reverseU_);
 }
 
 void Seb::Reverse(bool u, bool v) {

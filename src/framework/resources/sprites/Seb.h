@@ -113,7 +113,10 @@ class Seb {
                  const CustomImages* custom = nullptr);
   void Draw(Graphics& g, float x, float y, const Images& images, const Sprite& sprite,
             const CustomImages* custom = nullptr) const;
-  /// With the anchor of the frame's rectangle on x, y.
+  /// Moves every sprite that is drawn from now on, but not the fills.
+  void SetOffset(float x, float y) { offset_ = {x, y}; }
+  void ClearOffset() { offset_ = {}; }
+  /// With the anchor of the frame's rectangle on x, y. Clears the offset.
   void DrawAnchor(Graphics& g, float x, float y, int anchor);
   void DrawAnchor(Graphics& g, float x, float y, int frame, int anchor);
   void DrawAnchor(Graphics& g, float x, float y, int frame, int layer, int anchor);
@@ -157,6 +160,9 @@ class Seb {
   void Render(Graphics& g, const PointF& place, int frame) { Render(g, place, NO_DEPTH, frame); }
   void Render(Graphics& g, const PointF& place, float depth, int frame);
   void Render(Graphics& g, const PointF& place, float depth, int frame, const DepthInfo& group);
+  void RenderLayer(Graphics& g, const PointF& place, int frame, int layer) {
+    RenderLayer(g, place, NO_DEPTH, frame, layer);
+  }
   void RenderLayer(Graphics& g, const PointF& place, float depth, int frame, int layer);
   void RenderAnchor(Graphics& g, const PointF& place, float depth, int anchor);
   void RenderAnchor(Graphics& g, const PointF& place, float depth, int frame, int anchor);
@@ -184,6 +190,7 @@ class Seb {
   ResourceManager* resource_ = nullptr;
   bool reverseU_ = false, reverseV_ = false, flip_ = false;
   std::vector<std::vector<CachedSprite>> cache_;  // for each layer, the latest first
+  std::array<float, 2> offset_{};
   int currentFrame_ = 0;
   bool isThisFrameRender_ = false;
   int lastRenderUpdate_ = 0;

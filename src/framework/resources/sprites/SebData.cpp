@@ -3,27 +3,11 @@
 #include <algorithm>
 
 #include "framework/io/streams/StreamUtil.h"
+#include "framework/resources/sprites/SpriteBounds.h"
 
 namespace {
 
 using StreamUtil::ReadShort;
-
-/// Where the parts of a picture lie together.
-class Bounds {
- public:
-  void Add(int left, int top, int right, int bottom) {
-    left_ = empty_ ? left : std::min(left_, left);
-    top_ = empty_ ? top : std::min(top_, top);
-    right_ = empty_ ? right : std::max(right_, right);
-    bottom_ = empty_ ? bottom : std::max(bottom_, bottom);
-    empty_ = false;
-  }
-  Rect ToRect() const { return {left_, top_, right_ - left_, bottom_ - top_}; }
-
- private:
-  bool empty_ = true;
-  int left_ = 0, top_ = 0, right_ = 0, bottom_ = 0;
-};
 
 int ReadCount(InputStream& stream, const char* what) {
   const int count = ReadShort(stream);
@@ -98,7 +82,7 @@ std::vector<Sprite> ReadLayer(InputStream& stream, int version) {
 }
 
 void Measure(SebData& data) {
-  std::vector<Bounds> frames(static_cast<std::size_t>(data.frames));
+  std::vector<SpriteBounds> frames(static_cast<std::size_t>(data.frames));
   for (int layer = 0; layer < data.layers.Length(); ++layer) {
     const std::vector<Sprite>& sprites = data.layers[layer];
     if (sprites.empty()) continue;
@@ -106,14 +90,13 @@ void Measure(SebData& data) {
     for (int frame = sprites.front().FrameNo; frame < end; ++frame) {
       const Sprite sprite = data.At(frame, layer);
       if (!sprite.IsVisible()) continue;
-      frames[frame].Add(sprite.X, sprite.Y, sprite.X + sprite.W, sprite.Y + sprite.H);
+      frames[frame].Add({sprite.X, sprite.Y, sprite.W, sprite.H});
     }
   }
-  Bounds all;
-  for (const Bounds& frame : frames) {
-    const Rect rect = frame.ToRect();
-    data.bounds.push_back(rect);
-    all.Add(rect.X, rect.Y, rect.Right(), rect.Bottom());
+  SpriteBounds all;
+  for (const SpriteBounds& frame : frames) {
+    data.bounds.push_back(frame.ToRect());
+    all.Add(frame.ToRect());
   }
   data.bound = all.ToRect();
 }
@@ -164,7 +147,7 @@ Sprite SebData::At(int frame, int layer, bool mirrorU, bool mirrorV) const {
   if (end.FrameNo == frame) return end;
   if (next == sprites.begin()) return {};
 
-  // Steps of 1/4096 as the layouts were made for.
+  // Fixed point with 12 fraction bits; both divisions cut toward zero.
   Sprite sprite = std::prev(next)->Mirrored(mirrorU, mirrorV);
   const int span = end.FrameNo - sprite.FrameNo, offset = frame - sprite.FrameNo;
   sprite.X += (end.X - sprite.X) * 4096 / span * offset / 4096;

@@ -1,15 +1,13 @@
-#include <algorithm>
 #include <cmath>
 
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/sprites/Seb.h"
+#include "framework/resources/sprites/SpriteBounds.h"
 
 int Seb::defaultDepth_ = 0;
 std::function<float(float x, float y)> Seb::DepthMethod;
 
 namespace {
-
-bool IsDrawn(const Sprite& sprite) { return sprite.TexId >= 0 || sprite.IsShape(); }
 
 bool IsMark(const Sprite& sprite) {
   return sprite.TexId == Sprite::TEXID_HIDELINE || sprite.TexId == Sprite::TEXID_HIDERECT;
@@ -25,17 +23,11 @@ std::vector<DepthInfo::Line> DepthLines(const Sprite& mark, int scale) {
 }
 
 Rect BoundOf(std::span<const Sprite> sprites) {
-  int left = 0, top = 0, right = 0, bottom = 0;
-  bool isEmpty = true;
+  SpriteBounds bounds;
   for (const Sprite& sprite : sprites) {
-    if (!IsDrawn(sprite)) continue;
-    left = isEmpty ? sprite.X : std::min(left, sprite.X);
-    top = isEmpty ? sprite.Y : std::min(top, sprite.Y);
-    right = isEmpty ? sprite.X + sprite.W : std::max(right, sprite.X + sprite.W);
-    bottom = isEmpty ? sprite.Y + sprite.H : std::max(bottom, sprite.Y + sprite.H);
-    isEmpty = false;
+    if (sprite.IsDrawn()) bounds.Add({sprite.X, sprite.Y, sprite.W + 1, sprite.H + 1});
   }
-  return isEmpty ? Rect{} : Rect{left, top, right - left + 1, bottom - top + 1};
+  return bounds.ToRect();
 }
 
 }  // namespace
@@ -52,7 +44,7 @@ std::vector<DepthInfo> Seb::GetDepthInfo(int frame, int scale, int defaultDepth,
   DepthInfo group{.depth = standardDepth};
   for (int i = 0; i <= layers; ++i) {
     if (i < layers && !IsMark(sprites[i])) {
-      if (!IsDrawn(sprites[i]) && group.start == i) ++group.start;
+      if (!sprites[i].IsDrawn() && group.start == i) ++group.start;
       continue;
     }
     if (i > group.start) {

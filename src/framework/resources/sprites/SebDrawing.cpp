@@ -8,10 +8,10 @@
 
 namespace {
 
-/// Where a picture is drawn, and how far the animation is moved for its anchor.
+/// Where a picture is drawn, and how far the animation is moved from there.
 struct Place {
   float x, y;
-  std::array<float, 2> offset{};
+  std::array<float, 2> offset;
 };
 
 /// The sprite's own blending, under that of the context.
@@ -50,7 +50,7 @@ void DrawPicture(Graphics& g, float x, float y, const Sprite& sprite, const Ref<
 /// `findImage` gives the image of a texture id.
 template <class FindImage>
 void DrawSprite(Graphics& g, const Place& place, const Sprite& sprite, const FindImage& findImage) {
-  if (sprite.TexId < 0 && !sprite.IsShape()) return;
+  if (!sprite.IsDrawn()) return;
   float x = place.x, y = place.y;
   const float left = place.offset[0] + static_cast<float>(sprite.X),
               top = place.offset[1] + static_cast<float>(sprite.Y);
@@ -77,7 +77,12 @@ void DrawLayers(Graphics& g, Seb& seb, const Place& place, int frame, int layer,
 }
 
 void DrawLayers(Graphics& g, Seb& seb, const Place& place, int frame, int layer) {
-  DrawLayers(g, seb, place, frame, layer, [&seb](int texId) { return seb.GetImage(texId); });
+  DrawLayers(g, seb, place, frame, layer, [&seb](int texId) {
+    // A custom image may have a number beyond those of the set.
+    const ResourceManager* const set = seb.GetManager();
+    const bool isExtra = set && texId >= set->img.Length() && set->CustomImages.contains(texId);
+    return isExtra ? set->CustomImages.at(texId) : seb.GetImage(texId);
+  });
 }
 
 int Wrapped(const Seb& seb, int frame) {
@@ -88,11 +93,11 @@ int Wrapped(const Seb& seb, int frame) {
 
 void Seb::Draw(Graphics& g, float x, float y) {
   PushThisFrameRender();
-  DrawLayers(g, *this, {x, y}, currentFrame_, ALL_LAYERS);
+  DrawLayers(g, *this, {x, y, offset_}, currentFrame_, ALL_LAYERS);
 }
 
 void Seb::Draw(Graphics& g, float x, float y, int frame, int layer) {
-  DrawLayers(g, *this, {x, y}, Wrapped(*this, frame), layer);
+  DrawLayers(g, *this, {x, y, offset_}, Wrapped(*this, frame), layer);
 }
 
 void Seb::Draw(Graphics& g, float x, float y, const Images& images, int layer, const CustomImages* custom) {
@@ -102,12 +107,12 @@ void Seb::Draw(Graphics& g, float x, float y, const Images& images, int layer, c
 
 void Seb::DrawFrame(Graphics& g, float x, float y, const Images& images, int frame, int layer,
                     const CustomImages* custom) {
-  DrawLayers(g, *this, {x, y}, frame, layer, [&](int texId) { return FindImage(images, custom, texId); });
+  DrawLayers(g, *this, {x, y, offset_}, frame, layer, [&](int texId) { return FindImage(images, custom, texId); });
 }
 
 void Seb::Draw(Graphics& g, float x, float y, const Images& images, const Sprite& sprite,
                const CustomImages* custom) const {
-  DrawSprite(g, {x, y}, sprite, [&](int texId) { return FindImage(images, custom, texId); });
+  DrawSprite(g, {x, y, offset_}, sprite, [&](int texId) { return FindImage(images, custom, texId); });
 }
 
 Ref<Image> Seb::FindImage(const Images& images, const CustomImages* custom, int texId) const {
@@ -125,6 +130,7 @@ void Seb::DrawAnchor(Graphics& g, float x, float y, int frame, int anchor) {
 
 void Seb::DrawAnchor(Graphics& g, float x, float y, int frame, int layer, int anchor) {
   const int shown = Wrapped(*this, frame);
+  ClearOffset();
   DrawLayers(g, *this, {x, y, GetAnchorPosition(0, 0, shown, anchor)}, shown, layer);
 }
 

@@ -80,7 +80,7 @@ struct BarLayout {
       if (pieces.AreLayers()) places = {-first.place, places[1] - second.place, places[2] - last.place};
     } else {
       places = {0, first.End(), pieces.AreLayers() ? length - last.place : length};
-      middle = places[2] + last.place - first.End();
+      middle = pieces.AreLayers() ? length : length + last.place - first.End();
     }
   }
 
@@ -127,19 +127,21 @@ void DrawBox(const Pieces& pieces, float x, float y, int width, int height) {
   }
 
   // Between the upper and the lower row; layers inside keep their places there.
-  int top = topLeft.Bottom(), edge = height - topLeft.Bottom() + (areLayers ? 0 : bottomLeft.Y);
+  int leftTop = topLeft.Bottom(), rightTop = topRight.Bottom();
+  int edge = areLayers ? height : height + bottomLeft.Y - topLeft.Bottom();
   int right = width - (areLayers ? topRight.X : 0);
   Rect centre(0, 0, width, height);
   if (isInside) {
-    top = areLayers ? 0 : topLeft.Height;
+    leftTop = areLayers ? 0 : topLeft.Height;
+    rightTop = areLayers ? 0 : topRight.Height;
     edge = height - topLeft.Height - bottomLeft.Height;
     right = width - topRight.Width - (areLayers ? pieces.Bound(5).X : 0);
-    centre = {areLayers ? 0 : topLeft.Width, top, width - topLeft.Width - topRight.Width, edge};
+    centre = {areLayers ? 0 : topLeft.Width, leftTop, width - topLeft.Width - topRight.Width, edge};
   }
   if (edge >= 1) {
-    pieces.Repeat(3, x, y + static_cast<float>(top), OWN_SIZE, edge);
+    pieces.Repeat(3, x, y + static_cast<float>(leftTop), OWN_SIZE, edge);
     pieces.Repeat(4, x + static_cast<float>(centre.X), y + static_cast<float>(centre.Y), centre.Width, centre.Height);
-    pieces.Repeat(5, x + static_cast<float>(right), y + static_cast<float>(top), OWN_SIZE, edge);
+    pieces.Repeat(5, x + static_cast<float>(right), y + static_cast<float>(rightTop), OWN_SIZE, edge);
   }
   const int upper = !isInside && areLayers ? topLeft.Y : 0, lower = isInside ? height - bottomLeft.Height : height;
   DrawBar(pieces, Direction::Across, x, y + static_cast<float>(upper), width);

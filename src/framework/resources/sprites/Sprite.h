@@ -22,6 +22,7 @@ struct Sprite {
   bool operator==(const Sprite&) const = default;
 
   bool IsShape() const { return TexId <= TEXID_FRECT && TexId >= TEXID_LINE; }
+  bool IsDrawn() const { return TexId >= 0 || IsShape(); }
   /// Whether it counts where pictures are measured: not so the marks.
   bool IsVisible() const { return *this && TexId != TEXID_NONE && TexId != TEXID_HIDELINE && TexId != TEXID_HIDERECT; }
   /// Mirrored about the drawing position, left to right or top to bottom.
