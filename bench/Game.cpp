@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "Frames.h"
+#include "engine/Main.h"
 #include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/model/company/Player.h"
@@ -28,6 +29,7 @@ double ResidentMegabytes() {
 }
 
 void LaunchToTitle(benchmark::State& state) {
+  engine::ReturnLargeBlocks();
   static const TestFolder folder;
   Robot::Setup setup{.reportFolder = folder / "report"};
   setup.player.width = 480, setup.player.height = 800, setup.player.dataFolder = folder.Path();

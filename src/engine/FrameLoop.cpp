@@ -8,6 +8,7 @@
 #include <thread>
 #include <utility>
 
+#include "engine/Idle.h"
 #include "engine/Screen.h"
 #include "engine/audio/Audio.h"
 #include "engine/input/InputLatch.h"
@@ -84,6 +85,13 @@ void FrameLoop::Sleep(int framesPerSecond) {
   if (headless_ || framesPerSecond <= 0) return;
   next_ = std::max(next_ + std::chrono::nanoseconds(SECOND / framesPerSecond), std::chrono::steady_clock::now());
   std::this_thread::sleep_until(next_);
+}
+
+void FrameLoop::Idle() {
+  constexpr int pollsPerSecond = 10;
+  isIdle = true;
+  Sleep(pollsPerSecond);
+  isIdle = false;
 }
 
 void FrameLoop::CheckFailure() {

@@ -30,6 +30,8 @@ class FrameLoop {
   void Present();
   /// Until the next frame is due.
   void Sleep(int framesPerSecond);
+  /// The longer sleep while nothing is drawn.
+  void Idle();
 
   /// Headless, and no script is left that could do anything.
   bool Unattended() const { return headless_ && (!script_ || script_->Finished()); }

@@ -1,5 +1,7 @@
 #include "engine/Main.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <charconv>
 #include <csignal>
@@ -7,12 +9,15 @@
 #include <cstdlib>
 
 #include "base/Exceptions.h"
+#include "engine/device/Device.h"
 #include "engine/system/Console.h"
 #include "engine/system/Files.h"
 
 namespace engine {
 
 namespace {
+
+constexpr int JAPANESE = 0, ENGLISH = 1;
 
 constexpr std::string_view HELP = R"(Options:
   --headless      run without a display, as fast as possible
@@ -78,7 +83,13 @@ PlayerOptions ParseCommandLine(const std::vector<std::string>& arguments) {
   return options;
 }
 
+void ReturnLargeBlocks() {
+  mallopt(M_MMAP_THRESHOLD, 512 << 10);
+  mallopt(M_TRIM_THRESHOLD, 2 << 20);
+}
+
 void RunProgram(int argc, char** argv, const ApplicationFactory& factory) {
+  ReturnLargeBlocks();
   // A reader of the output or a server may go away; the write that notices it reports it.
   std::signal(SIGPIPE, SIG_IGN);
   const std::vector<std::string> arguments(argv + 1, argv + argc);
@@ -90,6 +101,8 @@ void RunProgram(int argc, char** argv, const ApplicationFactory& factory) {
     const PlayerOptions options = ParseCommandLine(arguments);
     if (!options.dataFolder.empty()) Files::SetDataFolder(options.dataFolder);
     Files::LockDataFolder();
+    // For the buttons of a dialog that comes before the application has chosen its language.
+    Device::Get().Init(Device::Get().Locale()[0] == "ja" ? JAPANESE : ENGLISH, false);
     Player player(options, factory);
     Leave(player.Run());
   } catch (const Exception& e) {

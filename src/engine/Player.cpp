@@ -22,7 +22,6 @@ namespace engine {
 namespace {
 
 constexpr int MILLIS_FOR_THREADS = 2000;
-constexpr int FRAMES_WHILE_PAUSED = 10;
 constexpr const char* ICON = "system/icon.png";
 
 Player* currentPlayer = nullptr;
@@ -174,7 +173,7 @@ bool Player::Exists() { return currentPlayer != nullptr; }
 int Player::Run() {
   int status = 0;
   try {
-    while (Step()) state_->loop.Sleep(state_->paused ? FRAMES_WHILE_PAUSED : Screen::TargetFrameRate());
+    while (Step()) state_->paused ? state_->loop.Idle() : state_->loop.Sleep(Screen::TargetFrameRate());
   } catch (...) {
     Console::Error(CurrentExceptionText());
     status = 1;

@@ -139,7 +139,9 @@ void Window::SetIcon(const Pixmap& picture) {
 
 void Window::Present() {
   EndDrawFrame();
-  if (hidden_) return glFlush();
+  // Without a swap to wait for, the driver would queue dozens of frames, each with megabytes of its own.
+  if (hidden_ && IsPainting()) glFinish();
+  if (hidden_) return;
   int width = 0, height = 0;
   SDL_GL_GetDrawableSize(window_, &width, &height);
   const GLenum filter = width == Width() && height == Height() ? GL_NEAREST : GL_LINEAR;

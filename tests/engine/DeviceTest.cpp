@@ -49,7 +49,9 @@ TEST(DesktopDevice, KeepsItsStoreInOneFileAKey) {
   const std::vector<std::string> KEYS{"", "..", "1", "a,b", "game/系/0"};
   for (const std::string& key : KEYS) device.PutPreference(key, Bytes(3, static_cast<std::uint8_t>(key.size())));
   device.PutPreference("gone", {});
+  Files::Replace(folder / "prefs/.~kgone", Bytes{1});  // left by a killed write
   device.RemovePreference("gone");
+  EXPECT_FALSE(Files::Exists(folder / "prefs/.~kgone"));
   device.RemovePreference("never there");
 
   DesktopDevice later;

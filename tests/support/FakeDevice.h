@@ -35,7 +35,7 @@ class FakeDevice : public engine::DesktopDevice {
 
   std::vector<std::string> calls;  // such as "toast: saved"
   std::map<std::string, Bytes> store;
-  // What a telephone might have, and a desktop hasn't
+  // Services that the desktop device lacks
   std::set<std::string> installed;
   std::optional<Bytes> selectAnswer;
   std::vector<std::string> tappedNotifications;

@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 
 /// Longer clips are decoded while they play.
-constexpr int MAX_DECODED_SECONDS = 10;
+constexpr int MAX_DECODED_SECONDS = 2;
 
 struct Samples {
   int rate, channels;

@@ -28,7 +28,10 @@ void DesktopDevice::PutPreference(const std::string& key, const Bytes& value) { 
 
 std::optional<Bytes> DesktopDevice::GetPreference(const std::string& key) { return Files::Read(FileOf(key)); }
 
-void DesktopDevice::RemovePreference(const std::string& key) { Files::Remove(FileOf(key)); }
+void DesktopDevice::RemovePreference(const std::string& key) {
+  Files::Remove(FileOf(key));
+  Files::RemoveUnfinished(StoreFolder());  // a killed write may have left a whole save
+}
 
 std::optional<std::string> DesktopDevice::PreferenceKeys() {
   std::vector<std::optional<std::string>> keys;

@@ -69,6 +69,10 @@ DialogAnswer RunDialog(const DialogContent& content, FrameLoop& loop) {
     if (const auto scripted = TakeScripted(content)) return *scripted;
     if (loop.Unattended()) FailUnanswered(content);
     if (loop.events.closed) dialog.Dismiss();
+    if (loop.events.hidden) {
+      loop.Idle();
+      continue;
+    }
     backdrop.Draw();
     dialog.Turn(loop.Seconds());
     loop.Present();

@@ -21,6 +21,9 @@ void TexCoord(float u, float v);
 void Vertex(float x, float y, float z = 0);
 void End();
 
+/// Sets the depth of the whole target to that of `z`.
+void ClearDepth(float z);
+
 /// Sends what is still collected to the driver. Whatever needs it calls it: read-back, meshes, Present().
 void Flush();
 

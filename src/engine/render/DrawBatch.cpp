@@ -180,7 +180,7 @@ Paint::Paint(const RenderState& from) : state(from) {
 
 void Paint::SetPicture(const Texture& texture) {
   picture = texture.Handle();
-  sampler = (texture.GetFilter() != Filter::Point ? 1 : 0) | (texture.Repeats() ? 2 : 0);
+  sampler = (texture.GetFilter() != Filter::Point && !texture.IsHalved() ? 1 : 0) | (texture.Repeats() ? 2 : 0);
 }
 
 void AddToBatch(const Paint& paint, Source source, std::span<BatchVertex> corners) {
@@ -240,6 +240,15 @@ void ClearFramebuffer(unsigned framebuffer, std::optional<Color> color, bool dep
   }
   glDepthMask(GL_TRUE);
   glClear((color ? GL_COLOR_BUFFER_BIT : 0) | (depthAndStencil ? GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT : 0));
+}
+
+void ClearDepth(float z) {
+  Flush();
+  if (!CurrentTarget() || !isPainting) return;
+  glBindFramebuffer(GL_FRAMEBUFFER, CurrentTarget()->Framebuffer());
+  glDepthMask(GL_TRUE);
+  const float depth = ((CurrentDrawState().matrix.Top() * Vec3{0, 0, z}).z + 1) / 2;
+  glClearBufferfv(GL_DEPTH, 0, &depth);
 }
 
 void EndDrawFrame() {

@@ -22,6 +22,20 @@ Color Mix(const Color& a, const Color& b, float t) {
   return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
 }
 
+Pixmap Halve(const Pixmap& picture) {
+  Pixmap half(picture.width / 2, picture.height / 2);
+  const std::size_t row = std::size_t(picture.width) * 4;
+  std::uint8_t* to = half.rgba.data();
+  for (int y = 0; y < half.height; ++y) {
+    const std::uint8_t *low = &picture.rgba[row * 2 * y], *high = low + row;
+    for (int x = 0; x < half.width; ++x, low += 8, high += 8) {
+      for (int i = 0; i < 4; ++i)
+        *to++ = static_cast<std::uint8_t>((low[i] + low[i + 4] + high[i] + high[i + 4] + 2) / 4);
+    }
+  }
+  return half;
+}
+
 }  // namespace
 
 int MaxTextureSize() { return Window::MaxTextureSize(); }
@@ -64,17 +78,28 @@ bool Texture2D::Decode(std::span<const std::uint8_t> picture) {
 void Texture2D::Set(Pixmap picture) {
   SetSize(picture.width, picture.height);
   pixels_ = std::move(picture);
+  encoded_ = {};
   ForceSolid(0, Height());
   handle_ = {};
 }
 
-void Texture2D::ForceSolid(int fromRow, int toRow) {
+Pixmap& Texture2D::Decoded() const {
+  if (!pixels_.rgba.empty()) return pixels_;
+  Pixmap picture = DecodePicture(encoded_);
+  if (picture.width != Width() || picture.height != Height()) throw IllegalFileException("not the file of the texture");
+  pixels_ = std::move(picture);
+  encoded_ = {};  // who reads once may read in every frame
+  ForceSolid(0, Height());
+  return pixels_;
+}
+
+void Texture2D::ForceSolid(int fromRow, int toRow) const {
   if (HasAlpha()) return;
   std::uint8_t* const end = PixelAt(0, toRow);
   for (std::uint8_t* pixel = PixelAt(0, fromRow); pixel != end; pixel += 4) pixel[3] = 255;
 }
 
-Bytes Texture2D::EncodePng() const { return engine::EncodePng(pixels_); }
+Bytes Texture2D::EncodePng() const { return engine::EncodePng(Decoded()); }
 
 void Texture2D::CheckBlock(int x, int y, int width, int height) const {
   const bool inside = x >= 0 && y >= 0 && width >= 0 && height >= 0 && x <= Width() - width && y <= Height() - height;
@@ -105,7 +130,7 @@ void Texture2D::Write(int x, int y, int width, int height, std::span<const Color
     }
   }
   ForceSolid(y, y + height);
-  changed_.Add(y, y + height);
+  MarkChanged(y, y + height);
 }
 
 Color Texture2D::Sample(float u, float v) const {
@@ -120,8 +145,14 @@ Color Texture2D::Sample(float u, float v) const {
 }
 
 std::span<std::uint8_t> Texture2D::ChangePixels() {
-  changed_ = {0, Height()};
+  MarkChanged(0, Height());
   return pixels_.rgba;
+}
+
+void Texture2D::MarkChanged(int fromRow, int toRow) {
+  Decoded();
+  encoded_ = {};
+  changed_.Add(fromRow, toRow);
 }
 
 void Texture2D::Resize(int width, int height) { Set(Pixmap(width, height)); }
@@ -140,18 +171,35 @@ void Texture2D::ReadTarget(const RenderTexture& source, int x, int y, int width,
     std::memcpy(PixelAt(dx, dy + row), &block.rgba[std::size_t(row) * width * 4], std::size_t(width) * 4);
   }
   ForceSolid(dy, dy + height);
-  changed_.Add(dy, dy + height);
+  MarkChanged(dy, dy + height);
+}
+
+bool Texture2D::IsHalved() const {
+  return IsDrawnAtHalfSize() && !encoded_.empty() && GetFilter() != Filter::Point && Width() % 2 == 0 &&
+         Height() % 2 == 0;
+}
+
+void Texture2D::Create() const {
+  handle_ = GlName(GlName::Kind::Texture);
+  if (handle_.Get() == 0) return;
+  isHandleHalved_ = IsHalved();
+  const SharedBytes file = encoded_;  // this reading is no reason to keep the pixels
+  const Pixmap half = isHandleHalved_ ? Halve(Decoded()) : Pixmap();
+  const Pixmap& picture = isHandleHalved_ ? half : Decoded();
+  encoded_ = file;
+  glBindTexture(GL_TEXTURE_2D, handle_.Get());
+  glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, picture.width, picture.height);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                  picture.rgba.data());
+  unsent_ = {};
 }
 
 unsigned Texture2D::Handle() const {
-  if (handle_.Get() == 0) {
-    handle_ = GlName(GlName::Kind::Texture);
-    if (handle_.Get() == 0) return 0;
-    glBindTexture(GL_TEXTURE_2D, handle_.Get());
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, Width(), Height());
-    unsent_ = {0, Height()};
-  }
+  if (!IsPainting()) return handle_.Get();
+  if (handle_.Get() == 0 || isHandleHalved_ != IsHalved()) Create();
+  if (handle_.Get() == 0) return 0;
   if (unsent_.begin != unsent_.end) Upload(std::exchange(unsent_, {}));
+  if (!encoded_.empty()) pixels_ = {};
   return handle_.Get();
 }
 

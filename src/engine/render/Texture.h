@@ -4,6 +4,7 @@
 #include <span>
 #include <vector>
 
+#include "base/SharedBytes.h"
 #include "engine/render/Geometry.h"
 #include "engine/render/GlName.h"
 #include "engine/render/Pixmap.h"
@@ -19,7 +20,7 @@ enum class Filter { Point, Bilinear, Trilinear };
 
 /// The longest side that a texture can have here.
 int MaxTextureSize();
-/// Bytes that all living textures take: for benchmarks and the debug overlay.
+/// Bytes that all living textures take at full size: for benchmarks and the debug overlay.
 std::int64_t TextureMemory();
 
 /// A picture that can be drawn. Row 0 is the lowest row and v = 0 the lower edge, for every kind of texture. Main
@@ -40,14 +41,23 @@ class Texture {
   void SetRepeat(bool repeat) { repeat_ = repeat; }
   bool Repeats() const { return repeat_; }
 
+  /// Tells of a draw before it is made. `atHalfSize`: each pixel of the target covers one block of 2 x 2 exactly.
+  void NoteDraw(bool atHalfSize) { detail_ = atHalfSize && detail_ != Detail::Full ? Detail::Half : Detail::Full; }
+  /// As long as all draws are at half size, graphics memory may hold just the averages of those blocks.
+  virtual bool IsHalved() const { return false; }
+
   /// The name under which OpenGL knows the picture as it is now. For the drawing code of this layer.
   virtual unsigned Handle() const = 0;
 
  protected:
   Texture(int width, int height, Format format);
   void SetSize(int width, int height);
+  bool IsDrawnAtHalfSize() const { return detail_ == Detail::Half; }
 
  private:
+  enum class Detail { Unknown, Half, Full };
+
+  Detail detail_ = Detail::Unknown;
   int width_ = 0, height_ = 0;
   Format format_;
   Filter filter_ = Filter::Point;
@@ -65,6 +75,9 @@ class Texture2D : public Texture {
   /// Takes over a picture that was decoded elsewhere.
   void Set(Pixmap picture);
   Bytes EncodePng() const;
+  /// `file` is what the pixels were decoded from. They are freed once they are in graphics memory, and decoded again
+  /// should anybody read or change them.
+  void KeepEncoded(SharedBytes file) { encoded_ = std::move(file); }
 
   /// A block of pixels, lowest row first. A block that leaves the texture throws.
   std::vector<Color> Read(int x, int y, int width, int height) const;
@@ -72,7 +85,7 @@ class Texture2D : public Texture {
   /// The colour at u, v from 0 to 1, mixed from the four nearest pixels.
   Color Sample(float u, float v) const;
   /// The same pixels as bytes R, G, B, A, lowest row first: the fast path for whole pictures.
-  std::span<const std::uint8_t> Pixels() const { return pixels_.rgba; }
+  std::span<const std::uint8_t> Pixels() const { return Decoded().rgba; }
   std::span<std::uint8_t> ChangePixels();
 
   /// Leaves the content undefined.
@@ -81,6 +94,7 @@ class Texture2D : public Texture {
   /// Copies a block of a render target to dx, dy of this texture.
   void ReadTarget(const RenderTexture& source, int x, int y, int width, int height, int dx, int dy);
 
+  bool IsHalved() const override;
   unsigned Handle() const override;
 
  private:
@@ -90,15 +104,19 @@ class Texture2D : public Texture {
   };
 
   void CheckBlock(int x, int y, int width, int height) const;
-  std::uint8_t* PixelAt(int x, int y) { return pixels_.rgba.data() + (std::size_t(y) * Width() + x) * 4; }
-  const std::uint8_t* PixelAt(int x, int y) const { return const_cast<Texture2D*>(this)->PixelAt(x, y); }
-  void ForceSolid(int fromRow, int toRow);
+  Pixmap& Decoded() const;
+  std::uint8_t* PixelAt(int x, int y) const { return Decoded().rgba.data() + (std::size_t(y) * Width() + x) * 4; }
+  void ForceSolid(int fromRow, int toRow) const;
+  void MarkChanged(int fromRow, int toRow);
+  void Create() const;
   void Upload(Rows rows) const;
 
-  Pixmap pixels_;
+  mutable Pixmap pixels_;  // empty while encoded_ stands in for them
+  mutable SharedBytes encoded_;
   Rows changed_;           // since the last Apply()
   mutable Rows unsent_;    // applied, but not yet in graphics memory
   mutable GlName handle_;  // made when it is drawn for the first time
+  mutable bool isHandleHalved_ = false;
 };
 
 /// A picture that is drawn into, with depth and stencil. It keeps its content between frames; a new one is clear.

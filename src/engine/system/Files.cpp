@@ -12,6 +12,7 @@
 #include <filesystem>
 #include <mutex>
 #include <system_error>
+#include <utility>
 
 #include "base/Finally.h"
 
@@ -53,7 +54,7 @@ int OpenAlone(const std::string& path) {
     struct stat mine {
     }, current{};
     if (fstat(file, &mine) == 0 && stat(path.c_str(), &current) == 0 && mine.st_ino == current.st_ino) return file;
-    close(file);  // the one before us has renamed it into place
+    close(file);  // the previous writer has renamed it into place
   }
 }
 
@@ -90,6 +91,8 @@ std::string UsersDataFolder() {
   return std::string(home && *home ? home : "/tmp") + "/.local/share/vantro";
 }
 
+thread_local Files::Batch* currentBatch = nullptr;
+
 std::mutex dataFolderMutex;
 std::string dataFolder;
 
@@ -125,6 +128,24 @@ std::optional<Bytes> Files::Read(const std::string& path) {
   return content;
 }
 
+Bytes Files::ReadPart(const std::string& path, std::size_t offset, std::size_t size) {
+  const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  if (file < 0) Fail("read", path, errno);
+  const Finally closing([&] { close(file); });
+
+  Bytes content;
+  content.resize(size);
+  std::size_t length = 0;
+  while (length < size) {
+    const ssize_t count = pread(file, content.data() + length, size - length, static_cast<off_t>(offset + length));
+    if (count == 0) break;
+    if (count < 0 && errno != EINTR) Fail("read", path, errno);
+    if (count > 0) length += count;
+  }
+  content.resize(length);
+  return content;
+}
+
 void Files::Replace(const std::string& path, std::span<const std::uint8_t> content) {
   const fs::path folder = fs::path(path).parent_path();
   MakeFolder(folder);
@@ -138,7 +159,18 @@ void Files::Replace(const std::string& path, std::span<const std::uint8_t> conte
     unlink(unfinished.c_str());
     throw;
   }
-  FlushFolder(folder);
+  if (currentBatch) {
+    currentBatch->folders_.insert(folder);
+  } else {
+    FlushFolder(folder);
+  }
+}
+
+Files::Batch::Batch() : outer_(std::exchange(currentBatch, this)) {}
+
+Files::Batch::~Batch() {
+  currentBatch = outer_;
+  for (const std::string& folder : folders_) FlushFolder(folder);
 }
 
 void Files::MakeFolder(const std::string& folder) {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <set>
 #include <span>
 #include <string>
 #include <vector>
@@ -18,8 +19,24 @@ class Files {
   /// -1 when there is no such file.
   static std::int64_t Size(const std::string& path);
   static std::optional<Bytes> Read(const std::string& path);
+  /// Fewer bytes where the file ends before.
+  static Bytes ReadPart(const std::string& path, std::size_t offset, std::size_t size);
   /// Makes missing folders. Atomic: after a crash the file has its old or its new content.
   static void Replace(const std::string& path, std::span<const std::uint8_t> content);
+  /// While one lives, the Replaces of its thread flush each folder only once, at its end. A power loss before that may
+  /// leave any of the files old, but each whole.
+  class Batch {
+   public:
+    Batch();
+    ~Batch();
+    Batch(const Batch&) = delete;
+    Batch& operator=(const Batch&) = delete;
+
+   private:
+    friend class Files;
+    Batch* outer_;
+    std::set<std::string> folders_;
+  };
   /// Creates missing parents too.
   static void MakeFolder(const std::string& folder);
   static void Remove(const std::string& path);

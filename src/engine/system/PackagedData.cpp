@@ -59,6 +59,8 @@ std::optional<Bytes> PackagedData::Load(const std::string& name) {
 
 bool PackagedData::Exists(const std::string& name) { return Find(name).has_value(); }
 
+std::optional<std::string> PackagedData::Path(const std::string& name) { return Find(name); }
+
 std::string PackagedData::Folder() {
   const std::lock_guard lock(mutex);
   return LockedFolder();

@@ -15,6 +15,8 @@ class PackagedData {
  public:
   static std::optional<Bytes> Load(const std::string& name);
   static bool Exists(const std::string& name);
+  /// The full path, for reading it in parts.
+  static std::optional<std::string> Path(const std::string& name);
   /// The folder that holds them, "Data" beside the program unless it is set.
   static std::string Folder();
   static void SetFolder(const std::string& folder);

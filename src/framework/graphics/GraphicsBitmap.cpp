@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "base/Finally.h"
 #include "base/Numbers.h"
@@ -66,6 +67,19 @@ std::array<Vec2, 4> Corners(float left, float top, float right, float bottom) {
   return {{{left, top}, {right, top}, {right, bottom}, {left, bottom}}};
 }
 
+/// Whether the corners, clockwise and perhaps mirrored, put each block of 2 x 2 of the area onto one pixel.
+bool IsAtHalfSize(std::span<const engine::Vec3> corners, const RectF& area) {
+  constexpr float SLACK = 0.25f;  // pixels; the image expand lies within it
+  const auto spans = [](float from, float to, float position, float length) {
+    const float first = std::round(from), last = std::round(to);
+    return std::abs(from - first) < SLACK && std::abs(to - last) < SLACK && std::fmod(position, 2.f) == 0 &&
+           std::abs(last - first) * 2 == length;
+  };
+  const engine::Vec3 &first = corners[0], &second = corners[1], &opposite = corners[2];
+  return second.y == first.y && second.x == opposite.x && spans(first.x, opposite.x, area.X, area.Width) &&
+         spans(first.y, opposite.y, area.Y, area.Height);
+}
+
 }  // namespace
 
 void Graphics::DrawBitmap(const Ref<Image>& image, RectF target, RectF source) {
@@ -94,7 +108,7 @@ void Graphics::DrawBitmap(const Ref<Image>& image, RectF target, RectF source) {
 }
 
 void Graphics::DrawTexture(const TextureArea& texture, const RectF& target) {
-  const engine::Texture& pixels = *texture.image->GetImage();
+  engine::Texture& pixels = *texture.image->GetImage();
   const bool smooth = pixels.GetFilter() != engine::Filter::Point;
   const ReadSpan across(texture.area.X, texture.area.Width, pixels.Width(), smooth);
   const ReadSpan down(texture.area.Y, texture.area.Height, pixels.Height(), smooth);
@@ -108,6 +122,7 @@ void Graphics::DrawTexture(const TextureArea& texture, const RectF& target) {
     if (fillCount_ > 0) point = SnapToGravity(GetTransPoint(corners[i].x, corners[i].y), point);
     faces_.Add({point.x, point.y, 0}, texture.PointAt(sources[i].x, sources[i].y));
   }
+  pixels.NoteDraw(IsAtHalfSize(faces_.Points(), texture.area));
   DrawFaces(texture.image, "");
 }
 

@@ -95,13 +95,17 @@ void Graphics::GLClear(bool clearDepth, bool clearColor, bool clearStencil, int 
   material->SetPass();
   engine::PushMatrix();
   if (isGUI_) engine::LoadPixelMatrix();
-  engine::Begin(engine::Primitive::Quads);
-  engine::SetColor(ArgbToColor(color == -1 ? BLACK : color));
-  engine::Vertex(0, height, farthest);
-  engine::Vertex(width, height, farthest);
-  engine::Vertex(width, 0, farthest);
-  engine::Vertex(0, 0, farthest);
-  engine::End();
+  if (clearDepth && !clearColor && !clearStencil) {
+    engine::ClearDepth(farthest);  // several times a frame, and much quicker than a box
+  } else {
+    engine::Begin(engine::Primitive::Quads);
+    engine::SetColor(ArgbToColor(color == -1 ? BLACK : color));
+    engine::Vertex(0, height, farthest);
+    engine::Vertex(width, height, farthest);
+    engine::Vertex(width, 0, farthest);
+    engine::Vertex(0, 0, farthest);
+    engine::End();
+  }
   engine::PopMatrix();
   if (Log::IsLoggingDrawCall) Log::AddLogDrawCall("* GLClear", 1);
 }

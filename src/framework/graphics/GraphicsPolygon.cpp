@@ -71,6 +71,7 @@ void Graphics::DrawPolygons(const Ref<Image>& image, std::span<const Vec3> verti
     image->CheckUse();
     texture = FindTexture(image, {});
     if (!texture.image->GetImage()) return;
+    texture.image->GetImage()->NoteDraw(false);
   }
 
   const Vec2 corner = pivot.value_or(TopLeft(vertices, GetImageExpand() / 2));

@@ -23,7 +23,7 @@ namespace engine {
 struct Intent;
 }
 
-/// The device, asked from any thread: the work is done on the UI thread, for which other threads wait.
+/// Facade of the device for any thread: each call runs on the UI thread while the caller waits.
 class NuvraPlugin {
  public:
   using Texts = std::vector<std::optional<std::string>>;
@@ -34,7 +34,7 @@ class NuvraPlugin {
   /// Texts by name that live as long as the program: "" when unknown.
   static void SetParam(const std::string& key, const std::string& value);
   static std::string GetParam(const std::string& key);
-  /// Writes to the mobile system log; no-op on desktop.
+  /// A trace line, logged with Config::PRINT except in the editor.
   static void LogAndroidOnly(const std::string& text);
 
   // Machine
@@ -56,7 +56,7 @@ class NuvraPlugin {
   static void Vibrator(const std::vector<std::int64_t>& pattern);
   static bool IsDeviceSoundStopOnResume();
   static bool SupportsDepth24();
-  /// The time of now in a format of JCalendar.
+  /// The current time in a format of JCalendar.
   static std::string GetDT(const std::string& dateFormat);
 
   // A clock that the device keeps, immune to changes of its time
@@ -68,8 +68,7 @@ class NuvraPlugin {
   static int GetHeight();
   static int GetAppWidth();
   static int GetAppHeight();
-  /// Workers get the application's size as the UI thread saw it last. These turn it with the screen, ask it anew, and
-  /// forget it.
+  // Workers get a cached application size. These swap it after a rotation, query it again, and clear it.
   static void UpdateAppSize();
   static void ResetAppSize();
   static void ResetResolution();
@@ -80,7 +79,7 @@ class NuvraPlugin {
   static bool IsFullscreen();
   /// Percent by which a picture of that size fits the application's screen beside a banner.
   static float GetScaleRatio(int width, int height);
-  /// Of a PC's window what is used: no wider than 2.5 : 1 with the limit on, no narrower than 4 : 3.
+  /// The used part of a PC's window: no wider than 2.5 : 1 with the limit on, no narrower than 4 : 3.
   static Size GetSteamScreenSize();
   static bool IsBezelless();
   enum SafeArea { SAFEAREA_LEFT, SAFEAREA_TOP, SAFEAREA_RIGHT, SAFEAREA_BOTTOM, SAFEAREA_MAX };
@@ -101,7 +100,7 @@ class NuvraPlugin {
   // Files outside the game's folders
   static bool FileExists(const std::string& path);
   static std::optional<Bytes> ReadFile(const std::string& path);
-  /// Among the player's pictures. "{date}" in the name becomes the time of now, and so does a missing name before
+  /// Among the player's pictures. "{date}" in the name becomes the current time, and so does a missing name before
   /// "png". `save` is the name that it got, empty when it could not be saved. The editor writes to "sd" in the data
   /// folder and answers false.
   static bool SaveToSd(const std::string& file, const Bytes& data, std::string& save);
@@ -132,8 +131,8 @@ class NuvraPlugin {
   static bool IsFepPanelFinish();
   static Texts GetFepPanelResult();
 
-  // Choice of the language: {the row or null, null}. The screen of Config::FORM_LANGUAGESELECT may answer -1 and the
-  // place of a pack, -2 and the code of one to be downloaded, or -3 for the page of the packs.
+  // Choice of the language: {the chosen row in decimal or null, null}. Config::FORM_LANGUAGESELECT replaces the
+  // device's list by the stock screen.
   static void StartLanguagePanel(const std::vector<std::string>& languages, int index,
                                  const std::string& customPackLocation, int mode);
   static bool IsLanguagePanelFinish();
@@ -158,7 +157,7 @@ class NuvraPlugin {
   static std::optional<std::string> GetIntentScheme();
   static std::optional<Bundle> GetIntentExtras();
   static void setEmptyIntent();
-  /// What that program gets back.
+  /// The result that is handed back to that program.
   static void SetResult(int resultCode, const std::vector<std::pair<std::string, std::string>>& extras);
 
   // Our companion app (NuvraPluginClub.cpp)
@@ -169,7 +168,7 @@ class NuvraPlugin {
   static engine::Intent CreateLobiIntent(const std::string& data, int type, int number);
   /// None without the app or an account in it.
   static std::optional<std::string> GetAccount();
-  // What our server keeps for that account. On a worker; they throw when the request fails.
+  // That account's data on our server. On a worker; they throw when the request fails.
   static std::optional<Bytes> GetCloudData();
   static void SetCloudData(const Bytes& data);
 
@@ -206,7 +205,7 @@ class NuvraPlugin {
   static void SetNotificationBackground(bool background);
   static void SetNotificationFilter(int filterLevel);
   static int GetNotificationFilter();
-  /// What tapped notifications have brought, until it is removed.
+  /// The values of tapped notifications, until they are removed.
   static std::vector<std::string> GetNotificationData();
   static std::vector<std::string> GetNotificationDataDirect() { return GetNotificationData(); }
   static void RemoveNotificationData();

@@ -4,6 +4,7 @@
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/platform/PluginCall.h"
 #include "framework/platform/StringUtil.h"
+#include "framework/runtime/Config.h"
 #include "framework/runtime/text/StringUtil.h"
 
 using engine::Device;
@@ -41,6 +42,7 @@ NuvraPlugin::Texts NuvraPlugin::LaunchBonusFlow(const std::string& data, int req
 }
 
 void NuvraPlugin::ShowShareChooser(const std::string& text, const std::string& url, const std::string& imagePath) {
+  if (Config::FENRO_EDITOR) return;
   const std::string message = url.empty() ? text : text + "\t" + url;
   plugin::Tell([=](Device& device) { device.Share(message, imagePath); });
 }

@@ -14,7 +14,7 @@ using Texts = NuvraPlugin::Texts;
 
 namespace {
 
-/// What the language screen answers, from its opening until the answer is taken.
+/// Shared with the language screen from its opening until the result is taken; null otherwise.
 Ref<Texts> languageResults;
 
 IApplication& App() { return IApplication::GetCurrentApp(); }
@@ -32,7 +32,7 @@ auto AskBlocking(Question question) {
   });
 }
 
-/// Of the application's own dialogs, in the form of the device's.
+/// The result of the application's own text input, in the form of the device's.
 Texts GetGuiResult() {
   if (App().GetGUI_Result() != NuvraPlugin::INPUT_IDOK) return Texts(2);
   return {App().GetGUI_InputText(), App().GetGUI_InputText()};

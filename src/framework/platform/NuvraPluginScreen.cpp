@@ -4,6 +4,7 @@
 #include "engine/Screen.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/services/AdMobView.h"
+#include "framework/forms/FormManagerBase.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/platform/PluginCall.h"
 #include "framework/runtime/Config.h"
@@ -14,7 +15,7 @@ using engine::Screen;
 namespace {
 
 constexpr std::string_view NOTCHED_MODEL = "CPH1851";
-/// A window of this size makes the editor pretend a cut-out.
+/// A window of this size makes the editor simulate a cut-out, except in captures.
 constexpr int NOTCHED_PIXELS = 1125 * 2436;
 /// From this level on positions are counted without the status bar.
 constexpr int SDK_WITHOUT_STATUS_BAR = 26;
@@ -142,8 +143,9 @@ Size NuvraPlugin::GetSteamScreenSize() {
 }
 
 bool NuvraPlugin::IsBezelless() {
-  if (Config::FENRO_EDITOR) return Screen::Width() * Screen::Height() == NOTCHED_PIXELS;
-  return GetModel() == NOTCHED_MODEL;
+  if (!Config::FENRO_EDITOR) return GetModel() == NOTCHED_MODEL;
+  const FormManagerBase* const manager = FormManagerBase::GetInstance();
+  return Screen::Width() * Screen::Height() == NOTCHED_PIXELS && !(manager && manager->IsCapturing());
 }
 
 std::optional<std::array<int, NuvraPlugin::SAFEAREA_MAX>> NuvraPlugin::GetSafeArea(bool /*asymmetrical*/) {

@@ -1,8 +1,8 @@
 #include "framework/app/IApplication.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/platform/PluginCall.h"
-#include "framework/runtime/Log.h"
 #include "framework/runtime/JSystem.h"
+#include "framework/runtime/Log.h"
 
 using engine::Device;
 

@@ -4,6 +4,7 @@
 
 #include "engine/system/PackagedData.h"
 #include "framework/io/storage/AssetReader.h"
+#include "framework/io/storage/RecordStore.h"
 #include "framework/io/storage/Storage.h"
 #include "framework/io/streams/StreamUtil.h"
 #include "framework/runtime/Config.h"
@@ -24,6 +25,13 @@ std::string ReadName(InputStream& stream) {
 
 std::string WithoutFolder(const std::string& name) { return name.substr(name.rfind('/') + 1); }
 
+/// The name under which the file is packaged: its own, or that with ".bytes".
+std::optional<std::string> FindPackaged(const std::string& path) {
+  if (AssetReader::Exist(path)) return path;
+  if (AssetReader::Exist(path + ".bytes")) return path + ".bytes";
+  return std::nullopt;
+}
+
 }  // namespace
 
 JarInflater::JarInflater(SharedBytes pack) { Load(pack); }
@@ -41,6 +49,17 @@ JarInflater JarInflater::OpenBuiltIn(const std::string& name) {
   return JarInflater(*std::move(pack));
 }
 
+JarInflater JarInflater::OpenRecord(int rsId, int rcId) {
+  const RecordStore store = RecordStore::OpenRecordStore(rsId);
+  const auto file = store.IsResource()
+                        ? AssetReader::Open(Config::ConvertExtension(RecordStore::GetFileName(rsId, rcId)))
+                        : std::nullopt;
+  if (!file) return JarInflater(store.ReadRecord(rcId));
+  JarInflater jar;
+  jar.Load(file->size, [file](std::size_t offset, std::size_t size) { return file->Read(offset, size); });
+  return jar;
+}
+
 JarInflater JarInflater::OpenFolder(std::string directory) {
   JarInflater jar;
   if (!directory.ends_with('/')) directory += '/';
@@ -55,11 +74,24 @@ JarInflater JarInflater::OpenFolder(std::string directory) {
 }
 
 void JarInflater::Load(const SharedBytes& pack) {
-  ByteArrayInputStream stream(pack);
-  StreamUtil::ReadInt(stream);  // means nothing
-  const int dataSize = StreamUtil::ReadInt(stream), count = StreamUtil::ReadInt(stream);
-  if (count < 0) throw JarFormatException("Jarファイルが破損しています");
+  Load(pack.size(), [pack](std::size_t offset, std::size_t size) { return pack.Part(offset, size); });
+}
 
+void JarInflater::Load(std::size_t packSize, ReadPart read) {
+  constexpr std::size_t HEADER = 12;
+  read_ = std::move(read);
+  const SharedBytes header = read_(0, std::min(HEADER, packSize));
+  ByteArrayInputStream numbers(header);
+  StreamUtil::ReadInt(numbers);  // means nothing
+  dataSize_ = StreamUtil::ReadInt(numbers);
+  const int count = StreamUtil::ReadInt(numbers);
+  if (count < 0) throw JarFormatException("Jarファイルが破損しています");
+  if (dataSize_ < 0) throw JarFormatException("data of " + std::to_string(dataSize_) + " bytes");
+  const auto dataSize = static_cast<std::size_t>(dataSize_);
+  if (dataSize > packSize - HEADER) throw EOFException("data of " + std::to_string(dataSize) + " bytes");
+
+  const SharedBytes index = read_(HEADER, packSize - HEADER - dataSize);
+  ByteArrayInputStream stream(index);
   Array<std::string> names;
   for (int i = 0; i < count; ++i) names.push_back(ReadName(stream));
   Array<FileInfo> files(count);
@@ -68,10 +100,7 @@ void JarInflater::Load(const SharedBytes& pack) {
   for (FileInfo& file : files) file.isCompressed = (StreamUtil::ReadUnsignedByte(stream) & 1) != 0;
   for (int i = 0; i < count; ++i) files_[StringEx::ToLowerCase(names[i])] = files[i];
   for (const auto& [name, file] : files_) ++variants_[WithoutFolder(name)];
-
-  if (dataSize < 0) throw JarFormatException("data of " + std::to_string(dataSize) + " bytes");
-  if (dataSize > stream.Available()) throw EOFException("data of " + std::to_string(dataSize) + " bytes");
-  data_ = pack.Part(static_cast<std::size_t>(stream.Position()), static_cast<std::size_t>(dataSize));
+  dataStart_ = HEADER + static_cast<std::size_t>(stream.Position());
 }
 
 std::string JarInflater::ConvertExtension(const std::string& name) const {
@@ -96,8 +125,8 @@ const JarInflater::FileInfo* JarInflater::Search(const std::string& name) const 
 }
 
 std::optional<Bytes> JarInflater::GetLooseFile(const std::string& name) const {
-  return directory_ ? Storage::Read(Storage::MEDIA_RESOURCE, false, *directory_ + ConvertExtension(name))
-                    : std::nullopt;
+  const auto path = directory_ ? FindPackaged(*directory_ + ConvertExtension(name)) : std::nullopt;
+  return path ? Storage::Read(Storage::MEDIA_RESOURCE, false, *path) : std::nullopt;
 }
 
 std::optional<Bytes> JarInflater::GetOverride(const std::string& name) const {
@@ -105,7 +134,7 @@ std::optional<Bytes> JarInflater::GetOverride(const std::string& name) const {
 }
 
 bool JarInflater::Exist(const std::string& name) const {
-  return directory_ ? AssetReader::Exist(*directory_ + ConvertExtension(name)) : Search(name) != nullptr;
+  return directory_ ? FindPackaged(*directory_ + ConvertExtension(name)).has_value() : Search(name) != nullptr;
 }
 
 std::int64_t JarInflater::GetSize(const std::string& name) const {
@@ -139,16 +168,18 @@ SharedBytes JarInflater::Extract(const FileInfo& file) const {
   if (file.isCompressed && file.size > 0) {
     throw JarFormatException("JarInflater.getInputStream() 圧縮には対応していません");
   }
-  const int size = static_cast<int>(data_.size());
-  if (file.offset < 0 || file.offset > size) {
-    throw JarFormatException("file at " + std::to_string(file.offset) + " of " + std::to_string(size));
+  if (file.offset < 0 || file.offset > dataSize_) {
+    throw JarFormatException("file at " + std::to_string(file.offset) + " of " + std::to_string(dataSize_));
   }
-  ByteArrayInputStream stream(data_.subspan(static_cast<std::size_t>(file.offset)));
+  const std::size_t start = dataStart_ + static_cast<std::size_t>(file.offset);
+  const auto rest = static_cast<std::size_t>(dataSize_ - file.offset);
+  const SharedBytes prefix = read_(start, std::min(sizeof(std::uint32_t), rest));
+  ByteArrayInputStream stream(prefix);
   const std::uint32_t length = StreamUtil::ReadUnsignedInt(stream);
-  if (length > static_cast<std::uint32_t>(stream.Available())) {
+  if (length > rest - prefix.size()) {
     throw JarFormatException("file of " + std::to_string(length) + " bytes at " + std::to_string(file.offset));
   }
-  return data_.Part(static_cast<std::size_t>(file.offset + stream.Position()), length);
+  return read_(start + prefix.size(), length);
 }
 
 Array<std::string> JarInflater::GetFiles() const {
@@ -161,6 +192,6 @@ Array<std::string> JarInflater::GetFiles() const {
 void JarInflater::Close() {
   files_.clear();
   variants_.clear();
-  data_ = {};
+  read_ = nullptr;
   directory_.reset();
 }

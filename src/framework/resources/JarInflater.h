@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -25,13 +26,15 @@ class JarInflater {
   JarInflater& operator=(JarInflater&&) = default;
   /// The pack that is built into the program under this name, else the packaged file.
   static JarInflater OpenBuiltIn(const std::string& name);
+  /// The pack in a record. Of a packaged one only the index is read now, and each file when it is asked for.
+  static JarInflater OpenRecord(int rsId, int rcId);
   /// Loose files of a packaged folder, and behind them the pack of the same name beside or inside it.
   static JarInflater OpenFolder(std::string directory);
 
   bool Exist(const std::string& name) const;
   /// -1 when there is no such file.
   std::int64_t GetSize(const std::string& name) const;
-  /// What comes from the pack shares its memory.
+  /// What comes from a pack in memory shares that memory.
   std::optional<SharedBytes> GetData(const std::string& name) const;
   /// Null when there is no such file.
   std::unique_ptr<InputStream> GetInputStream(const std::string& name) const;
@@ -52,8 +55,11 @@ class JarInflater {
     bool isCompressed = false;
   };
 
+  using ReadPart = std::function<SharedBytes(std::size_t offset, std::size_t size)>;
+
   JarInflater() = default;
   void Load(const SharedBytes& pack);
+  void Load(std::size_t packSize, ReadPart read);
   std::string ConvertExtension(const std::string& name) const;
   const FileInfo* Search(const std::string& name) const;
   std::optional<Bytes> GetLooseFile(const std::string& name) const;
@@ -62,7 +68,9 @@ class JarInflater {
 
   std::map<std::string, FileInfo> files_;
   std::map<std::string, int> variants_;  // how many files have this name, whatever their folder
-  SharedBytes data_;                     // the block of the pack that holds the files
+  ReadPart read_;
+  std::size_t dataStart_ = 0;  // of the block of the pack that holds the files
+  int dataSize_ = 0;
   std::optional<std::string> directory_;
   std::optional<std::string> customFolder_;  // files in it replace those of a built-in pack
 };

@@ -5,7 +5,6 @@
 
 #include "base/Numbers.h"
 #include "framework/graphics/images/Image.h"
-#include "framework/io/storage/RecordStore.h"
 #include "framework/resources/ResourceList.h"
 #include "framework/resources/sound/SoundBase.h"
 #include "framework/resources/sprites/Seb.h"
@@ -73,7 +72,7 @@ void ResourceManager::Register() {
 }
 
 void ResourceManager::Dispose(bool keepFileList) {
-  RunInSlices(MAINTENANCE_MILLIS, [this](int index) {
+  StartAsyncTask(MAINTENANCE_MILLIS, [this](int index) {
     if (index >= sound.Length()) return false;
     if (sound[index]) sound[index]->Dispose();
     return true;
@@ -111,7 +110,7 @@ void ResourceManager::SetFolderName(const std::string& name) {
   folderName_ = name.substr(0, dot != std::string::npos ? dot : name.rfind('/'));
 }
 
-void ResourceManager::RunInSlices(int sliceMillis, const Step& step) {
+void ResourceManager::StartAsyncTask(int sliceMillis, const AsyncProcessMethod& step) {
   int index = 0;
   const auto runSlice = [&] {
     const std::int64_t end = JSystem::CurrentTimeMillis() + sliceMillis;
@@ -125,7 +124,7 @@ void ResourceManager::RunInSlices(int sliceMillis, const Step& step) {
 }
 
 void ResourceManager::ForEachImage(const std::function<void(Image&)>& action) {
-  RunInSlices(MAINTENANCE_MILLIS, [&](int index) {
+  StartAsyncTask(MAINTENANCE_MILLIS, [&](int index) {
     if (index >= img.Length()) return false;
     if (img[index]) action(*img[index]);
     return true;
@@ -164,7 +163,7 @@ std::shared_ptr<const JarInflater> ResourceManager::OpenJarCache(int rsId, int r
   for (const CachedJar& cached : jarCache) {
     if (cached.rsId == rsId && cached.rcId == rcId) return cached.jar;
   }
-  jarCache.push_back({rsId, rcId, std::make_shared<JarInflater>(RecordStore::ReadRecord(rsId, rcId))});
+  jarCache.push_back({rsId, rcId, std::make_shared<JarInflater>(JarInflater::OpenRecord(rsId, rcId))});
   return jarCache.back().jar;
 }
 

@@ -47,6 +47,8 @@ class ResourceManager {
   /// The two halves of Load: reading the lists, and what they name.
   void LoadReady(const JarInflater& jar);
   void LoadStart(const JarInflater& jar);
+  void LoadReady(Bytes pack) { LoadReady(JarInflater(std::move(pack))); }
+  void LoadStart(Bytes pack) { LoadStart(JarInflater(std::move(pack))); }
   void Dispose(bool keepFileList = false);
 
   // What is loaded, by number; null where there is nothing
@@ -60,6 +62,11 @@ class ResourceManager {
   const Lines& GetList(int type) const { return list_.at(static_cast<std::size_t>(type)); }
   /// Takes the place of a list file; to be called between LoadReady and LoadStart.
   void SetLoadFileList(int type, const Lines& lines);
+
+  /// Whether the next load takes this entry.
+  bool CheckFileEffective(const std::string& entry) const;
+  /// The entry without the path to another pack.
+  static std::string GetFileName(const std::string& entry);
 
   // Progress, from any thread
   int GetProgTotal() const { return loadNum_; }
@@ -98,14 +105,16 @@ class ResourceManager {
   /// Milliseconds that one slice of loading may take.
   static std::atomic<int> YieldTime;
 
+  /// Does the work of one index; false when there is none left.
+  using AsyncProcessMethod = std::function<bool(int index)>;
+  /// Runs `step` from index 0 on, in slices on the UI thread, and waits for the end.
+  static void StartAsyncTask(int sliceMillis, const AsyncProcessMethod& step);
+
   /// The pack in a record, open until the end of the drawn frame.
   static std::shared_ptr<const JarInflater> OpenJarCache(int rsId, int rcId);
   static void CloseJarCache();
 
  private:
-  /// Does the work of one index; false when there is none left.
-  using Step = std::function<bool(int index)>;
-  static void RunInSlices(int sliceMillis, const Step& step);
   void ForEachImage(const std::function<void(Image&)>& action);
 
   void ReadList(const JarInflater& jar, int type);

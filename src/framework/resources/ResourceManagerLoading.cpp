@@ -3,7 +3,6 @@
 
 #include "framework/graphics/images/Image.h"
 #include "framework/graphics/images/ImageAtlasManager.h"
-#include "framework/io/storage/RecordStore.h"
 #include "framework/language/ResourceLanguage.h"
 #include "framework/resources/ResourceList.h"
 #include "framework/resources/ResourceManager.h"
@@ -13,7 +12,6 @@
 #include "framework/runtime/Host.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/Log.h"
-#include "framework/runtime/text/JString.h"
 #include "framework/runtime/text/StringEx.h"
 #include "framework/runtime/text/StringUtil.h"
 
@@ -22,15 +20,11 @@ namespace {
 /// An entry that is completed by a later load, from another pack.
 bool IsFromOtherPack(const std::string& entry) { return entry.starts_with("../") || entry.starts_with("..\\"); }
 
-std::string WithoutOtherPack(const std::string& entry) {
-  return IsFromOtherPack(entry) ? entry.substr(entry.find_last_of("/\\") + 1) : entry;
-}
-
 ResourceManager::Lines ReadLines(const JarInflater& jar, const std::string& name) {
   if (name.empty()) return {};
-  const std::optional<SharedBytes> list = jar.GetData(name);
-  if (!list) throw FileNotFoundException("no list " + name);
-  return StringUtil::Split(JString::New(*list), "\n");
+  std::optional<ResourceManager::Lines> lines = StringUtil::LoadStringArray(jar, name);
+  if (!lines) throw FileNotFoundException("no list " + name);
+  return *std::move(lines);
 }
 
 int CountEntries(const ResourceManager::Lines& entries) {
@@ -67,6 +61,15 @@ void FillAtlases(const Array<Ref<Image>>& images, const ResourceManager::Lines& 
 
 }  // namespace
 
+bool ResourceManager::CheckFileEffective(const std::string& entry) const {
+  return !entry.empty() && IsFromOtherPack(entry) == loaded_;
+}
+
+std::string ResourceManager::GetFileName(const std::string& entry) {
+  const std::size_t start = IsFromOtherPack(entry) ? entry.find_last_of("/\\") + 1 : 0;
+  return std::string(StringUtil::Trim(std::string_view(entry).substr(start)));
+}
+
 void ResourceManager::Load(Bytes pack) { Load(JarInflater(std::move(pack))); }
 
 void ResourceManager::Load(const std::string& directory) {
@@ -76,7 +79,7 @@ void ResourceManager::Load(const std::string& directory) {
 void ResourceManager::Load(int rsId, int rcId) {
   rsId_ = rsId;
   rcId_ = rcId;
-  Load(RecordStore::ReadRecord(rsId, rcId));
+  Load(JarInflater::OpenRecord(rsId, rcId));
 }
 
 void ResourceManager::LoadBuiltIn(const std::string& name) { Load(JarInflater::OpenBuiltIn(name)); }
@@ -104,8 +107,9 @@ void ResourceManager::ReadList(const JarInflater& jar, int type) {
   if (name.empty() || Host::Get().LanguagePackFolders().empty()) return;
   try {
     const ResourceLanguage::Off off;
-    if (!jar.Exist(name)) return;
-    Lines entries = ResourceList::ByNumber(ReadLines(jar, name));
+    const std::optional<Lines> neutral = StringUtil::LoadStringArray(jar, name);
+    if (!neutral || *neutral == lines) return;  // only one list: nothing to merge
+    Lines entries = ResourceList::ByNumber(*neutral);
     ResourceList::Replace(entries, lines);
     SetEntries(type, entries, CountEntries(entries));
   } catch (const std::exception& failure) {
@@ -131,11 +135,11 @@ void ResourceManager::LoadStart(const JarInflater& jar) {
     sound.resize(list_[RES_SOUND].size());
   }
   for (const List type : {RES_IMAGE, RES_SEB, RES_SOUND}) {
-    RunInSlices(YieldTime, [&](int number) {
+    StartAsyncTask(YieldTime, [&](int number) {
       if (number >= list_[type].Length()) return false;
       const std::string& entry = list_[type][number];
       if (entry.empty()) return true;
-      if (IsFromOtherPack(entry) == loaded_) LoadEntry(jar, type, number, WithoutOtherPack(entry));
+      if (CheckFileEffective(entry)) LoadEntry(jar, type, number, GetFileName(entry));
       ++loadCnt_;
       return true;
     });
@@ -176,7 +180,6 @@ Ref<Image> ResourceManager::MakeImage(const JarInflater& jar, const ImageEntry& 
 }
 
 void ResourceManager::LoadImage(const JarInflater& jar, int number, const ImageEntry& entry) {
-  if (loaded_ && !jar.Exist(entry.file)) return;
   try {
     const Ref<Image> image = MakeImage(jar, entry);
     image->SetResource(this);
@@ -220,7 +223,7 @@ void ResourceManager::LoadSound(int number, const std::string& entry) {
 void ResourceManager::LoadImageOptions(const JarInflater& jar) {
   for (int number = 0; number < img.Length(); ++number) {
     if (!img[number]) continue;
-    const std::string file = Image::GetOptionFile(WithoutOtherPack(list_[RES_IMAGE][number]));
+    const std::string file = Image::GetOptionFile(GetFileName(list_[RES_IMAGE][number]));
     if (jar.Exist(file)) img[number]->LoadOptimize(ReadFile(jar, file), img);
   }
 }

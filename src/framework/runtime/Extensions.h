@@ -10,7 +10,7 @@ class Extensions {
   static constexpr bool IsAny(int source, std::initializer_list<int> values) {
     return std::ranges::find(values, source) != values.end();
   }
-  /// What stands behind the point, with the sign of the number.
+  /// The fraction, with the sign of the number.
   static double GetDecimals(double value);
   static float GetDecimals(float value) { return static_cast<float>(GetDecimals(double{value})); }
   /// `figures` places before the point, filled with blanks, and `decimals` behind it, cut and not rounded.

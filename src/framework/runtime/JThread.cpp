@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "base/Exceptions.h"
+#include "engine/Idle.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/Turns.h"
 
@@ -100,7 +101,9 @@ void JThread::Sleep(std::int64_t millis) {
   std::unique_lock lock(workers.mutex);
   const auto isWoken = [&] { return self.interrupted || workers.abort; };
   if (!Turns::IsEnabled()) {
-    workers.changed.wait_for(lock, Duration(millis), isWoken);
+    constexpr std::int64_t shortestWhileIdle = 100;  // or polling workers keep a minimised game busy
+    const bool slowsDown = millis > 0 && engine::isIdle;
+    workers.changed.wait_for(lock, Duration(slowsDown ? std::max(millis, shortestWhileIdle) : millis), isWoken);
   } else if (!isWoken()) {
     lock.unlock();
     Turns::Sleep(millis);

@@ -21,7 +21,7 @@ class LineupManager {
 
   /// Updates the list and draws `num` entries that have a banner. On a worker; failures are only logged.
   void Start(int num);
-  /// What the last draw that succeeded gave.
+  /// The result of the last successful draw.
   const Lineups& GetShowableLineups() const { return showLineups_; }
   bool CheckShowableLineup() const { return !showLineups_.empty(); }
   /// All entries for this game and language. Never asks the server.

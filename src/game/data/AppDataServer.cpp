@@ -1,6 +1,7 @@
 #include "framework/app/services/Nuvralib.h"
 #include "framework/forms/stock/AccountDeleteForm.h"
 #include "framework/forms/touch/TouchEvent.h"
+#include "framework/graphics/Graphics.h"
 #include "framework/language/Language.h"
 #include "framework/runtime/Config.h"
 #include "framework/service/Http.h"

@@ -28,6 +28,7 @@ std::vector<Config::Entry> MyConfig::Entries() {
       // would answer at once.
       {"GUI_INPUTPANEL", true},
       {"FORM_LANGUAGESELECT", true},
+      {"JOYSTICK_ENABLE", true},
 
       // Service, store and adverts
       {"HTTPS", true},

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/system/Files.h"
 #include "framework/io/storage/RecordStore.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/runtime/Log.h"
@@ -159,6 +160,7 @@ void SaveFile::BackUp() const {
 }
 
 void SaveFile::Write(const Bytes& data) const {
+  const engine::Files::Batch copies;
   RecordStore::WriteRecord(SaveSlots::RS_SYSTEM, record_, data);
   RecordStore::WriteRecord(SaveSlots::RS_SYSTEM, mirror_, data);
   NuvraPlugin::PutPreference(preference_, data);

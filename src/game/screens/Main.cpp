@@ -7,14 +7,11 @@
 #include "framework/app/dialogs/Dialog.h"
 #include "framework/app/screen/Canvas.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/io/storage/RecordStore.h"
 #include "framework/language/Language.h"
-#include "framework/resources/JarInflater.h"
 #include "framework/resources/sound/SoundBase.h"
 #include "framework/resources/sound/SoundPlayer.h"
 #include "framework/runtime/FrameworkExceptions.h"
 #include "framework/runtime/Log.h"
-#include "framework/runtime/text/StringUtil.h"
 #include "game/data/AppData.h"
 #include "game/data/MyConfig.h"
 #include "game/platform/AnalyticsTracker.h"
@@ -32,30 +29,6 @@ const GameModule& VantroModule() {
   static const GameModule module{
       .name = "vantro", .configuration = MyConfig::Entries(), .forms = {{"form.SpForm", [] { return New<SpForm>(); }}}};
   return module;
-}
-
-/// With `lineBreaks` a backslash and an n stand for one.
-Array<Array<std::string>> SplitIntoRows(const Array<std::string>& lines, bool lineBreaks) {
-  Array<Array<std::string>> rows;
-  for (const std::string& line : lines) {
-    const std::string text = lineBreaks ? StringUtil::Replace(line, "\\n", "\n") : line;
-    rows.push_back(StringUtil::Split(text, "\t", false, false, false));
-  }
-  return rows;
-}
-
-void LoadTextTables() {
-  try {
-    const JarInflater pack(RecordStore::ReadRecord(AppData::RS_RESOURCE, AppData::RSRES_XLS));
-    if (const auto lines = StringUtil::LoadStringArray(pack, "softkey.txt")) {
-      Language::SetSoftLabelTable(SplitIntoRows(*lines, false));
-    }
-    if (const auto lines = StringUtil::LoadStringArray(pack, "text.txt")) {
-      Language::SetTextTable(SplitIntoRows(*lines, true));
-    }
-  } catch (const Exception& failure) {
-    Log::Info("text tables", failure);
-  }
 }
 
 /// Appends to the log in the system save, which the support screen can send.
@@ -97,7 +70,7 @@ void Main::OnCreate() {
   const AppData& world = *AppData::GetInstance();
   Canvas::GetInstance().SetBackground(Graphics::BLACK);
   FormManager::GetInstance()->ChangeCurrentForm(world.frmBoot_);
-  LoadTextTables();
+  Language::LoadTranslateTable();
 }
 
 void Main::OnUpdate() {

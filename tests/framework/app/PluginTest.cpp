@@ -195,7 +195,7 @@ TEST_F(PluginTest, TextsBecomePictures) {
   EXPECT_NEAR(NuvraPlugin::GetFontTextureSize("一二", 20).Width, 40, 1);
 }
 
-TEST_F(PluginTest, AnswersAsTheTelephoneDoes) {
+TEST_F(PluginTest, DescribesTheDesktop) {
   Player player(options_, Factory());
   EXPECT_EQ(NuvraPlugin::GetFenroVarsion(), 2022321);
   EXPECT_EQ(NuvraPlugin::GetReleaseNumber(), "11");

@@ -48,6 +48,35 @@ void ExpectBox(const Picture& picture, Pixel color, int x, int y, int width, int
 
 }  // namespace
 
+TEST(GraphicsImages, AHalvedTextureGetsItsDetailBackWhenThatIsNeeded) {
+  // Upright stripes of one pixel, red and blue.
+  const Ref<Image> stripes = MakeImage(8, 8, Graphics::RED);
+  for (int x = 1; x < 8; x += 2) stripes->Clear(x, 0, 1, 8, Graphics::BLUE);
+  const Bytes file = stripes->GetTexture2D()->EncodePng();
+  for (const Road road : ROADS) {
+    SCOPED_TRACE(testing::Message() << road);
+    const auto draw = [&](const Ref<Image>& image, float size) {
+      return DrawThrough(road, 100, 80, 80,
+                         [&](Graphics& g) { g.DrawScaledImage(image, 0, 0, size, size, 0, 0, 8, 8); });
+    };
+    const auto loadHalved = [&] {
+      const Ref<Image> image = Image::Load(file, Image::Format::ARGB32, Image::Filter::Bilinear);
+      ExpectBox(draw(image, 4), {128, 0, 128}, 0, 0, 4, 4);
+      EXPECT_TRUE(image->GetImage()->IsHalved());
+      return image;
+    };
+
+    const Picture enlarged = draw(loadHalved(), 72);
+    EXPECT_TRUE(AreNear(enlarged.At(22, 30), RED, 30)) << enlarged.At(22, 30);
+    EXPECT_TRUE(AreNear(enlarged.At(31, 30), BLUE, 30)) << enlarged.At(31, 30);
+
+    const Ref<Image> changed = loadHalved();
+    EXPECT_EQ(changed->GetARGBPixels(2, 0, 2, 1), (std::vector{Graphics::RED, Graphics::BLUE}));
+    changed->Clear(0, 0, 8, 4, Graphics::LIME);
+    ExpectBox(draw(changed, 4), GREEN, 0, 0, 4, 2);
+  }
+}
+
 TEST(GraphicsImages, BlocksArePutTogetherFromTheirPieces) {
   const Ref<Image> other = MakeImage(8, 8, Graphics::BLUE);
   const Ref<Image> image = MakeHalves();

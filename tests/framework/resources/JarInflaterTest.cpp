@@ -1,8 +1,12 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "base/Finally.h"
 #include "engine/system/Files.h"
 #include "framework/io/Bytes.h"
+#include "framework/io/codecs/Encrypter.h"
+#include "framework/io/storage/AssetReader.h"
+#include "framework/io/storage/RecordStore.h"
 #include "framework/resources/JarInflater.h"
 #include "support/TestFolder.h"
 #include "tools/pack/PackFile.h"
@@ -81,13 +85,36 @@ TEST(JarInflater, RefusesDamagedPacks) {
 TEST(JarInflater, ReadsAFolderBeforeItsPack) {
   const PackagedFiles packaged;
   packaged.Write("sound/snd.txt", TextBytes("loose"));
+  packaged.Write("sound/a.seb.bytes", TextBytes("suffixed"));
   packaged.Write("sound/sound.dat", MakePack({{"snd.txt", "packed"}, {"img.txt", "packed"}}));
   const JarInflater jar = JarInflater::OpenFolder("sound");
   EXPECT_EQ(jar.GetDirectory(), "sound/");
   EXPECT_EQ(Read(jar, "snd.inf"), "loose");
   EXPECT_TRUE(jar.Exist("snd.inf"));
+  EXPECT_EQ(Read(jar, "a.seb"), "suffixed");
   EXPECT_EQ(Read(jar, "img.inf"), "packed");
   EXPECT_FALSE(jar.Exist("img.inf"));
+}
+
+TEST(JarInflater, ReadsSingleFilesOfAScrambledRecord) {
+  const Encrypter::KeyScope key(TextBytes("a key of 17 bytes"));
+  AssetReader::SetSecurity({}, true);
+  const Finally restore([] { AssetReader::SetSecurity({}, false); });
+  RecordStore::SetResourceFiles({"set", "absent"});
+  Bytes file = MakePack({{"a.txt", "the first of two"}, {"b.txt", "the second of two"}});
+  Encrypter::Encode(file);
+  const PackagedFiles packaged;
+  packaged.Write("set.dat", file);
+
+  const JarInflater jar = JarInflater::OpenRecord(1, 0);
+  EXPECT_EQ(Read(jar, "b.txt"), "the second of two");
+  EXPECT_THROW(JarInflater::OpenRecord(1, 1), EOFException);
+
+  file.pop_back();
+  packaged.Write("set.dat", file);
+  EXPECT_EQ(Read(jar, "a.txt"), "the first of two");
+  EXPECT_THROW(jar.GetData("b.txt"), EOFException);
+  EXPECT_THROW(JarInflater::OpenRecord(1, 0), IOException);
 }
 
 TEST(JarInflater, LetsFilesReplaceThoseOfABuiltInPack) {

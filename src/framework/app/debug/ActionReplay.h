@@ -13,7 +13,7 @@ class ActionReplay {
  public:
   enum class Modes { None, Record, Play };
 
-  /// What this run does: decided by Create.
+  /// The mode of this run, set by Create.
   static Modes Mode();
   /// The same, but None until Start.
   static Modes ActiveMode();

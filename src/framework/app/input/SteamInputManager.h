@@ -19,7 +19,7 @@ class SteamInputManager {
   using AddTouchDelegate = std::function<Ref<TouchComponent>(Graphics& g, int id, int x, int y, int width, int height,
                                                              int value, TouchOption option)>;
 
-  // The buttons on the screen; on phones nothing is drawn
+  // The buttons on the screen; drawn in PC builds only
   /// Settings of the controller.
   static void DrawButton(Graphics& g, int x, int y, int id, const AddTouchDelegate& method);
   /// Opens the list of keys.
@@ -30,7 +30,7 @@ class SteamInputManager {
   static void DrawReviewButton(Graphics& g, int x, int y, int anchor, int id, const AddTouchDelegate& method,
                                Joystick::Buttons button = Joystick::None);
   static constexpr const char* PREF_STEAM_REVIEW = "@STEAM_THANKS";
-  /// What that preference holds, 1 once it was clicked; -1: not read yet.
+  /// Cache of that preference: 1 once it was clicked; -1: not read yet.
   static inline int steamThanksState_ = -1;
 
   /// The same picture for every button.

@@ -22,7 +22,7 @@ class AtlasPacker {
   void Free(const Rect& place);
   /// Keeps everything else out of a place that was given otherwise.
   void Occupy(const Rect& place);
-  /// What follows lies below everything that is there: packs leftovers tighter.
+  /// Later pieces go below all placed ones, which packs leftovers tighter.
   void Raise();
 
   const std::vector<HeightPoint>& Skyline() const { return skyline_; }

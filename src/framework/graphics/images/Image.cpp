@@ -104,8 +104,10 @@ std::shared_ptr<engine::Texture2D> Image::DecodeByteArray(std::span<const std::u
   // Shared with the UI thread's task, which may outlive the caller.
   const auto picture = std::make_shared<engine::Pixmap>(Decode(data));
   if (picture->width == 0) throw IllegalFileException("a picture that can't be decoded");
+  const SharedBytes file = Bytes(data.begin(), data.end());
   return Host::Get().AskOnUiThread([=] {
     const auto texture = std::make_shared<engine::Texture2D>(std::move(*picture), ToEngine(format));
+    texture->KeepEncoded(file);
     texture->SetFilter(ToEngine(filter));
     return texture;
   });

@@ -130,7 +130,9 @@ void Image::Finish(Loading& loading) {
     LoadOptimize(*loading.optionFile,
                  resource_ ? std::span<const Ref<Image>>(resource_->img) : std::span<const Ref<Image>>());
   }
-  SetTexture(std::make_shared<engine::Texture2D>(std::move(loading.picture), ToEngine(requestFormat_)));
+  const auto texture = std::make_shared<engine::Texture2D>(std::move(loading.picture), ToEngine(requestFormat_));
+  texture->KeepEncoded(loading.file);
+  SetTexture(texture);
   image_->SetFilter(ToEngine(requestFilter_));
   if (alphaType_ == ALPHATYPE_UNKNOWN) alphaType_ = GetAlphaType(loading.file);
   AddResident();

@@ -6,7 +6,7 @@
 struct ImageTransform {
   void Init() { *this = {}; }
   void Copy(const ImageTransform& from) { *this = from; }
-  /// What is left out goes back to its start value.
+  /// Omitted arguments reset their fields.
   void Set(int x, int y, float scaleX, float scaleY, float rotate, int localX = 0, int localY = 0, int imageTransX = 0,
            int imageTransY = 0, float imageScaleX = 1, float imageScaleY = 1);
   void SetPosition(int left, int top) { x = left, y = top; }

@@ -20,7 +20,7 @@ class Material {
   bool SetPass();
   /// With the texture that its image has now. Brings a disposed material back.
   engine::Material& GetMaterial();
-  /// What was collected with it is dropped.
+  /// Drops the geometry batched with it.
   void Dispose();
   bool IsDisposed() const { return isDisposed_; }
 

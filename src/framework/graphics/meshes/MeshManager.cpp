@@ -1,6 +1,7 @@
 #include "framework/graphics/meshes/MeshManager.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "base/Finally.h"
 #include "base/Numbers.h"
@@ -18,6 +19,12 @@ constexpr float FIRST_DEPTH = 1'498'976;  // room for what SetDepth puts at the 
 constexpr int MIDDLE_DEPTH = 750'000;
 constexpr int LAYER_QUEUE = 100'000;
 constexpr int MAX_EMPTY_FRAMES = 100;
+
+/// Whether it moves by whole pixels at most.
+bool KeepsPixels(const engine::Mat4& transform) {
+  const auto& m = transform.m;
+  return m[0] == 1 && m[1] == 0 && m[4] == 0 && m[5] == 1 && m[12] == std::round(m[12]) && m[13] == std::round(m[13]);
+}
 
 }  // namespace
 
@@ -105,6 +112,9 @@ bool MeshManager::CheckBrokenMesh() const {
 
 void MeshManager::LayerMesh::Draw(const engine::Mat4& transform) const {
   Material& material = builder->GetMaterial();
+  if (const Ref<Image> image = KeepsPixels(transform) ? nullptr : material.GetImage(); image && image->GetImage()) {
+    image->GetImage()->NoteDraw(false);
+  }
   if (!material.SetPass()) return;
   for (const auto& group : layer->groups) {
     if (group->GetIndexCount() > 0) group->Draw(transform);

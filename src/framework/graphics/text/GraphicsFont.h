@@ -58,7 +58,7 @@ class GraphicsFont {
   static engine::Color GetColor(std::string_view text);
   static Array<int> GetInts(std::string_view text);
 
-  /// What the generator has still to render.
+  /// The generator's queue.
   static inline std::vector<Ref<Data>> taskList_;
   /// Brings the generator's screen to the top; defined with that screen.
   static std::function<void()> showGenerator_;

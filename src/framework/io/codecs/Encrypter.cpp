@@ -1,5 +1,6 @@
 #include "framework/io/codecs/Encrypter.h"
 
+#include <algorithm>
 #include <cstring>
 #include <mutex>
 #include <optional>
@@ -32,10 +33,13 @@ std::vector<std::uint64_t> RepeatInWords(std::span<const std::uint8_t> key) {
 
 }  // namespace
 
-void Encrypter::Encode(std::span<std::uint8_t> data) {
+void Encrypter::Encode(std::span<std::uint8_t> data) { DecodePart(data, 0); }
+
+void Encrypter::DecodePart(std::span<std::uint8_t> data, std::size_t position) {
   std::unique_lock lock(Shared().mutex);
-  const Bytes key = Shared().key;
+  Bytes key = Shared().key;
   lock.unlock();
+  if (!key.empty()) std::ranges::rotate(key, key.begin() + static_cast<std::ptrdiff_t>(position % key.size()));
   Encode(data, key);
 }
 

@@ -14,6 +14,8 @@ class Encrypter {
   static void Encode(std::span<std::uint8_t> data, std::span<const std::uint8_t> key);
   static void Decode(std::span<std::uint8_t> data) { Encode(data); }
   static void Decode(std::span<std::uint8_t> data, std::span<const std::uint8_t> key) { Encode(data, key); }
+  /// Bytes that lay at `position` of what was scrambled.
+  static void DecodePart(std::span<std::uint8_t> data, std::size_t position);
 
   /// Also forgets the pushed keys.
   static void SetEncryptionKey(Bytes key);

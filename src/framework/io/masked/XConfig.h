@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <mutex>
 
-/// What all masked values share, from any thread.
+/// Shared state of all masked values; thread-safe.
 class XConfig {
  public:
   static std::int32_t NextInt();

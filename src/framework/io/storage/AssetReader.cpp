@@ -5,6 +5,7 @@
 #include <atomic>
 
 #include "base/Numbers.h"
+#include "engine/system/Files.h"
 #include "engine/system/PackagedData.h"
 #include "framework/io/codecs/Encrypter.h"
 #include "framework/runtime/Config.h"
@@ -67,6 +68,23 @@ bool IsScrambled(const std::string& file) {
 }
 
 }  // namespace
+
+Bytes AssetReader::File::Read(std::size_t offset, std::size_t count) const {
+  const bool isInside = offset <= size && count <= size - offset;
+  Bytes data = isInside ? engine::Files::ReadPart(path, offset, count) : Bytes();
+  if (data.size() < count) throw EOFException(std::to_string(count) + " bytes at " + std::to_string(offset));
+  if (isScrambled) Encrypter::DecodePart(data, offset);
+  return data;
+}
+
+std::optional<AssetReader::File> AssetReader::Open(const std::string& file) {
+  for (const std::string& variant : GetAccessFilesList(file)) {
+    const std::optional<std::string> path = engine::PackagedData::Path(PackagedName(variant));
+    const std::int64_t size = path ? engine::Files::Size(*path) : -1;
+    if (size >= 0) return File{*path, static_cast<std::size_t>(size), IsScrambled(file)};
+  }
+  return std::nullopt;
+}
 
 std::optional<Bytes> AssetReader::GetData(const std::string& file) {
   std::optional<Bytes> data = LoadFirst(GetAccessFilesList(file));

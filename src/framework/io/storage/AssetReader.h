@@ -15,7 +15,18 @@ class AssetReader {
  public:
   static constexpr int DPI_LDPI = 0, DPI_MDPI = 1, DPI_HDPI = 2, DPI_XHDPI = 3;
 
+  /// A file that is read in parts.
+  struct File {
+    /// Throws EOFException when the file ends before.
+    Bytes Read(std::size_t offset, std::size_t count) const;
+
+    std::string path;
+    std::size_t size = 0;
+    bool isScrambled = false;
+  };
+
   /// None when there is no variant of the file.
+  static std::optional<File> Open(const std::string& file);
   static std::optional<Bytes> GetData(const std::string& file);
   /// None unless the file itself exists.
   static std::unique_ptr<InputStream> GetInputStream(const std::string& file);

@@ -28,6 +28,8 @@ class RecordStore {
   Bytes ReadRecord(int rcId) const;
   void WriteRecord(int rcId, std::span<const std::uint8_t> data);
   bool ExistRecord(int rcId) const;
+  /// Its records are the packaged archives.
+  bool IsResource() const;
   /// The highest record number plus one.
   int GetNumRecords() const;
   /// Adds an empty record, or one with `data`, and returns its number; -1 for the packaged archives.
@@ -87,7 +89,6 @@ class RecordStore {
  private:
   RecordStore(int rsId, Ref<Storage> storage, std::optional<Bytes> encryptionKey);
 
-  bool IsResource() const;
   void Scramble(Bytes& record) const;
 
   static inline RecordStoreListener* listener_ = nullptr;

@@ -35,7 +35,7 @@ class EnumArray : public Array<U> {
   void Init(const U& value) { this->assign(this->size(), value); }
 
   void Serialize(OutputStream& stream) const { StreamUtil::WriteArray(stream, *this, 4); }
-  /// What the data have beyond the slots is dropped; slots beyond the data keep their values.
+  /// Surplus stored values are dropped; slots beyond the data keep their values.
   void Deserialize(InputStream& stream);
 };
 

@@ -29,7 +29,7 @@ class SoundPlayer {
   void Suspend() { suspend2_ = true; }
   void Resume() { suspend2_ = false; }
   bool IsSuspended() const { return suspend2_; }
-  // What a phone could tell
+  // System audio queries; always false on desktop
   bool IsSilentMode() const { return false; }
   bool IsOtherAudioPlay() const { return false; }
 

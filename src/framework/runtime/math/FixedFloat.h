@@ -40,7 +40,7 @@ class FixedFloat {
 
   constexpr operator float() const { return static_cast<float>(value_) / 100; }
   constexpr explicit operator int() const { return Integer(); }
-  /// What stands before the point, and behind it with the sign of the number.
+  /// The integer part and the fraction, both with the sign of the number.
   constexpr int Integer() const { return static_cast<int>(value_ / 100); }
   constexpr int Decimal() const { return static_cast<int>(value_ % 100); }
   // The new part gives the number its sign; decimals from 100 on carry over.

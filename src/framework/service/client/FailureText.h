@@ -3,7 +3,7 @@
 #include <exception>
 #include <string>
 
-// What reports to support say of a failure.
+// Descriptions of failures for support reports.
 namespace service {
 
 /// "login,-98" and a line break; empty when no request has failed.

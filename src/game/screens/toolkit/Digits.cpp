@@ -44,8 +44,8 @@ int Digits::DrawNumImage(Graphics& g, const Ref<ResourceManager>& res, std::stri
   const auto draw = [&, x = x, y = y](DigitSheet::Glyph glyph) {
     res->DrawSeb(g, x + glyph.x, y + glyph.y, seb, glyph.frame, lineNo);
   };
-  sheet.PlaceCharacters(value, draw);
-  if (type == WITH_COMMAS) sheet.PlaceCommas(value, draw);
+  sheet.PlaceCharacters(value, std::cref(draw));
+  if (type == WITH_COMMAS) sheet.PlaceCommas(value, std::cref(draw));
   return width;
 }
 

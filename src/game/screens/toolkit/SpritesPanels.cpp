@@ -40,7 +40,7 @@ void DrawPanelPrice(Graphics& g, std::int64_t price, int x, int y) {
 void DrawCommandPanel(Graphics& g, int x, int y, int width, bool isSwap) {
   DrawPanelName(g, AppData::LT(isSwap ? "入替" : "撤去"), x, y);
   if (isSwap) DrawPanelPrice(g, SWAP_PRICE, x, y);
-  g.SetColor(Palette::DEF_COLOR_GRAY);
+  g.SetColor(Palette::DEF_COLOR_GRAY5);
   g.DrawString(AppData::LT(isSwap ? "家具を入れ替えます" : "家具を撤去します"), x + width / 2, y + 23,
                Graphics::ANCHOR_CENTER);
 }

@@ -1,5 +1,4 @@
 #include "base/Text.h"
-#include "framework/io/storage/RecordStore.h"
 #include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
@@ -44,7 +43,7 @@ class SubFormHelperExe final : public SubForm {
     particles_ = {};
     letters_.clear();
     for (const char32_t letter : ToUtf32(helper_->explain_)) AppendCharacter(letters_.emplace_back(), letter);
-    helper_->LoadImage(JarInflater(RecordStore::ReadRecord(AppData::RS_RESOURCE, AppData::RSRES_HELPER)));
+    helper_->LoadImage(JarInflater::OpenRecord(AppData::RS_RESOURCE, AppData::RSRES_HELPER));
     Push(CreateHelperTalk(helper_->execTalk_, helper_));
   }
 

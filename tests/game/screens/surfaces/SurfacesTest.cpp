@@ -25,7 +25,8 @@ TEST_F(GameTest, SurfaceSpritesLieInsideTheirPictures) {
     for (const SurfaceSheet* sheet : {&SurfaceSheet::View(), &SurfaceSheet::Pad()}) {
       for (int sprite = 0; sprite < sheet->Count(); ++sprite) {
         const TouchEffect::Button cut = sheet->Cut(sprite);
-        EXPECT_EQ(cut.source[2], 4 * (*sheet)[sprite].w) << "the picture has another width than the table";
+        const float density = cut.source[2] / static_cast<float>((*sheet)[sprite].w);
+        EXPECT_TRUE(density == 3 || density == 4) << "the picture has another width than the table";
         EXPECT_LE(cut.source[0] + cut.source[2], cut.image->GetDesignWidth()) << sprite;
         EXPECT_LE(cut.source[1] + cut.source[3], cut.image->GetDesignHeight()) << sprite;
       }
