@@ -1,3 +1,4 @@
+#include "engine/input/VirtualInput.h"
 #include "game/data/AppData.h"
 #include "game/model/company/Player.h"
 #include "game/play/office/GameForm.h"
@@ -44,6 +45,28 @@ TEST_F(GameTest, TheFirstTitleIsSoldByKeyboardAlone) {
     ConfirmUntil(robot, [&] { return robot.Company().IsSelling(); });
     ConfirmUntil(robot, [] { return !AppData::GetInstance()->proposal_; });
     EXPECT_EQ(robot.Company().gameRecordList_.Size(), 1);
+  });
+}
+
+TEST_F(GameTest, APadOpensAndLeavesTheMenu) {
+  Play([](Robot& robot) {
+    const auto tilt = [&](float stickX) {
+      engine::VirtualInput::SetAxis("leftstick1horizontal", stickX);
+      robot.Step(2);
+      engine::VirtualInput::SetAxis("leftstick1horizontal", 0);
+      robot.Step(8);
+    };
+    robot.Start();
+    tilt(-1);
+    tilt(1);
+    ASSERT_EQ(robot.TopType(), SubForm::TYPE_DEVELOP_MAIN_MENU);
+    for (const char* back : {"pad1", "pad5"}) {  // B, the right shoulder
+      robot.Press("pad0");
+      robot.SettleUntil(SubForm::TYPE_PLATFORM_SELECT);
+      robot.Settle();
+      robot.Press(back);
+      robot.WaitFor(SubForm::TYPE_DEVELOP_MAIN_MENU, 30);
+    }
   });
 }
 

@@ -4,6 +4,7 @@
 
 #include "base/Exceptions.h"
 #include "engine/render/Draw.h"
+#include "framework/graphics/text/Balloon.h"
 
 std::vector<Scene>& Scene::All() {
   static std::vector<Scene> scenes;
@@ -16,6 +17,10 @@ void Scene::Reach(Robot& robot) const {
     engine::SetPainting(false);  // nobody looks at the way to the office
     robot.Start(company);
     engine::SetPainting(paints);
+    if (paints) {
+      Balloon::MakeTemplate();  // the one made on the way is blank
+      robot.Step(2);            // screens keep the last picture of the office as their backdrop
+    }
   }
   way(robot);
 }
