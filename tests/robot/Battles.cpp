@@ -12,6 +12,7 @@
 #include "game/screens/FormManager.h"
 #include "robot/Robot.h"
 #include "robot/Sales.h"
+#include "robot/Staffing.h"
 
 namespace {
 
@@ -38,9 +39,11 @@ void HireTeam(Robot& robot, int count) {
   Room& room = *robot.Company().GetRoom(0);
   const auto founders = room.GetStaffsVector().ToArray();
   room.RemoveAllStaffs();
+  room.RemoveAllFurnitures();
   room.Remodel(DataManager::GetInstance()->roomData_[MARBLE_HALL]);
   for (const Ref<Staff>& staff : founders) room.AddStaff(staff);
-  while (room.GetStaffsNum() < count) room.AddStaff(Staff::CreateStaff(3 * room.GetStaffsNum()));
+  robot.Company().SetLeader(founders[0]);
+  while (room.GetStaffsNum() < count) Hire(robot, 3 * room.GetStaffsNum(), 0);
 }
 
 DevelopForm& StartBattle(Robot& robot, Ref<Proposal> plan) {

@@ -13,11 +13,22 @@ namespace {
 /// A sale takes 800 ticks, and its events some more.
 constexpr int SALE_LIMIT = 4 * Robot::USUAL_LIMIT;
 
+/// From the full item box, until the rest fits. The first in the list are the cheapest.
+void SellSurplus(Robot& robot) {
+  robot.Tap("ｱｲﾃﾑを売却");
+  robot.WaitFor(SubForm::TYPE_SELL_ITEM);
+  robot.WaitUntil([&] {
+    robot.TryTap(GameView::ID_LIST, GameView::VALUE_SELECT | 0);
+    return !robot.Company().ItemboxIsOverflowing();
+  });
+}
+
 /// Answers the top screen as a player in a hurry does. Applicants are hired.
 void HurryOn(Robot& robot) {
   const int type = robot.TopType();
   if (type == -1 || !robot.IsReady()) return;
   if (type == SubForm::TYPE_MEETING) return FinishMeeting(robot);
+  if (type == SubForm::TYPE_ITEM_BOX_FULL && robot.Company().ItemboxIsOverflowing()) return SellSurplus(robot);
   if (type == SubForm::TYPE_STAFF_STATUS && robot.Shows("採用!!")) return robot.Tap("採用!!");
   if (type == SubForm::TYPE_NEWCOMER && robot.Has(GameView::ID_LIST, GameView::VALUE_SELECT | 1)) {
     return robot.Tap("よろしく");

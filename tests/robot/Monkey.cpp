@@ -1,16 +1,10 @@
 #include "robot/Monkey.h"
 
-#include <sys/mman.h>
-#include <sys/wait.h>
-#include <unistd.h>
-
 #include <csignal>
-#include <cstring>
 #include <iostream>
 #include <map>
 #include <random>
 
-#include "base/Exceptions.h"
 #include "engine/Screen.h"
 #include "engine/gui/Dialogs.h"
 #include "engine/input/Input.h"
@@ -22,6 +16,7 @@
 #include "game/play/office/GameForm.h"
 #include "game/screens/surfaces/GameView.h"
 #include "robot/Invariants.h"
+#include "robot/OwnProcess.h"
 
 namespace {
 
@@ -227,7 +222,6 @@ class Lives {
       : scene_(scene), setup_(std::move(setup)), reports_(setup_.reportFolder), dice_(setup_.seed) {
     setup_.paints = false;
   }
-  ~Lives() { munmap(&legacy_, sizeof(Legacy)); }
 
   std::int64_t Frames() const { return legacy_.frames; }
 
@@ -245,8 +239,7 @@ class Lives {
   bool LiveUntilKilled() {
     const bool diesEarly = count_ > 0 && dice_.Between(0, 9) == 0;
     const int millis = dice_.Between(1, 700);
-    isKilled_ = true;
-    return InOwnProcess([&](Robot& robot) {
+    const auto life = [&](Robot& robot) {
       if (diesEarly) KillMeAfter(2 * millis);
       Enter(robot);
       KillMeAfter(millis);
@@ -255,7 +248,8 @@ class Lives {
         AppData::GetInstance()->ReserveAutoSave();  // so that many kills hit a save
         play.Until(engine::Player::Get().FrameCount() + 40);
       }
-    });
+    };
+    return InOwnProcess(life, SIGKILL);
   }
 
  private:
@@ -279,40 +273,23 @@ class Lives {
     if (robot.Company().GetPlayTime() < legacy_.savedPlayTime) robot.Fail("the last save is lost");
   }
 
-  bool InOwnProcess(const std::function<void(Robot&)>& life) {
+  bool InOwnProcess(const std::function<void(Robot&)>& life, int expectedSignal = 0) {
     setup_.reportFolder = reports_ + "/" + std::to_string(++count_);
     legacy_.nowMillis = setup_.player.startMillis;
-    std::fflush(nullptr);
-    const pid_t child = fork();
-    if (child == 0) std::_Exit(ExitStatusOf(life));
-
-    int status = 0;
-    waitpid(child, &status, 0);
+    const auto failure = LiveInOwnProcess(setup_, life, expectedSignal);
+    if (failure) std::cerr << "life " << count_ << " " << *failure << "\n";
     setup_.player.startMillis = legacy_.nowMillis + std::chrono::milliseconds(dice_.Absence()).count();
     setup_.seed = dice_.Between(0, 1'000'000);
-    if (status == 0 || (isKilled_ && WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL)) return true;
-    std::cerr << "life " << count_ << " " << (WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : "failed") << "\n";
-    return false;
-  }
-
-  int ExitStatusOf(const std::function<void(Robot&)>& life) const {
-    try {
-      life(*new Robot(setup_));  // never destroyed: the program is killed
-      return 0;
-    } catch (...) {
-      std::cerr << CurrentExceptionText() << std::endl;
-      return 1;
-    }
+    return !failure;
   }
 
   const Scene& scene_;
   Robot::Setup setup_;
   const std::string reports_;
   Dice dice_;
-  Legacy& legacy_ =
-      *new (mmap(nullptr, sizeof(Legacy), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0)) Legacy;
+  const AcrossLives<Legacy> shared_;
+  Legacy& legacy_ = *shared_;
   int count_ = 0;
-  bool isKilled_ = false;
 };
 
 }  // namespace

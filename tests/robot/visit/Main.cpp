@@ -9,6 +9,7 @@
 #include "engine/system/Files.h"
 #include "robot/Monkey.h"
 #include "robot/Scene.h"
+#include "robot/career/Career.h"
 #include "support/TestFolder.h"
 
 namespace {
@@ -19,13 +20,17 @@ constexpr const char* HELP = R"(visit SCENE: plays the way to a screen of the ga
   --size WxH
   --picture FILE    without a window: save a picture of the screen, tell what is on it, and end
   --frames N        wait so long before that
-  --monkey SEED     without a window: play on at random for so many frames, and fail on any fault)";
+  --monkey SEED     without a window: play on at random for so many frames, and fail on any fault
+visit career: plays a new company without a window, two sittings a day, and prints its figures rank by rank.
+  --rank N          up to this company rank (30)
+  --seed S)";
 
 struct Wishes {
   Robot::Setup setup;
   std::string scene, picture;
   int frames = 0;
   std::optional<int> monkeySeed;
+  int rank = 30;
 };
 
 Wishes Parse(const std::vector<std::string>& arguments) {
@@ -41,6 +46,10 @@ Wishes Parse(const std::vector<std::string>& arguments) {
       wishes.frames = std::stoi(arguments[++i]);
     } else if (hasValue && arguments[i] == "--monkey") {
       wishes.monkeySeed = std::stoi(arguments[++i]);
+    } else if (hasValue && arguments[i] == "--rank") {
+      wishes.rank = std::stoi(arguments[++i]);
+    } else if (hasValue && arguments[i] == "--seed") {
+      wishes.setup.seed = std::stoi(arguments[++i]);
     } else {
       others.push_back(arguments[i]);
     }
@@ -52,19 +61,28 @@ Wishes Parse(const std::vector<std::string>& arguments) {
   return wishes;
 }
 
+int PlayCareer(Wishes wishes) {
+  const TestFolder folder;
+  Robot::Setup& setup = wishes.setup;
+  setup.player = Robot::Setup().player;
+  setup.player.dataFolder = folder.Path();
+  setup.reportFolder = engine::PackagedData::Folder() + "/../robot/visit/career-" + std::to_string(setup.seed);
+  return career::Run(setup, wishes.rank, std::cout) ? 0 : 1;
+}
+
 int Visit(Wishes wishes) {
-  const auto scene = std::ranges::find(Scene::All(), wishes.scene, &Scene::name);
-  if (scene == Scene::All().end()) throw ArgumentException("there is no scene " + wishes.scene + ", see --list");
+  if (wishes.scene == "career") return PlayCareer(wishes);
+  const Scene& scene = Scene::Named(wishes.scene);
   const TestFolder folder;
   wishes.setup.player.dataFolder = folder.Path();
   wishes.setup.reportFolder = engine::PackagedData::Folder() + "/../robot/visit";
   if (wishes.monkeySeed) {
     wishes.setup.seed = *wishes.monkeySeed;
     wishes.setup.reportFolder += "/" + wishes.scene + "-" + std::to_string(*wishes.monkeySeed);
-    return Monkey::Run(*scene, wishes.setup, wishes.frames) ? 0 : 1;
+    return Monkey::Run(scene, wishes.setup, wishes.frames) ? 0 : 1;
   }
   Robot& robot = *new Robot(wishes.setup);  // ends with the process
-  scene->Reach(robot);
+  scene.Reach(robot);
   if (wishes.picture.empty()) return robot.HandOver();
 
   robot.Step(wishes.frames);

@@ -10,6 +10,7 @@
 #include "game/model/office/Camera.h"
 #include "game/model/office/Room.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/FormManager.h"
 #include "game/screens/MenuForm.h"
 #include "game/screens/surfaces/GameView.h"
 #include "resources/ResCom.h"
@@ -36,7 +37,8 @@ void DrawPulseRing(Graphics& g, int x, int y, Seb& mark, int frame) {
 }  // namespace
 
 bool GameForm::DynamicRender(Graphics& g, Offscreen& offscreen) {
-  if (!offscreen.IsEmpty() && (!Active() || apdat_->frmMenu_->IsSliding())) return false;
+  const bool keepsPicture = !Active() || apdat_->frmMenu_->IsSliding() || formMan_->IsDrawSkip();
+  if (!offscreen.IsEmpty() && keepsPicture) return false;
   const int viewWidth = std::exchange(VIEW_W, GetGameWidth()), viewHeight = std::exchange(VIEW_H, GetGameHeight());
   const Finally restore([=] { VIEW_W = viewWidth, VIEW_H = viewHeight; });
   DrawGameScreen(g);

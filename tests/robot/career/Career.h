@@ -1,0 +1,15 @@
+#pragma once
+
+#include <iosfwd>
+
+#include "robot/Robot.h"
+
+/// Plays a new company by touch, as a sensible player would: two sittings a day, no coins bought.
+namespace career {
+
+/// Until the company has that rank; the setup's seed repeats the run. Each sitting is a process of its own. Writes a
+/// row of figures for each rank and then the screens that were reached. False, with the reason on the error output,
+/// after a logged failure, a crash or a broken invariant, and when the company is stuck.
+bool Run(Robot::Setup setup, int rank, std::ostream& out);
+
+}  // namespace career

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <cstdint>
+#include <iosfwd>
+
+namespace career {
+
+/// What one sitting leaves to the next: the figures so far and the little that the player keeps in mind. It lies in
+/// memory that processes share, so it holds no pointers.
+struct Ledger {
+  static constexpr int RANK_MAX = 99;
+
+  struct Mean {
+    void Add(double value) { sum += value, ++count; }
+    double sum = 0;
+    int count = 0;
+  };
+
+  /// The means are over the titles that were made at this rank.
+  struct Rank {
+    // When the rank was reached
+    int titles = 0, day = 0, nextExp = 0, coins = 0;
+    std::int64_t playedMillis = 0, money = 0;
+
+    Mean team, strength, hp, ideaRank, grade, cardHp, blow, param, exp;
+    Mean won;  // percent of the cards
+    Mean freeProceeds, paidProceeds;
+    Mean running;  // what the running games earn in half an hour
+
+    std::int64_t dearestPurchase = 0;  // of furniture, an upgrade or an evolution
+    void NotePurchase(std::int64_t price) { dearestPurchase = std::max(dearestPurchase, price); }
+  };
+
+  enum Deed { HIRE, GIFT, EVOLUTION, FURNITURE, FLOOR, UPGRADE, MEETING, OUTSOURCING, AWARD, PLATFORM, DEEDS_NUM };
+
+  static void WriteHeading(std::ostream& out);
+  void WriteRow(std::ostream& out, int rank) const;
+  void WriteSummary(std::ostream& out) const;
+
+  std::array<Rank, RANK_MAX + 1> ranks{};
+  std::array<int, DEEDS_NUM> deeds{};
+  int reachedRank = 0, completedRank = 0;
+  int sitting = 0, day = 0, titles = 0;
+  std::int64_t playedMillis = 0;  // in the sittings that are over
+
+  std::int64_t savings = 0, furnitureFund = 0;  // put aside for a larger floor, and for furniture
+  std::int64_t moneyAfterErrands = 0;
+  int planStamina = 0;  // of the last plan that was adopted
+};
+
+}  // namespace career

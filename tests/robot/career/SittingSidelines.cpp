@@ -1,0 +1,190 @@
+#include <algorithm>
+
+#include "game/data/AppData.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/company/ItemData.h"
+#include "game/data/tables/events/MailData.h"
+#include "game/data/tables/games/IdeaData.h"
+#include "game/data/tables/games/PlatformContentData.h"
+#include "game/data/tables/people/ScheduleData.h"
+#include "game/model/company/Player.h"
+#include "game/model/office/Room.h"
+#include "game/model/people/Avatar.h"
+#include "game/online/mail/MailForm.h"
+#include "game/online/mail/MailManager.h"
+#include "game/online/mail/MailTexts.h"
+#include "game/play/office/GameForm.h"
+#include "game/screens/surfaces/GameView.h"
+#include "game/subforms/SubForm.h"
+#include "game/subforms/shops/ShopGoods.h"
+#include "robot/Outsourcings.h"
+#include "robot/Platforms.h"
+#include "robot/career/Judgement.h"
+#include "robot/career/Sitting.h"
+
+namespace career {
+namespace {
+
+/// The highest of a genre that can't run out.
+int EndlessGenreRank() {
+  int rank = 0;
+  for (const IdeaData* genre : World().GetIdeaList(IdeaData::TYPE_GENRE, false)) {
+    if (genre->IsInfinity()) rank = std::max(rank, genre->GetRank());
+  }
+  return rank;
+}
+
+}  // namespace
+
+void Sitting::CollectIncome() {
+  if (Firm().GetLoginRouletteCount() > 0)
+    OpenOnGrounds({454, 56}, GameForm::DLGCMD_VALUE_ROULETTE, SubForm::TYPE_ROULETTE);
+  if (Firm().GetPublishGamesNum() > 0 && Firm().GetPublishGameReportCount() > 0) GoTo(SubForm::TYPE_PUBLISH_GAME);
+  if (!Firm().prizeEvent_.IsEmpty()) GoTo(SubForm::TYPE_HISTORY);
+  GoToOffice();
+}
+
+/// The mailbox opens with an unread mail on top.
+void Sitting::ReadMail() {
+  constexpr int MAIL_BOX = SubForm::VALUE_SELECT2 | 0, TAKE_PRESENT = MailForm::VALUE_SELECT2 | 1;
+  MailManager& mailbox = *MailManager::GetInstance();
+  const auto awaitMail = [&] { Until([&] { return RefCast<MailForm>(robot_.Top()) && robot_.IsReady(); }); };
+  while (mailbox.GetUnopenedMailsNum(Mail::TYPE_ALL) > 0) {
+    GoTo(SubForm::TYPE_SYSTEM_MENU);
+    robot_.Tap(GameView::ID_DLGCMD, MAIL_BOX);
+    robot_.SettleUntil(
+        [&] { return robot_.Shows("メールボックス") && !robot_.Shows("通信中") && RefCast<MailForm>(robot_.Top()); });
+    const Ref<Mail> mail = mailbox.mailList_.front();
+    Choose(0);
+    robot_.Skip(10);
+    if (const MailData* const row = GetMailRow(*mail); row && row->CheckPresent()) {
+      robot_.Tap(GameView::ID_DLGCMD, TAKE_PRESENT);
+      awaitMail();
+    }
+    Until([&] { return mail->IsOpened(); });
+  }
+}
+
+/// Once a sitting: collects what the boss has finished and fills the diary with offers that can be paid.
+void Sitting::KeepBossBusy() {
+  if (!Firm().CheckMenu(Player::MENU_PRESIDENT) || std::exchange(hasSeenBoss_, true)) return;
+  const auto isAtRest = [&] {
+    for (int glances = 0; glances < 3; ++glances, robot_.Skip(10)) {
+      if (!IsOn(SubForm::TYPE_PRESIDENT_HOME) || robot_.Has(GameView::ID_DLGCMD, 0)) return false;
+    }
+    return IsOn(SubForm::TYPE_PRESIDENT_HOME) && !robot_.Has(GameView::ID_DLGCMD, 0) &&
+           Firm().completedScheduleStock_.IsEmpty();
+  };
+  for (int slot = 0; slot < Player::SCHEDULES_NUM; ++slot) {
+    while (GoTo(SubForm::TYPE_PRESIDENT_HOME), !isAtRest()) {
+      if (!IsOn(SubForm::TYPE_PRESIDENT_HOME) || robot_.Has(GameView::ID_DLGCMD, 0)) Answer();
+    }
+    if (Firm().GetSchedule(slot)) continue;
+    Choose(slot);
+    robot_.SettleUntil(SubForm::TYPE_SCHEDULE_SETTING);
+    robot_.Step(8);
+    if (const int row = FindBestActivity(); row != -1) Choose(row);
+  }
+}
+
+/// Of the offers on the screen; -1 when none suits.
+int Sitting::FindBestActivity() const {
+  const auto canPay = [&](const ScheduleData& activity) {
+    if (activity.costType_ == ScheduleData::COST_TYPE_MONEY) return activity.cost_ * 10 <= Spendable();
+    return activity.costType_ == ScheduleData::COST_TYPE_ENERGY &&
+           activity.cost_ <= Firm().avatar_->GetParam(Avatar::PARAM_ENERGY);
+  };
+  int row = 0, best = -1, bestExp = 0;
+  for (const ScheduleData* activity : Tables().scheduleData_) {
+    if (!robot_.Shows(activity->name_)) continue;
+    const bool suits = !activity->Check(ScheduleData::FLAG_CHANGE_OF_CLOTHES) && !activity->IsAvatarTypeChange();
+    if (activity->IsRunning()) continue;  // it shows in the diary behind
+    if (suits && canPay(*activity) && activity->exp_ > bestExp) best = row, bestExp = activity->exp_;
+    ++row;
+  }
+  return robot_.Has(GameView::ID_LIST, GameView::VALUE_SELECT | best) ? best : -1;
+}
+
+void Sitting::HoldMeetings() {
+  constexpr int QUICK = 0, FULL = 1;
+  const auto hold = [&](int entry) {
+    GoTo(SubForm::TYPE_MEETING_MENU);
+    robot_.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | entry);
+    AwaitScreen(SubForm::TYPE_MEETING);
+    GoToOffice();
+    ++ledger_.deeds[Ledger::MEETING];
+  };
+  while (Firm().GetMeetingPoint() > 0) hold(QUICK);
+  const int kept = Firm().GetRank() / 2;  // for the next genre in the shop
+  while (Firm().CheckMenu(Player::MENU_REAL_MEETING) && Firm().CheckCoin(Player::MEETING_COIN_NUM + std::min(kept, 10)))
+    hold(FULL);
+}
+
+/// On a box with room for a title's finds, and on an endless genre that is a match for the team.
+void Sitting::SpendCoins() {
+  constexpr int ROOMY_BOX = 20, ENTRY_ITEM_BOX = 3;
+  if (!Firm().CheckMenu(Player::MENU_ITEM_SHOP)) return;
+  if (Firm().GetItemCapacity() < ROOMY_BOX && Firm().CheckCoin(Player::EXPAND_ITEM_CAPACITY_COIN_NUM)) {
+    GoTo(SubForm::TYPE_ITEM_SHOP_MENU);
+    robot_.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | ENTRY_ITEM_BOX);
+    AwaitScreen(SubForm::TYPE_SHOP_BUY);
+  }
+
+  const Array<IdeaData*> offers = GetSaleGenreList();
+  for (int row = offers.Length() - 1; row >= 0; --row) {
+    const IdeaData& genre = *offers[row];
+    if (!genre.IsInfinity() || genre.GetRank() <= EndlessGenreRank() || genre.GetHp() > TeamReach() ||
+        !Firm().CheckCoin(genre.GetPrice()))
+      continue;
+    GoTo(SubForm::TYPE_GENRE_SHOP);
+    Choose(row);
+    return AwaitScreen(SubForm::TYPE_SHOP_BUY);
+  }
+}
+
+/// The staff shall no longer propose what the team has outgrown.
+void Sitting::RetireGenres() {
+  constexpr int GENRE_TAB = 1, SWITCH_OFF = GameView::VALUE_FOCUS | 1, BUTTON_CLOSE = 1;
+  const Array<IdeaData*> cards = World().GetIdeaList(IdeaData::TYPE_GENRE, false, false, true);
+  for (int card = 0; card < cards.Length(); ++card) {
+    const IdeaData& genre = *cards[card];
+    const bool isOutgrown = genre.GetRank() < EndlessGenreRank() - 1;
+    if (!isOutgrown || !genre.active_ || (!genre.IsInfinity() && genre.GetNum() == 0)) continue;
+    GoTo(SubForm::TYPE_IDEA_LIST);
+    robot_.Tap(GameView::ID_OVER, GameView::VALUE_PAGE | GENRE_TAB);
+    Choose(card);
+    AwaitScreen(SubForm::TYPE_IDEA_MENU);
+    robot_.Tap(GameView::ID_DLGCMD, SWITCH_OFF);
+    Choose(BUTTON_CLOSE);
+  }
+}
+
+void Sitting::Outsource() {
+  while (World().GetItemsNum(ItemData::TYPE_IDEA_PIECE) > 0 && !World().friendCompanyList_.empty() &&
+         Firm().CheckStamina(Player::OUTSOURCING_USE_STAMINA)) {
+    OpenOnGrounds({716, 121}, GameForm::DLGCMD_VALUE_OUTSOURCING, SubForm::TYPE_OUTSOURCING_FRIEND_SELECT);
+    PlaceOutsourcing(robot_);
+    GoToOffice();
+    ++ledger_.deeds[Ledger::OUTSOURCING];
+  }
+}
+
+/// On a floor beside the team's.
+void Sitting::BuildPlatform() {
+  if (!Firm().CheckMenu(Player::MENU_PLATFORM_DEV) || Firm().IsInPlatformDevelop()) return;
+  const auto floor = std::ranges::find_if(
+      Firm().rooms_, [](const auto& room) { return room.get() != &TeamFloor() && room->GetStaffsNum() > 0; });
+  const std::vector<int> contents = Platforms::GetBuildable(robot_);
+  std::int64_t cost = 0;
+  for (const int id : contents) cost += Tables().platformContentData_[id]->cost_;
+  if (floor == Firm().rooms_.end() || contents.empty() || cost > Spendable()) return;
+
+  GoTo(SubForm::TYPE_PLATFORM_DEVELOP_MENU);
+  Platforms::ChooseContents(robot_, contents);
+  Platforms::Confirm(robot_);
+  Choose((*floor)->floor_);
+  Until([] { return Firm().IsInPlatformDevelop(); });
+  ++ledger_.deeds[Ledger::PLATFORM];
+}
+
+}  // namespace career
