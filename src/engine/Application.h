@@ -8,7 +8,7 @@ namespace engine {
 
 enum class GuiEvent { PointerDown, PointerDrag, PointerUp, Repaint };
 
-/// What the player calls. Always on the main thread and never one inside another. What a call throws is logged.
+/// The player's callbacks: on the main thread, never nested. An exception from one is logged.
 class Application {
  public:
   virtual ~Application() = default;

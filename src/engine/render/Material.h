@@ -38,7 +38,7 @@ struct RenderState {
 /// A named render state. Shaders are written as text, one "key value" a line.
 class Shader {
  public:
-  /// What the text doesn't mention is as in a new RenderState. Throws ArgumentException for an unknown key or value.
+  /// Omitted keys keep RenderState's defaults. Throws ArgumentException for an unknown key or value.
   static std::shared_ptr<const Shader> Compile(std::string_view text);
   /// The text that Compile reads back.
   static std::string ToText(const std::string& name, const RenderState& state);

@@ -2,8 +2,7 @@
 
 #include "framework/runtime/Host.h"
 
-/// What the runtime and the record layer ask of the layers above them and what needs no application object: the device,
-/// the language and the open screens answer.
+/// The part of Host that needs no application object; it forwards to the device, the language and the open screens.
 class HostServices : public Host {
  public:
   std::string Translate(const std::string& text, const std::string& arguments) override;

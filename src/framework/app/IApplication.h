@@ -55,7 +55,7 @@ class IApplication : public engine::Application, public HostServices {
   /// All files below `source`, over those of `target`.
   static void CopyDirectory(const std::string& source, const std::string& target);
 
-  // What a game fills in, in the order of its life
+  // Lifecycle callbacks for the game, in calling order
   virtual void OnAwake() {}
   virtual void OnCreate() {}
   virtual void OnStart() {}

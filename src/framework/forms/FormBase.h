@@ -48,7 +48,7 @@ class FormBase : public TouchValueAccessor, public IComponentContainer, public s
   virtual bool Resume() { return true; }
   virtual bool Finish() { return true; }
 
-  // What else may be asked of a form
+  // Further callbacks and queries
   /// It comes back to the top: time to renew its labels.
   virtual void RefreshSoftLabel() {}
   /// False: a dialog over another screen.

@@ -14,7 +14,7 @@ enum class DisplayModes {
   Manual  // drawn by its owner
 };
 
-/// What holds components: a form or another component.
+/// A container of components: a form or another component.
 class IComponentContainer {
  public:
   using ComponentList = std::vector<Ref<UIComponent>>;

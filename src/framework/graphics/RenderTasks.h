@@ -55,7 +55,7 @@ class TouchTask {
   Ref<TouchComponent> component_;
 };
 
-/// What was drawn into a picture and can't lie in its texture.
+/// Overlays of a picture: drawing that can't be stored in its texture.
 struct RenderTasks {
   void Clear();
 

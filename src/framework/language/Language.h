@@ -88,7 +88,7 @@ class Language {
   static bool IsLanguageSwitch() { return GetSettings().Check(LanguageConfig::Switch); }
   /// Whether translators' sheets may be made.
   static bool IsLanguageCreate();
-  // What the editor pretends to be played with.
+  // The input device that the editor emulates.
   static bool IsJoystickEmulation();
   static bool IsKeyboardEmulation();
 

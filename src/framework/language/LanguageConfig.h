@@ -32,7 +32,7 @@ class LanguageConfig {
 
   /// Throws FormatException at the first faulty line; what was read before it stays.
   void Load(std::span<const std::uint8_t> content);
-  /// What the file leaves open has the defaults of the build, which favour the current language.
+  /// Settings missing from the file get the defaults of the build, which favour the current language.
   Settings GetLanguageSettings(const std::string& code) const;
 
   int version_ = 0;

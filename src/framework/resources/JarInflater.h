@@ -38,7 +38,7 @@ class JarInflater {
   std::optional<SharedBytes> GetData(const std::string& name) const;
   /// Null when there is no such file.
   std::unique_ptr<InputStream> GetInputStream(const std::string& name) const;
-  /// What the pack holds, in lower case.
+  /// The pack's file names, in lower case.
   Array<std::string> GetFiles() const;
   /// With a "/" at its end; none when this isn't a folder.
   const std::optional<std::string>& GetDirectory() const { return directory_; }

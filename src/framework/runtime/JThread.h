@@ -4,7 +4,7 @@
 #include <functional>
 #include <memory>
 
-/// What owns a worker: a form or a service.
+/// The owner of a worker: a form or a service.
 class JRunnable {
  public:
   virtual ~JRunnable() = default;

@@ -14,7 +14,7 @@
 /// One row of the table that players share: the columns to fetch and the columns to write. A value: copies are whole.
 class GameDataRecord : public ISerializable {
  public:
-  /// What a column reads as that isn't there or is null.
+  /// The value of a missing or null column.
   static constexpr std::int64_t NO_VALUE = std::numeric_limits<std::int64_t>::min();
   static constexpr int NO_INTEGER = std::numeric_limits<int>::min();
 

@@ -349,7 +349,7 @@ class NuvraBase {
  protected:
   static constexpr int ACCOUNT_UNKNOWN = -1, ACCOUNT_DEVELOP = 0, ACCOUNT_PUBLIC = 1;
 
-  // What a game fills in
+  // Callbacks for the game
   /// The time to add start processes.
   virtual void OnInit() {}
   /// The start process "start", and one of the game's own.

@@ -7,7 +7,7 @@
 #include "base/Array.h"
 #include "framework/io/masked/SecureString.h"
 
-// What the client of the game service keeps in lists.
+// Records in the lists of the service client.
 
 /// How often something happened that the service hasn't heard of yet.
 struct AccessCount {

@@ -22,7 +22,7 @@ class JoystickState : JoystickConstants {
   /// Once a frame.
   void Update();
 
-  // What the device says now, whatever the settings
+  // Raw device state, ignoring the settings
   static bool GetButton(int index);
   static float GetAxis(int index);
 

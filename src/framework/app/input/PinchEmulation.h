@@ -8,7 +8,7 @@
 /// Emulates a pinch with the wheel, a stick or keys.
 class PinchEmulation {
  public:
-  /// Once a frame. Plus and minus, the right stick and a phone's wheel.
+  /// Once a frame. Plus and minus, the right stick, and the wheel in mobile builds.
   void UpdateByKeys(bool zooms);
   /// The wheel of a desktop's mouse.
   void UpdateByWheel(float wheel);

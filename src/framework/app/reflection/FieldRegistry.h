@@ -39,7 +39,7 @@ class FieldRegistry {
   FieldRegistry& Add(std::string name, T& field);
 
   const std::string& ClassName() const { return className_; }
-  /// What follows the last dot.
+  /// The class name without its namespace.
   std::string SimpleName() const { return className_.substr(className_.rfind('.') + 1); }
   const std::shared_ptr<const void>& Object() const { return object_; }
   const std::vector<std::shared_ptr<Field>>& Fields() const { return fields_; }

@@ -122,7 +122,7 @@ class Canvas : public KeyBits, public JoystickConstants {
   int GetKeyDoubleInterval() const { return defaultKeyDoubleInterval_; }
   // These ignore the input guard.
   int GetKeyState() { return CurrentKeypad().GetKeyState(); }
-  /// What is held at this very moment.
+  /// The keys that are down now, not latched.
   int GetKeypadState() { return CurrentKeypad().GetKeypadState(); }
   /// The last key came from a device, not from the program.
   bool CheckPhysicalKey() { return CurrentKeypad().CheckPhysicalKey(); }
@@ -217,7 +217,7 @@ class Canvas : public KeyBits, public JoystickConstants {
   /// The left stick: x, y and how far it is tilted. None while it rests.
   std::optional<JoystickState::Pointer> GetJoystickPointer(bool asobi) const { return joystick_.GetPointer(asobi); }
   void SetJoystickAsobi(float asobi) { joystick_.SetPointerDeadZone(asobi); }
-  // What the device says now, whatever the settings
+  // Raw device state, ignoring the settings
   static bool GetJoystickButton(int index, bool /*ignoreKeyCode*/ = false) { return JoystickState::GetButton(index); }
   static float GetJoystickAxis(int index) { return JoystickState::GetAxis(index); }
 

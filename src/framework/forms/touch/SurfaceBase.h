@@ -33,7 +33,7 @@ class SurfaceBase {
   SurfaceBase(const SurfaceBase&) = delete;
   SurfaceBase& operator=(const SurfaceBase&) = delete;
 
-  // What a surface is
+  // Identity
   virtual std::string GetTypeName() const = 0;
   /// Its areas belong to the forms: they go when a form does.
   virtual bool IsGameSurface() const = 0;
@@ -256,7 +256,7 @@ class SurfaceBase {
   bool inPass_ = false;
   PinchTracker pinch_;
 
-  // What is touched
+  // Touch state
   TouchPoints startTouchList_;  // areas on which the touch began
   TouchPoints lastTouchList_;   // areas that held it at the end of the last pass
   bool touch_ = false;

@@ -247,7 +247,7 @@ class Image : public std::enable_shared_from_this<Image>, ImageContent {
   /// Null while it isn't packed.
   const AtlasRegion* GetAtlasRegion() const;
 
-  // What was drawn into this image but can't lie in its texture: it is drawn whenever the image is.
+  // Overlays that can't be stored in the texture; they are drawn whenever the image is.
   void AddTextRenderTask(TextRenderTask task) { tasks_.texts.push_back(std::move(task)); }
   void AddBalloonRenderTask(std::unique_ptr<BalloonRenderTask> task) { tasks_.balloons.push_back(std::move(task)); }
   void AddTouchTask(TouchTask task) { tasks_.touches.push_back(std::move(task)); }

@@ -13,7 +13,7 @@ class Graphics;
 /// A unit of the reveal is one UTF-16 unit of text, or one item.
 struct TextBlock {
   enum class Kind { Text, Icon, Button };
-  /// What the tags in force make of characters.
+  /// The character style that the open tags give.
   struct Style {
     Font font;
     int color = 0;

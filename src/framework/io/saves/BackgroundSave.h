@@ -34,7 +34,7 @@ class BackgroundSave final : private SaveSnapshot::Owner {
   };
 
   void AutoSaveRun();
-  /// What fails ends the save only.
+  /// A failure ends only this save.
   void TrySave(const Request& request);
   void Save(const Request& request);
   bool CheckSaveForm() const;

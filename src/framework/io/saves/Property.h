@@ -14,7 +14,7 @@ template <class Int, class Long, class Text>
 class PropertyTree;
 using Property = PropertyTree<std::int32_t, std::int64_t, std::string>;
 
-/// What property trees have in common, whatever holds their values.
+/// Base class of property trees, independent of their value storage.
 class PropertyBase {
  public:
   /// Sections in the order in which they are stored.

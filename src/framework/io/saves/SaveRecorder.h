@@ -5,7 +5,7 @@
 
 #include "framework/io/saves/BackgroundSave.h"
 
-/// What the layers between the game and this one know of the recorder.
+/// The recorder's interface for the framework's upper layers.
 class SaveRecorderBase {
  public:
   SaveRecorderBase() { objectInstance_ = this; }

@@ -26,7 +26,7 @@ struct AutoSaveLogData {
 /// which the game has to wait.
 class SaveSnapshot {
  public:
-  /// What the snapshot asks of the save that it is made for.
+  /// Callbacks into the save that owns the snapshot.
   class Owner {
    public:
     virtual bool IsBreak() const = 0;

@@ -23,7 +23,7 @@ class JRandom {
   /// One draw of 32 bits.
   std::int64_t NextLong() { return NextInt(); }
 
-  /// What every instance draws from.
+  /// The algorithm that all instances use.
   static std::atomic<Logics> Logic;
   /// Makes each new seed 0, so that a replay draws what its recording drew.
   static std::atomic<bool> fix_;
