@@ -91,7 +91,7 @@ bool TitleForm::DynamicRender(Graphics& g, Offscreen& offscreen) {
   g.FillRect(0, 0, width, height, Graphics::BLACK);
   {
     const AbsoluteOriginGuard centred(g, (width - TitleScene::WIDTH) / 2, 0);
-    scene_->DrawStudio(g, height);
+    scene_->DrawStudio(g, width, height);
     scene_->DrawTitleLogo(g, frame_, radius_);
     if (ShowsEntries()) {
       DrawEntry(g, MENU_START);

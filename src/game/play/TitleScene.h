@@ -10,7 +10,7 @@ class ResourceManager;
 class Staff;
 
 /// What the title screen shows behind its entries: the studio with its staff, and the logo with people walking on it.
-/// It is 240 wide; the caller centres it.
+/// It is 240 wide; the caller centres it. Only the backdrop goes on to the edges of a wider view.
 class TitleScene {
  public:
   static constexpr int WIDTH = 240;
@@ -22,7 +22,7 @@ class TitleScene {
   /// `frame` makes the logo bob.
   void UpdateStaffs(int frame);
 
-  void DrawStudio(Graphics& g, int viewHeight);
+  void DrawStudio(Graphics& g, int viewWidth, int viewHeight);
   /// With a `radius` above 0 as tiles that are scattered so far.
   void DrawTitleLogo(Graphics& g, int frame, int radius);
   void DrawEntryPlate(Graphics& g, int x, int y, bool selected);

@@ -3,7 +3,7 @@
 #include "game/screens/toolkit/FormOperations.h"
 #include "game/subforms/SubForm2.h"
 
-// Each maker stands at the foot of its screen's file.
+// Each factory is defined at the end of its screen's file.
 // dialogs/
 SubFormMode::Maker NewSubFormTalk, NewSubFormDialog, NewSubFormNoMymenu, NewSubFormWait, NewSubFormEvent,
     NewSubFormSortMenu;

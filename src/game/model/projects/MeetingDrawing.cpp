@@ -328,19 +328,21 @@ void Meeting::DrawStartButtons(Graphics& g) const {
 
 void Meeting::DrawFoot(Graphics& g) const {
   const int w = GameView::GetInstance()->GetGameWidth(), h = GameView::GetInstance()->GetGameHeight();
+  constexpr int softKeyWidth = 64;
+  const int margin = w > h ? softKeyWidth : 0;  // a wide view has the soft keys in its lower corners
   if (step_ == STEP_START && friendCompany_) {
     g.FillRect(0, h - 37, w, 19, AppData::Rgb(217, 136, 129));
-    friendCompany_->avatar_->Draw(g, 24, h - 19);
+    friendCompany_->avatar_->Draw(g, margin + 24, h - 19);
     g.SetColor(AppData::DEF_COLOR_WHITE);
     const std::string notice = AppData::LT("<0>さん が会議を担当!", friendCompany_->friend_->name_);
     g.DrawText(notice, 38, h - 28, w - 2 * 38, MEETING_CENTERED);
   }
   for (int i = 0; i < ideaImages_.Length(); ++i) {
-    g.DrawImage(ideaImages_[i], Graph::Easing(w, 5 + 22 * i, TRAY_FRAMES, cards_[i].frame_, 80), h - 50);
+    g.DrawImage(ideaImages_[i], Graph::Easing(w, margin + 5 + 22 * i, TRAY_FRAMES, cards_[i].frame_, 80), h - 50);
   }
   Lib::DrawRepeatImageW(g, CommonSet()->img[RESCOM_IMG_MEETING_BAR], 0, h - 17, w);
-  CommonSet()->DrawSebAnchor(g, w - 60, h - 14, RESCOM_SEB_IDEA_NUM_STR, Graphics::ANCHOR_RIGHT);
-  AppData::DrawNumImage(g, AppData::GetInstance()->ideaList_.Length(), RESCOM_SEB_NUM_BLUE, w - 4, h - 12,
+  CommonSet()->DrawSebAnchor(g, w - margin - 60, h - 14, RESCOM_SEB_IDEA_NUM_STR, Graphics::ANCHOR_RIGHT);
+  AppData::DrawNumImage(g, AppData::GetInstance()->ideaList_.Length(), RESCOM_SEB_NUM_BLUE, w - margin - 4, h - 12,
                         Graphics::ANCHOR_RIGHT);
 }
 

@@ -133,7 +133,7 @@ void FriendForm::DrawInputName(Graphics& g) {
   resFriend_->DrawSeb(g, 154, 185, RESFRIEND_SEB_OBJ01, 0);
   g.SetColor(230, 230, 230);
   g.DrawStringBold(LT("あなたのﾆｯｸﾈｰﾑを入力してね"), CENTER, 70, AppData::Rgb(153, 0, 41), Graphics::ANCHOR_CENTER);
-  g.DrawString(LT("※あとで変更できます※"), CENTER, 88, Graphics::ANCHOR_CENTER, AppData::Rgb(154, 154, 154));
+  g.DrawString(LT("※あとで変更できます※"), CENTER, 88, Graphics::ANCHOR_CENTER, AppData::Rgb(122, 66, 10));
   DrawEntryField(g, 107, "ここをタッチ", {5, 5, 10, 10}, select_ == ENTRY_FIELD);
 
   g.SetColor(FriendPanels::COLOR_WHITE);

@@ -10,7 +10,7 @@ class Graphics;
 /// The colours and plain shapes of the friend screen.
 struct FriendPanels : PackedColors {
   static constexpr int COLOR_WHITE = Rgb(255, 255, 255), COLOR_BLACK = Rgb(0, 0, 0), COLOR_RED = Rgb(255, 0, 0),
-                       COLOR_BLUE = Rgb(0, 0, 255), COLOR_AQUA = Rgb(0, 128, 255), COLOR_HINT = Rgb(181, 181, 186);
+                       COLOR_BLUE = Rgb(0, 0, 255), COLOR_AQUA = Rgb(0, 128, 255), COLOR_HINT = Rgb(128, 128, 134);
   /// Translations of the screen's small texts are drawn in this format.
   static constexpr const char* SMALL_TEXT = "10,,+1";
 

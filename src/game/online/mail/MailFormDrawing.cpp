@@ -217,7 +217,7 @@ void MailForm::DrawMailMessageWindow(Graphics& g) {
   if (HasPresent()) {
     Lib::FillBox2(g, 16, 147, 204, 24, AppData::Rgb(175, 248, 255), AppData::Rgb(60, 215, 231));
     resMail_->DrawSeb(g, 45, 168, RESMAIL_SEB_PRESENT_BOX);
-    g.DrawString(LT("ﾌﾟﾚｾﾞﾝﾄがあります"), 118, 159, MAIL_CENTRED, AppData::DEF_COLOR_WHITE);
+    g.DrawString(LT("ﾌﾟﾚｾﾞﾝﾄがあります"), 118, 159, MAIL_CENTRED, AppData::DEF_COLOR_BLACK);
   }
   const int count = static_cast<int>(GetButtons().size());
   const int left = MAIL_PANEL_WIDTH / 2 - (PITCH * count - MAIL_BUTTON_GAP) / 2;

@@ -18,6 +18,7 @@
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/DevelopForm.h"
+#include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/screens/toolkit/Lib.h"
 #include "resources/ResCom.h"
@@ -46,9 +47,9 @@ Offscreen::Layout DevelopForm::GetLayoutMethod() const {
 }
 
 bool DevelopForm::DynamicRender(Graphics& g, Offscreen& offscreen) {
-  if (!offscreen.IsEmpty() && !Active()) return false;
+  if (!offscreen.IsEmpty() && (!Active() || formMan_->IsDrawSkip())) return false;
   VIEW_H = view_->GetGameHeight();
-  strings_.clear();  // of a frame that wasn't drawn
+  strings_.clear();  // they last as long as the picture, which is kept behind other screens
   DrawBg(g, VIEW_W);
   DrawGameParamBox(g);
   DrawWorkPlace(g);

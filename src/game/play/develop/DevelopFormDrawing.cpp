@@ -113,7 +113,7 @@ void DevelopForm::AddString(std::string_view str, int color, int x, int y, int a
 
 void DevelopForm::DrawStrings(Graphics& g) {
   const OriginGuard shaken(g, drawOffsetX_, drawOffsetY_);
-  for (const auto& [text, color, x, y, anchor, fitWidth] : std::exchange(strings_, {})) {
+  for (const auto& [text, color, x, y, anchor, fitWidth] : strings_) {
     g.SetColor(color);
     if (fitWidth > 0) {
       g.DrawText(text, x - fitWidth / 2, y, fitWidth, anchor);

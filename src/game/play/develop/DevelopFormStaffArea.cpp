@@ -193,7 +193,7 @@ int DevelopForm::GetBlowIcon(const Staff& staff) const {
 
 /// What the member is about to throw, and its power so far. A bug shows from the start.
 void DevelopForm::DrawCharge(Graphics& g, const Staff& staff, int x, int y) {
-  constexpr int blowShowsFrom = 80;
+  constexpr int blowShowsFrom = 80, whiteDigits = 1;
   const int charge = staff.attackCharge_, power = staff.power_ * charge / 100;
   if (power < 1 || charge >= 100 || (!staff.isProduceBug_ && charge < blowShowsFrom)) return;
 
@@ -203,8 +203,8 @@ void DevelopForm::DrawCharge(Graphics& g, const Staff& staff, int x, int y) {
   } else {
     apdat_->resCom_->DrawSeb(g, x + BOX_MIDDLE, y + tremble, RESCOM_SEB_ICON_PARAM, GetBlowIcon(staff));
   }
-  AppData::DrawNumImage(g, power, RESCOM_SEB_NUM01, x + BOX_MIDDLE, y + 6 + Graph::Easing(100, 0, 100, charge, 80),
-                        Graphics::ANCHOR_CENTER);
+  AppData::DrawNumImage(g, power, RESCOM_SEB_NUM01, x + BOX_MIDDLE, y + 6 + Graph::Easing(100, 0, 100, charge, 80), 0,
+                        Graphics::ANCHOR_CENTER, 1, whiteDigits);
 }
 
 void DevelopForm::DrawLevel(Graphics& g, const Staff& staff, int x, int y) {

@@ -203,7 +203,7 @@ void GameForm::DrawMessageBox(Graphics& g) {
   AppData::SetRenderMode(g, Graphics::OP_ADD, 224, 31);
   g.FillRect(x - 96, y, 192, 23, AppData::Rgb(215, 222, 226));
   g.DrawRect2(x - 95, y + 1, 190, 21, Graphics::WHITE);
-  g.DrawString(LT(hint), x, y + 6, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_GRAY4);
+  g.DrawString(LT(hint), x, y + 6, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_GRAY6);
 }
 
 // Ordinary play

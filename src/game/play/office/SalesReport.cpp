@@ -26,23 +26,17 @@ void DrawWeeklyRank(Graphics& g, const Proposal& title, int frame) {
   if (title.restTime_ > WEEKLY_RANK_HINT_TIME && frame / 10 % 2 == 0) {
     common.DrawSeb(g, 0, MyFormBase::En() ? -34 : -29, RESCOM_SEB_WEEKLY_GAME_RANK_STR);
   }
-  AppData::DrawNumImage(g, title.weeklyRank_, RESCOM_SEB_NUM_YELLOW_2, 41, -12, Graphics::ANCHOR_RIGHT);
+  const int width =
+      AppData::DrawNumImage(g, title.weeklyRank_, RESCOM_SEB_NUM_YELLOW_2, 41, -12, Graphics::ANCHOR_RIGHT);
+  if (MyFormBase::En()) g.DrawString("#", 40 - width, -13, Graphics::ANCHOR_RIGHT, AppData::DEF_COLOR_BLACK);
   common.DrawSeb(g, 41, -12, RESCOM_SEB_RANK_STR);
 }
 
 /// Returns its width.
 int DrawDownloadsLabel(Graphics& g, int right) {
   ResourceManager& common = *AppData::GetInstance()->resCom_;
-  if (!MyFormBase::En()) {
-    common.DrawSebAnchor(g, right, 6, RESCOM_SEB_DOWNLOAD, Graphics::ANCHOR_RIGHT);
-    return Lib::GetSpriteWidth(common.seb[RESCOM_SEB_DOWNLOAD], 0, 0);
-  }
-  constexpr std::string_view label = "Download";
-  const LocalizeSettingGuard fullSize(false);
-  const FontGuard font(g, 6);
-  g.SetColor(191, 226, 103);
-  g.DrawStringBold(label, right, 16, AppData::Rgb(61, 79, 14), Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_BOTTOM);
-  return g.StringWidth(label);
+  common.DrawSebAnchor(g, right, 6, RESCOM_SEB_DOWNLOAD, Graphics::ANCHOR_RIGHT);
+  return Lib::GetSpriteWidth(common.seb[RESCOM_SEB_DOWNLOAD], 0, 0);
 }
 
 void DrawDownloads(Graphics& g, const Proposal& title) {

@@ -37,7 +37,7 @@ class InstallForm : public MyFormBase, private SubFormWorker {
   void RunFlow();
 
   int processStep_ = 0;
-  int threadFrame_ = 0;  // updates since the worker was started
+  int threadFrame_ = 0;          // updates since the worker was started
   bool isBonusApplied_ = false;  // written by the worker
   std::string url_;
   Ref<WebBox> web_;

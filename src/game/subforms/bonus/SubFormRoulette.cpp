@@ -209,7 +209,7 @@ class SubFormRoulette final : public SubForm {
     g.FillRect(x + 1, y + 1, 31, 19, AppData::Rgb(227, 228, 251));
     CommonSeb(RESCOM_SEB_LV).Draw(g, x + 3, y + 7);
     AppData::DrawNumImage(g, row.rareLevel_, RESCOM_SEB_NUM3, x + 30, y + 5, Graphics::ANCHOR_RIGHT);
-    g.SetColor(161, 161, 161);
+    g.SetColor(AppData::DEF_COLOR_GRAY5);
     g.DrawText(GetPrizeText(row), x + 30, y + 12, 149, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
   }
 

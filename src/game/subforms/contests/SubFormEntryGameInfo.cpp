@@ -72,7 +72,7 @@ class SubFormEntryGameInfo final : public SubForm {
       GameView::AddTouch(GameView::ID_DLGCMD);
       return;
     }
-    DrawMeetingButton(g, LT("会場へ向かう"), PANEL_W / 2, 114, 106, 0, true, false, En() ? 0 : -15);
+    DrawMeetingButton(g, LT("会場へ向かう"), PANEL_W / 2, 114, 106, 0, true, false, 0);
     if (processStep_ != STEP_FADE_OUT) return;
     const AbsoluteOriginGuard origin(g, 0, 0);
     Lib::FillRectAlpha(g, 0, 0, VIEW_W, VIEW_H, Lib::BLACK, Graph::Easing(0, 255, FADE_FRAMES, fadeFrame_, 80));
@@ -93,6 +93,7 @@ class SubFormEntryGameInfo final : public SubForm {
 
   void DrawRow(Graphics& g, int row) {
     constexpr int REVEAL_FRAME = 20;
+    constexpr int FEET_Y = 5;  // of the onlooker, whose head then fills the window
     const Entry& entry = entries_[row];
     const int frame = slideFrame_ - ROW_FRAMES * row;
     const bool isRevealed = frame >= REVEAL_FRAME, isRejected = isRevealed && entry.eval == NOMINATE_EVAL_REJECT;
@@ -113,7 +114,7 @@ class SubFormEntryGameInfo final : public SubForm {
     const int sunk = isRejected ? Graph::Easing(0, 20, 20, frame - REVEAL_FRAME, 0) : 0;
     const int seb = isRevealed ? ONLOOKER_SEBS[entry.eval] : RESHUMAN_SEB_TORNADE;
     const ClipGuard window(g, 163, -20, 20, 15);
-    Staff::DrawStaff(g, 173, sunk, seb, entry.onlookerId, frame_ % apdat_->resHuman_->seb[seb]->GetMaxFrame());
+    Staff::DrawStaff(g, 173, FEET_Y + sunk, seb, entry.onlookerId, frame_ % apdat_->resHuman_->seb[seb]->GetMaxFrame());
   }
 
   Array<Entry> entries_;

@@ -429,7 +429,7 @@ class SubFormGameAwards final : public SubForm {
               : g.DrawText(title, TITLE_X, 21, TITLE_W, CENTER);
 
     const std::string votes = LT("得票  <0>票", Comma(votes_[rank]));
-    g.SetColor(255, 217, 153);
+    g.SetColor(category_ == CATEGORY_MAIN ? AppData::Rgb(110, 40, 0) : AppData::Rgb(255, 217, 153));
     g.DrawString(votes, 201, 37, Graphics::ANCHOR_RIGHT);
     g.DrawText(box.company, 11, 37, 186 - g.StringWidth(votes));
   }

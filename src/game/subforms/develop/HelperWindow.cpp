@@ -37,7 +37,7 @@ void DrawHelperExplainWindow(Graphics& g, const HelperData& helper, int frame, b
   AppData::DrawInfoBar(g, 0, 24, HELPER_WINDOW_W, 89);
   world.resCom_->DrawSeb(g, 2, 30, RESCOM_SEB_TEXT_BOARD, 2);
   g.SetColor(AppData::DEF_COLOR_BLACK);
-  Lib::DrawString2(g, helper.explain_, 2, 30, 212, 53, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+  g.DrawText(helper.explain_, 10, 56, 196, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
   if (helper.Check(HelperData::FLAG_PRESIDENT)) {
     DrawFacingAvatar(g, *world.player_->avatar_, 189, 105, true);
   } else {

@@ -289,12 +289,12 @@ class SubFormCombinationReport final : public SubForm {
   }
 
   void DrawBonuses(Graphics& g) {
-    constexpr int PITCH = 40;
+    constexpr int PITCH = 40, ICON_W = 15;
     for (int param = 0; param < bonusParams_.Length(); ++param) {
-      const int right = 163 - PITCH / 2 * bonusParams_.Length() + PITCH * param;
+      const int x = 123 - PITCH / 2 * bonusParams_.Length() + PITCH * param;
       const int counted = Graph::Easing(0, bonusParams_[param], 20, stepFrame_ - 65 - 3 * param, 80);
-      apdat_->resCom_->DrawSeb(g, right - PITCH, monitorY_ - 7, RESCOM_SEB_GAME_PARAM_ICON, param);
-      AppData::DrawNumImage(g, counted, RESCOM_SEB_NUM_YELLOW_2, right, monitorY_ - 1, Graphics::ANCHOR_RIGHT);
+      apdat_->resCom_->DrawSeb(g, x, monitorY_ - 7, RESCOM_SEB_GAME_PARAM_ICON, param);
+      AppData::DrawNumImage(g, counted, RESCOM_SEB_NUM_YELLOW_2, x + ICON_W, monitorY_ - 1, Graphics::ANCHOR_LEFT);
     }
   }
 

@@ -122,9 +122,14 @@ class SubFormDevelopCommandMenu final : public SubForm {
     const bool isLocked = command == COMMAND_HELPER && !KnowsHelpers();
     const int y = ROW_Y + ROW_PITCH * row;
     g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_MENU_BUTTON], ROW_X, y);
-    g.DrawString(LT(isLocked ? UNKNOWN_MENU_STR : DEVELOP_COMMAND_MENU_STR[command]), 101, y + 13,
-                 Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE,
-                 command == COMMAND_GIVE_UP ? AppData::DEF_COLOR_RED : AppData::DEF_COLOR_WHITE);
+    const std::string caption = LT(isLocked ? UNKNOWN_MENU_STR : DEVELOP_COMMAND_MENU_STR[command]);
+    constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
+    if (command == COMMAND_GIVE_UP) {
+      g.SetColor(AppData::DEF_COLOR_RED);
+      g.DrawStringBold(caption, 101, y + 13, AppData::DEF_COLOR_WHITE, CENTERED);
+    } else {
+      g.DrawString(caption, 101, y + 13, CENTERED, AppData::DEF_COLOR_WHITE);
+    }
     if (command < COMMAND_SETTINGS && !isLocked && !IsFighting()) Lib::FillRectAlpha(g, ROW_X, y, 168, ROW_H);
     GameView::AddTouch(g, GameView::ID_LIST, ROW_X, y, 169, ROW_H, GameView::VALUE_SELECT | row);
   }

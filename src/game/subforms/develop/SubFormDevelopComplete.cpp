@@ -195,11 +195,12 @@ class SubFormDevelopComplete final : public SubForm {
   }
 
   void DrawPanel(Graphics& g) {
+    constexpr int LEAST_TOP = 16;  // leaves room for the balloon with the number
     const auto [restX, y] = Lib::GetAnchorPos(PANEL_W, PANEL_H, 0, -22, VIEW_W, VIEW_H, Graphics::ANCHOR_CENTER);
     const int x = processStep_ < DEVELOP_COMPLETE_STEP_SLIDE_OUT
                       ? Graph::Easing(VIEW_W, restX, SLIDE_FRAMES, slideFrame_, 80)
                       : Graph::Easing(restX, -VIEW_W, SLIDE_FRAMES, slideFrame_, -80);
-    const AbsoluteOriginGuard panel(g, x, std::max(y, 0));
+    const AbsoluteOriginGuard panel(g, x, std::max(y, LEAST_TOP));
     AppData::DrawInfoBar(g, 0, 0, PANEL_W, 23);
     g.SetColor(AppData::DEF_COLOR_WHITE);
     g.DrawStringBold(Project().GetName(Proposal::NAME_TYPE_GAME), 115, 11, AppData::Rgb(39, 101, 170), CENTERED);
@@ -233,14 +234,15 @@ class SubFormDevelopComplete final : public SubForm {
     if (age <= 0) return;
     ResourceManager& common = *apdat_->resCom_;
     common.DrawSeb(g, 100, y - 4, RESCOM_SEB_GAME_PARAM_ICON, param);
-    common.DrawSeb(g, 110, y - 5, RESCOM_SEB_GAME_PARAM_STR, param);
+    const bool showsRecord = age > 2 && IsRevealed() && isNewBest_[param] && Bob() == 0;  // in turns with the name
+    if (!showsRecord) common.DrawSeb(g, 110, y - 5, RESCOM_SEB_GAME_PARAM_STR, param);
     const int value = apdat_->gameParams_.at(param);
     const bool isShort = value < 1000;
     AppData::DrawNumImage(g, value, AppData::GetParamNumSeb(param, value), isShort ? 202 : 187, y - 1,
                           isShort ? Graphics::ANCHOR_RIGHT : Graphics::ANCHOR_CENTER);
     if (age <= 2) return;
     common.DrawSeb(g, 212, y, RESCOM_SEB_GRADE, Project().paramRanks_[param]);
-    if (IsRevealed() && isNewBest_[param] && Bob() == 0) common.DrawSeb(g, 121, y - 2, RESCOM_SEB_NEW_RECORD);
+    if (showsRecord) common.DrawSeb(g, 121, y - 2, RESCOM_SEB_NEW_RECORD);
   }
 
   void DrawChoice(Graphics& g, Button button, int x) {
@@ -285,6 +287,9 @@ class SubFormDevelopComplete final : public SubForm {
   void DrawQualityComment(Graphics& g) {
     const bool isBestEver = std::ranges::find(isNewBest_, false) == isNewBest_.end();
     if (!isBestEver && !BeatsLastTitle()) return;
+    // In a low view the comment lies on the author's strip, so the two take turns.
+    constexpr int HEIGHT_FOR_BOTH = 264, TURN_FRAMES = 60;
+    if (VIEW_H < HEIGHT_FOR_BOTH && AuthorToCredit() && frame_ / TURN_FRAMES % 2 == 1) return;
     const AbsoluteOriginGuard foot(g, (VIEW_W - 240) / 2, VIEW_H);
     AppData::DrawPopupFukidashi(g, 7, Bob() - 8, 220);
     if (isBestEver) {

@@ -142,7 +142,7 @@ class SubFormGetHelper final : public SubForm {
     }
     if (processStep_ == GET_HELPER_STEP_CELEBRATE) {
       g.SetColor(32, 89, 105);
-      AppData::DrawFukidashiStr(g, LT("こんにちは"), MIDDLE, 52);
+      AppData::DrawFukidashiStr(g, LT("こんにちは"), MIDDLE, 42);
     }
     const ClipGuard stage(g, 7, 29, 216, 76);
     DrawFigures(g, audience_);

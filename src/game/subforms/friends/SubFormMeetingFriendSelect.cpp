@@ -80,9 +80,10 @@ bool SubFormMeetingFriendSelect::DrawRow(Graphics& g, const FriendCompany& compa
   const std::string time =
       std::to_string(seconds / 3600) + "\t" + Format(seconds / 60 % 60, 2, '0') + "\t" + Format(seconds % 60, 2, '0');
   Lib::FillRectAlpha(g, LIST_X, y, MEETING_FRIEND_SELECT_BOX_W, MEETING_FRIEND_SELECT_BOX_H);
-  g.SetColor(AppData::DEF_COLOR_WHITE);
-  g.DrawStringBold(LT("あと <0>:<1>:<2>で復活", time), 116, y + 22, AppData::Rgb(64, 64, 64),
-                   Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+  const std::string text = LT("あと <0>:<1>:<2>で復活", time);
+  const int plateWidth = g.StringWidth(text) + 12;
+  g.FillRect(116 - plateWidth / 2, y + 14, plateWidth, 16, AppData::Rgb(64, 64, 64));
+  g.DrawString(text, 116, y + 22, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, AppData::DEF_COLOR_WHITE);
   return false;
 }
 

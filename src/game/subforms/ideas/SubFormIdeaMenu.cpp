@@ -99,7 +99,7 @@ class SubFormIdeaMenu final : public SubForm2 {
   void DrawDetails(Graphics& g) const {
     constexpr int DIFFICULTY_PER_GRADE = 200, BEST_GRADE = 6;
     g.SetColor(255, 249, 162);
-    g.DrawStringBold(idea_->name_, CENTER_X, 62, AppData::Rgb(255, 142, 0), Graphics::ANCHOR_CENTER);
+    g.DrawStringBold(idea_->name_, CENTER_X, 62, AppData::Rgb(170, 78, 0), Graphics::ANCHOR_CENTER);
     g.SetColor(AppData::DEF_COLOR_BLACK);
     if (idea_->dislikeAttribute_ != -1) {
       const std::string text = LT("<0>が得意", LT(JobData::ATTRIBUTE_STRS[idea_->dislikeAttribute_]));
@@ -143,9 +143,10 @@ class SubFormIdeaMenu final : public SubForm2 {
 
   void DrawMenuEntry(Graphics& g, Button button, std::string_view caption, int x) const {
     constexpr int Y = 125, SIZE = 59;
-    apdat_->resCom_->DrawSeb(g, x, Y, RESCOM_SEB_RELEASE_MENU_BUTTON, select_ == button ? 1 : 0);
-    g.SetColor(NAVY);
-    g.DrawTextBold(LT(caption), x + 2, 154, SIZE - 5, AppData::DEF_COLOR_WHITE, CENTRED);
+    const bool isSelected = select_ == button;
+    apdat_->resCom_->DrawSeb(g, x, Y, RESCOM_SEB_RELEASE_MENU_BUTTON, isSelected ? 1 : 0);
+    g.SetColor(isSelected ? NAVY : AppData::DEF_COLOR_WHITE);
+    g.DrawTextBold(LT(caption), x + 2, 154, SIZE - 5, isSelected ? AppData::DEF_COLOR_WHITE : NAVY, CENTRED);
     GameView::AddTouch(g, GameView::ID_LIST, x, Y, SIZE, SIZE, GameView::VALUE_SELECT | static_cast<int>(button),
                        TouchOption::Create().Margin(0, 0, 0, 0));
   }

@@ -126,7 +126,7 @@ class SubFormReinforceComplete final : public SubForm2 {
     const int y = 40 + Graph::Easing(-30, 0, VERDICT_FRAME, std::max(stepFrame_, 0), 0);
     g.SetColor(isSuccess ? AppData::DEF_COLOR_WHITE : AppData::Rgb(30, 137, 229));
     g.DrawStringBold(LT(isSuccess ? "大成功!!" : "失敗…"), 114, y,
-                     isSuccess ? AppData::Rgb(255, 139, 35) : AppData::Rgb(180, 214, 246), Graphics::ANCHOR_CENTER);
+                     isSuccess ? AppData::Rgb(190, 70, 0) : AppData::Rgb(180, 214, 246), Graphics::ANCHOR_CENTER);
   }
 
   void DrawMessage(Graphics& g) const {

@@ -39,7 +39,7 @@ class SubFormManagementEventMenu final : public SubForm2 {
     Lib::FillBox2(g, 10, 8, 207, 49, AppData::Rgb(149, 163, 251), AppData::Rgb(25, 55, 247));
     g.SetColor(227, 247, 254);
     g.DrawText(managementEvent_->name_, 27, Y, 128, LEFT);
-    g.DrawText(LT("成功"), 159, Y, 27, LEFT);
+    g.DrawText(LT(Jp() ? "成功" : "成功確率"), 159, Y, 27, LEFT);
     g.DrawString(LT("<0>%", managementEvent_->successRate_), 206, Y, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
   }
 

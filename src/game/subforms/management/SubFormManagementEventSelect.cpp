@@ -82,7 +82,7 @@ class SubFormManagementEventSelect final : public SubForm2 {
                   BLUE);
     g.SetColor(AppData::DEF_COLOR_WHITE);
     g.DrawText(event.name_, x + 13, y + 18, 134, LEFT);
-    g.DrawText(LT("成功"), x + 151, y + 18, 27, LEFT);
+    g.DrawText(LT(Jp() ? "成功" : "成功確率"), x + 151, y + 18, 27, LEFT);
     g.DrawString(LT("<0>%", event.successRate_), x + 198, y + 18, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
   }
 

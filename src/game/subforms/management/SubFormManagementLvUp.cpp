@@ -163,8 +163,8 @@ class SubFormManagementLvUp final : public SubForm {
   void DrawExplanation(Graphics& g) const {
     {
       const RenderModeGuard mode(g);
-      AppData::SetRenderMode(g, Graphics::OP_ADD, 128, 127);
-      DrawBox2(g, 80, 51, 141, 69, AppData::Rgb(64, 64, 64), Graphics::WHITE, Graphics::GRAY);
+      AppData::SetRenderMode(g, Graphics::OP_ADD, 192, 63);
+      DrawBox2(g, 80, 51, 141, 69, AppData::Rgb(64, 64, 64), Graphics::WHITE, AppData::Rgb(48, 48, 48));
     }
     g.SetColor(AppData::DEF_COLOR_WHITE);
     Lib::DrawString2(g, managementData_->explain_, 82, 53, 137, 65, MIDDLE);

@@ -50,7 +50,7 @@ void DrawPointsReward(Graphics& g, std::int64_t points, bool showsDoubling) {
 }
 
 void DrawContentReward(Graphics& g, const PlatformContentData& content) {
-  DrawRewardName(g, AppData::LT("ﾌﾟﾗｯﾄﾌｫｰﾑ知識"), 5, 0xFFFF9D11);
+  DrawRewardName(g, AppData::LT("ﾌﾟﾗｯﾄﾌｫｰﾑ知識"), 5, 0xFF9C4A00);
   DrawRewardName(g, content.name_, 22);
   DrawItemBox(g, 8, 3, false);
   content.DrawIcon(g, 17, 8);

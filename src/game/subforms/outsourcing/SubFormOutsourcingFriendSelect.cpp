@@ -153,7 +153,7 @@ class SubFormOutsourcingFriendSelect final : public SubForm {
   void DrawLeader(Graphics& g, const FriendCompany& company) const {
     constexpr int PARAMS = 5, ROW_PITCH = 19;
     g.SetColor(0xFFFFFDE4);
-    g.DrawStringBold(LT("会社のリーダー"), 67, 66, 0xFFC57300, Graphics::ANCHOR_CENTER);
+    g.DrawStringBold(LT("会社のリーダー"), 67, 66, 0xFF8A3C00, Graphics::ANCHOR_CENTER);
     if (!company.leader_) return;
 
     const Staff& leader = *company.leader_;

@@ -70,7 +70,7 @@ void PlatformPage::DrawCard(Graphics& g) const {
   AppData::FillRect(g, 17, 48, 93, 55, AppData::Rgb(180, 232, 247), AppData::Rgb(112, 205, 243), 2);
   g.FillRect(17, 103, 93, 1, AppData::Rgb(77, 171, 157));
   g.FillRect(17, 104, 93, 15, AppData::Rgb(95, 212, 194));
-  g.SetColor(AppData::DEF_DEEP_GREEN);
+  g.SetColor(0, 56, 30);
   g.DrawText(platform_->GetName(), 17, 111, 93, PAGE_CENTERED);
   if (!IsAvailable()) Lib::FillRectAlpha(g, 17, 48, 93, 71, Lib::BLACK, 64);
 
@@ -218,7 +218,7 @@ void PlatformPage::DrawCommand(Graphics& g, int index, bool touch) const {
 }
 
 void PlatformPage::DrawPlanningTime(Graphics& g) const {
-  constexpr int Y = 238, MIDDLE = 248, OUTLINE = AppData::DEF_COLOR_GRAY4;
+  constexpr int Y = 238, MIDDLE = 248, OUTLINE = AppData::Rgb(12, 66, 102);
   g.FillRect(PAGE_CENTER - 94, Y, 65, 19, AppData::Rgb(20, 97, 144));
   g.FillRect(PAGE_CENTER - 29, Y, 123, 19, AppData::Rgb(89, 219, 255));
   g.DrawRect2(PAGE_CENTER - 94, Y, 188, 19, AppData::Rgb(20, 97, 144));

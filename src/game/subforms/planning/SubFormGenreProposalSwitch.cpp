@@ -57,6 +57,7 @@ class SubFormGenreProposalSwitch final : public SubForm {
     Lib::DrawString2(g, text_, 7, 22, 201, 41, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, 6);
 
     common.DrawSeb(g, 35, 63, RESCOM_SEB_YES_NO, 0);
+    g.DrawText(LT("開発"), 37, 75, 40, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     common.DrawSeb(g, KNOB_X + KNOB_TRAVEL * focus_, 65, RESCOM_SEB_YES_NO, focus_ + 1);
     GameView::AddTouch(g, GameView::ID_DLGCMD, KNOB_X + KNOB_TRAVEL * (1 - focus_), 65, 48, 20,
                        GameView::VALUE_FOCUS | (1 - focus_), TouchOption::Create().Margin(0, 0, 0, 0));

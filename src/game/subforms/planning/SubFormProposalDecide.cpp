@@ -206,7 +206,7 @@ class SubFormProposalDecide final : public SubForm {
     common.DrawSebAnchor(g, x + 172 - costW / 2, y + 5, RESCOM_SEB_STAMINA_01, Graphics::ANCHOR_CENTER);
     DrawHardwareKnowHow(g, hardware, x + 50, x + 119, y + 27);
     DrawHardwareUsers(g, hardware, x + 129, x + PROPOSAL_BOX_W - 6, y + 27);
-    if (hasNewHardware_) common.DrawSeb(g, x + 46, y + 2, RESCOM_SEB_NEW);
+    if (hasNewHardware_) common.DrawSeb(g, x + 46, y - 2, RESCOM_SEB_NEW);
     AddEntryTouch(g, ENTRY_HARDWARE, x, y, PROPOSAL_BOX_W, PROPOSAL_BOX_H,
                   TouchOption::FLAG_MARKER | TouchOption::FLAG_TOUCH_F_RECT);
   }

@@ -107,7 +107,7 @@ class SubFormCompanyList final : public SubForm2 {
 
   void DrawTitle(Graphics& g) const {
     apdat_->resCom_->DrawSeb(g, 6, 15, RESCOM_SEB_DEVELOP_BAR);
-    DrawBorderString(g, LT("参加企業の獲得"), 14, 29, AppData::DEF_COLOR_BLACK, AppData::DEF_COLOR_WHITE,
+    DrawBorderString(g, LT("参加企業の獲得"), 18, 29, AppData::DEF_COLOR_WHITE, AppData::DEF_COLOR_BLACK,
                      Graphics::ANCHOR_MIDDLE);
     g.SetColor(AppData::DEF_COLOR_WHITE);
     g.DrawString(LT("合計"), 121, 24);

@@ -67,8 +67,8 @@ class SubFormPlatformDevelopMenu final : public SubForm {
     AppData::SetOffsetPosCenter(g, VIEW_W, 185);
     Lib::AddOriginY(g, -1);
     apdat_->resCom_->DrawSebAnchor(g, VIEW_W / 2, 15, RESCOM_SEB_DEVELOP_BAR, Graphics::ANCHOR_CENTER);
-    DrawBorderString(g, LT("プラットフォームの開発"), VIEW_W / 2, 30, AppData::DEF_COLOR_BLACK,
-                     AppData::DEF_COLOR_WHITE, CENTERED);
+    DrawBorderString(g, LT("プラットフォームの開発"), VIEW_W / 2, 30, AppData::DEF_COLOR_WHITE,
+                     AppData::DEF_COLOR_BLACK, CENTERED);
     AppData::DrawMiniStatus(g, VIEW_W);
     for (int entry = 0; entry < EntriesNum(); ++entry) DrawEntry(g, entry, VIEW_W / 2 - 84, 49 + 32 * entry);
     DrawSummary(g, VIEW_W / 2, IsFound() ? 145 : 112);

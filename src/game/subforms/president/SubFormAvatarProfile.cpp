@@ -79,7 +79,7 @@ class SubFormAvatarProfile final : public PresidentSubForm {
     AppData::DrawInfoBar(g, -3, -3, 230, 39);
     g.DrawString(LT("プロフィール <0>/<1>", std::to_string(page_ + 1) + "\t" + std::to_string(PAGES_NUM)), 112, 3,
                  Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_WHITE);
-    g.DrawString(LT("※公開されません※"), 112, 19, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_PALE_BLUE3);
+    g.DrawString(LT("※公開されません※"), 112, 19, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_PALE_BLUE2);
     if (!IsRevealing()) DrawPageArrows(g);
     DrawRows(g);
     AppData::DrawScrollBar(g, 215, 49, 5, 115, numElements_, ROWS, scrollValue_, scrollBarAlpha_);

@@ -50,12 +50,11 @@ class SubFormChangeMenu final : public ScheduleSubForm {
       const int x = 60 + PITCH * i;
       common.DrawSeb(g, x - 35, 56, RESCOM_SEB_ROOM_MENU_BOX);
       common.DrawSeb(g, x - 11, 66, RESCOM_SEB_CHANGE_CLOTHES_ICON, i);
-      g.DrawString2(LT(ENTRIES[i].caption), x, i == 1 && AppData::IsEn() ? 90 : 93, Graphics::ANCHOR_CENTER,
-                    AppData::DEF_COLOR_BLACK);
+      g.DrawString2(LT(ENTRIES[i].caption), x, 93, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BLACK);
       GameView::AddTouch(g, GameView::ID_LIST, x - 35, 56, 70, 58, GameView::VALUE_SELECT | i);
     }
     DrawCursorRect(g, 23 + PITCH * select_, 54, 73, 61, drawsFinger_);
-    g.DrawString(LT(ENTRIES.at(select_).explanation), 100, 129, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_LIGHT_AQUA);
+    g.DrawString(LT(ENTRIES.at(select_).explanation), 100, 129, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_PALE_BLUE2);
   }
 
   const int scheduleId_;

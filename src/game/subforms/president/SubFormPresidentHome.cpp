@@ -272,8 +272,8 @@ void SubFormPresidentHome::DrawMode(Graphics& g) {
   AppData::DrawWindow(g, AppData::WINDOW_TYPE_MENU, 224, 236);
   AppData::DrawInfoBar(g, -3, -3, 230, 27);
   g.SetColor(AppData::DEF_COLOR_WHITE);
-  Lib::DrawString2(g, LT("<0>社長", name) + " " + LT("<0>歳", president.GetAgeString()), -3, -3, 230, 27,
-                   Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, 5);
+  Lib::DrawString2(g, LT("<0>社長", name) + (En() ? "   " : " ") + LT("<0>歳", president.GetAgeString()), -3, -3, 230,
+                   27, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, 5);
   DrawScene(g);
 
   AppData::DrawBox(g, RESCOM_SEB_STAFF_PARAM_CONNER, 113, 96, 105, 137, true);
@@ -374,7 +374,7 @@ void SubFormPresidentHome::DrawSpeedUpButton(Graphics& g, int x, int y, int slot
   const int price = GetSpeedUpPrice(slot);
   if (price > HIGHEST_PRICE) return;
   g.SetColor(AppData::DEF_COLOR_WHITE);
-  g.DrawStringBold(std::to_string(price), x + W, y + 12, AppData::Rgb(64, 64, 128), Graphics::ANCHOR_RIGHT);
+  g.DrawStringBold(std::to_string(price), x + W - 2, y + 12, AppData::Rgb(64, 64, 128), Graphics::ANCHOR_RIGHT);
   GameView::AddTouch(g, GameView::ID_TANSYUKU, x, y, W, H, GameView::VALUE_TANSYUKU | slot);
 }
 

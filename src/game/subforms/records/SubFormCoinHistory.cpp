@@ -79,7 +79,7 @@ class SubFormCoinHistory final : public RecordList {
     } else if (MyConfig::VARIDITY_PERIOD_ENABLE()) {
       g.DrawString(LT("コイン購入履歴"), CENTER_X, 3, Graphics::ANCHOR_CENTER);
       g.DrawString(LT("※有効期間は<0>日です※", ConsumeInfo::VALIDITY_SECONDS / ConsumeInfo::DAY_SECONDS), CENTER_X, 19,
-                   Graphics::ANCHOR_CENTER, AppData::Rgb(133, 203, 255));
+                   Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_PALE_BLUE2);
     } else {
       g.DrawString(LT("コイン購入履歴"), CENTER_X, 16, CENTERED);
     }

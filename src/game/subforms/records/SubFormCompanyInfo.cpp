@@ -59,7 +59,7 @@ class SubFormCompanyInfo final : public RecordList {
       g.DrawString(LT(records_[i].format, records_[i].value), 196, y, Graphics::ANCHOR_RIGHT);
       AddScrollListTouch(g, 24, y, 202, ROW_H, LIST_Y, VISIBLE_ROWS * ROW_H, i);
     }
-    if (IsSteered()) DrawCursorRect(g, 20, GetEntryY(select_, LIST_Y - 4), 178, 18);
+    if (IsSteered()) DrawCursorRect(g, 20, GetEntryY(select_, LIST_Y - 4), 184, 18);
   }
 
   static void DrawHeader(Graphics& g, const Player& player) {

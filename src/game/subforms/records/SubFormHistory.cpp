@@ -119,21 +119,23 @@ class SubFormHistory final : public RecordList {
 
   void DrawHistory(Graphics& g) {
     DrawDevelopMenuBg(g, 0, 0);
-    AppData::DrawMiniStatus(g, VIEW_W);
     AppData::SetOffsetPosCenter(g, VIEW_W, 239, 0, VIEW_H);
     DrawHeader(g);
     DrawShelf(g);
+    AppData::DrawMiniStatus(g, VIEW_W);
+    AppData::SetOffsetPosCenter(g, 240, 239, 0, VIEW_H);
     if (!prizes_.empty()) {
+      const ClipGuard shelf(g, 0, 0, 240, 239);
       for (int slot = 0; slot < SHELF_SLOTS; ++slot) DrawCasket(g, slot);
       DrawPrizePanel(g, *prizes_[page_]);
     }
     DrawFacingAvatar(g, *apdat_->player_->avatar_, 48, 94, false);
     DrawTrophyList(g);
 
-    DrawBox(g, VIEW_W / 2 - 108, 220, 218, 18, AppData::Rgb(233, 242, 253), AppData::Rgb(41, 127, 240));
+    DrawBox(g, 12, 220, 218, 18, AppData::Rgb(233, 242, 253), AppData::Rgb(41, 127, 240));
     if (trophies_.empty()) return;
     g.SetColor(AppData::DEF_COLOR_WHITE);
-    g.DrawText(GetTrophyProgressText(*trophies_[select_]), VIEW_W / 2 - 106, 229, 214, CENTERED);
+    g.DrawText(GetTrophyProgressText(*trophies_[select_]), 14, 229, 214, CENTERED);
   }
 
   void DrawHeader(Graphics& g) const {
@@ -147,7 +149,7 @@ class SubFormHistory final : public RecordList {
     CommonSeb(RESCOM_SEB_DEVELOP_BAR).Draw(g, centerX - 114, 0);
     int x = centerX - width / 2;
     for (std::size_t i = 0; i < words.size(); ++i) {
-      DrawBorderString(g, words[i], x, 16, AppData::DEF_COLOR_BLACK, AppData::DEF_COLOR_WHITE, LEFT_MIDDLE);
+      DrawBorderString(g, words[i], x, 16, AppData::DEF_COLOR_WHITE, AppData::DEF_COLOR_BLACK, LEFT_MIDDLE);
       x += g.StringWidth(words[i]) + GAPS[i];
     }
     AppData::DrawWindowLRArrow(g, centerX, 8, 184);
@@ -161,7 +163,7 @@ class SubFormHistory final : public RecordList {
   }
 
   void DrawCasket(Graphics& g, int slot) const {
-    constexpr int LOCKED = 0, DUE = 1, RECEIVED = 2, NUMBER_COLOR = AppData::Rgb(116, 160, 204);
+    constexpr int LOCKED = 0, DUE = 1, RECEIVED = 2, NUMBER_COLOR = AppData::Rgb(52, 104, 160);
     const int page = GetPageAt(slot - CURRENT_SLOT);
     const PrizeData& prize = *prizes_[page];
     const Array<TrophyData*> trophies = GetTrophies(prize);
@@ -250,13 +252,13 @@ class SubFormHistory final : public RecordList {
 
   void DrawTrophyText(Graphics& g, const TrophyData& trophy, int x, int y) const {
     if (mode_ == HISTORY_MODE_PLAY_POINT) {
-      g.SetColor(185, 209, 238);
+      g.SetColor(AppData::DEF_COLOR_WHITE);
       g.DrawString(LT("ﾌﾟﾚｲﾎﾟｲﾝﾄ"), x + 120, y, CENTERED);
       g.DrawString(trophy.IsComplete() ? LT("+<0>", trophy.playPoint_) : "????", x + 214, y, RIGHT_MIDDLE);
     } else if (trophy.IsComplete()) {
-      g.DrawString(trophy.explain_, x + 214, y, RIGHT_MIDDLE, AppData::Rgb(201, 219, 242));
+      g.DrawString(trophy.explain_, x + 214, y, RIGHT_MIDDLE, AppData::DEF_COLOR_WHITE);
     } else {
-      DrawBorderString(g, trophy.explain_, x + 22, y, AppData::Rgb(251, 241, 183), AppData::Rgb(236, 124, 76),
+      DrawBorderString(g, trophy.explain_, x + 22, y, AppData::Rgb(251, 241, 183), AppData::Rgb(158, 62, 20),
                        LEFT_MIDDLE);
     }
   }

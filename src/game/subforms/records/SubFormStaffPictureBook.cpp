@@ -65,7 +65,8 @@ class SubFormStaffPictureBook final : public RecordList {
       Lib::FillGradationRect2(g, x, y, W, H, BORDER_COLOR, AppData::Rgb(101, 101, 101), AppData::Rgb(22, 22, 23));
       CommonSeb(RESCOM_SEB_KEY).Draw(g, x + 68, y + 6);
     }
-    g.DrawString(LT("#<0>", index + 1), x + 5, y + 7, Graphics::ANCHOR_LEFT, AppData::DEF_COLOR_GRAY3);
+    g.DrawString(LT("#<0>", index + 1), x + 5, y + 7, Graphics::ANCHOR_LEFT,
+                 IsFound(kind) ? AppData::DEF_COLOR_GRAY4 : AppData::DEF_COLOR_GRAY3);
   }
 
   Array<const StaffData*> kinds_;

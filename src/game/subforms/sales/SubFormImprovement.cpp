@@ -202,7 +202,7 @@ class SubFormImprovement final : public SubForm {
     int phrase = SILENT;
     if (processStep_ == IMPROVEMENT_STEP_RUNNING && stepFrame_ <= EFFORT_FRAMES) phrase = Phrase::YOISYO;
     if (processStep_ == IMPROVEMENT_STEP_RESULT && stepFrame_ >= REACTION_FRAME) phrase = Slot().phrase;
-    if (phrase != SILENT) AppData::DrawFukidashi(g, phrase, 48, 79);
+    if (phrase != SILENT) AppData::DrawFukidashi(g, phrase, 74, 97);
   }
 
   /// The rows move left to make room for the rises.

@@ -2,6 +2,7 @@
 #include "game/data/tables/events/EventData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "resources/ResCom.h"
 
@@ -33,8 +34,7 @@ class SubFormPublishGameMenu final : public SubForm {
       Pop();
       return;
     }
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) select_ = (select_ + 1) % ENTRY_END;
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) select_ = (select_ + ENTRY_END - 1) % ENTRY_END;
+    StepSelection(*canvas_, select_, ENTRY_END, Canvas::KEY_UP, Canvas::KEY_DOWN);
 
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       Choose();

@@ -122,23 +122,11 @@ class SubFormReleasedGameList final : public SubForm {
     reviewLabel.Draw(g, reviewX, reviewY, 0, Seb::ALL_LAYERS);
     DrawReviewNumber(g, game.review_, reviewX + reviewLabel.GetSprite(0, 0).W + 3, reviewY, LEFT);
 
-    const int labelWidth = DrawDownloadLabel(g);
+    CommonSeb(RESCOM_SEB_DOWNLOAD).DrawAnchor(g, 188, 32, RIGHT);
+    const int labelWidth = CommonSeb(RESCOM_SEB_DOWNLOAD).GetSprite(0, 0).W;
     const bool isBest = game.downloads_ >= apdat_->save_->lngs[AppData::SAVEL_DOWNLOADS_MAX];
     DrawGroupedNumber(g, game.downloads_, isBest ? RESCOM_SEB_NUM_DL : RESCOM_SEB_NUM_DL_2, 187 - labelWidth, 31,
                       RIGHT);
-  }
-
-  /// Returns its width.
-  int DrawDownloadLabel(Graphics& g) {
-    if (!AppData::IsEn()) {
-      CommonSeb(RESCOM_SEB_DOWNLOAD).DrawAnchor(g, 188, 32, RIGHT);
-      return CommonSeb(RESCOM_SEB_DOWNLOAD).GetSprite(0, 0).W;
-    }
-    constexpr std::string_view LABEL = "Download";
-    const FontGuard font(g, 6);
-    g.SetColor(191, 226, 103);
-    g.DrawStringBold(LABEL, 190, 42, AppData::Rgb(61, 79, 14), RIGHT | Graphics::ANCHOR_BOTTOM);
-    return g.StringWidth(LABEL);
   }
 
   void DrawParams(Graphics& g, const GameRecord& game) {

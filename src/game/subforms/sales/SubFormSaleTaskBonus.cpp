@@ -94,11 +94,11 @@ class SubFormSaleTaskBonus final : public SubForm {
     Lib::DrawGradationBox(g, 0, 0, ROW_W, ROW_H, OUTER, INNER, AppData::Rgb(255, 227, 123), AppData::Rgb(255, 199, 24),
                           2);
     g.SetColor(AppData::DEF_COLOR_WHITE);
-    g.DrawStringBold(LT("<0> 目標達成!", name), MIDDLE_X, 5, AppData::Rgb(148, 117, 100), Graphics::ANCHOR_CENTER);
+    g.DrawStringBold(LT("<0> 目標達成!", name), MIDDLE_X, 5, AppData::Rgb(110, 66, 30), Graphics::ANCHOR_CENTER);
 
     const ClipGuard clip(g, 2, 2, ROW_W - 4, ROW_H - 4);
     const bool waits = frame < 0;
-    Staff::DrawStaff(g, waits ? 229 : 231, 37, waits ? RESHUMAN_SEB_WAIT_DOWN : RESHUMAN_SEB_HUG_DOWN,
+    Staff::DrawStaff(g, waits ? 14 : 16, 38, waits ? RESHUMAN_SEB_WAIT_DOWN : RESHUMAN_SEB_HUG_DOWN,
                      CONGRATULATOR_STAFF_ID);
     if (isPaid_) {
       DrawSaleTaskValue(g, row);
@@ -124,7 +124,7 @@ class SubFormSaleTaskBonus final : public SubForm {
   static void DrawSaleTaskValue(Graphics& g, const Row& row) {
     constexpr int Y = 23;
     const int outline = row.isReached ? AppData::Rgb(255, 250, 235) : MISSED_OUTLINE;
-    g.SetColor(row.isReached ? AppData::Rgb(231, 158, 24) : MISSED_COLOR);
+    g.SetColor(row.isReached ? AppData::Rgb(140, 74, 0) : MISSED_COLOR);
     g.DrawStringBold(FormatValue(row.type, row.current), 106, Y, outline, Graphics::ANCHOR_RIGHT);
     g.DrawStringBold("/", MIDDLE_X, Y, outline, Graphics::ANCHOR_CENTER);
     g.DrawStringBold(FormatValue(row.type, row.target), 123, Y, outline, Graphics::ANCHOR_LEFT);

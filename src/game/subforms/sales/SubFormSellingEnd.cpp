@@ -263,7 +263,7 @@ class SubFormSellingEnd final : public SubForm {
     }
     if (reportFrame_ > VERDICT_FRAME) {
       if (isGenreBest_) DrawNewRecord(g, 47, 91);
-      if (IsInHallOfFame()) apdat_->resCom_->DrawSeb(g, 156, 68, RESCOM_SEB_HALL_OF_FAME, 1);
+      if (IsInHallOfFame()) apdat_->resCom_->DrawSeb(g, 158, 88, RESCOM_SEB_HALL_OF_FAME, 1);
     }
     DrawFigures(g, figures_, 11, 69);
   }

@@ -56,9 +56,9 @@ void ItemGridSubForm::DrawEmptyNotice(Graphics& g, std::string_view text) {
   g.DrawStringBold(text, 114, 97, AppData::DEF_COLOR_BLACK, SHOP_TEXT_CENTERED);
 }
 
-void ItemGridSubForm::DrawItemDetails(Graphics& g, const ItemData& item, std::string_view effect) {
+void ItemGridSubForm::DrawItemDetails(Graphics& g, const ItemData& item, std::string_view effect, int color) {
   AppData::DrawStar(g, 0, 149, item.rank_);
-  g.SetColor(AppData::DEF_COLOR_WHITE);
+  g.SetColor(color);
   g.DrawText(item.name_, 6, 165, 150);
   if (!effect.empty()) g.DrawText(effect, 6, 181, 142);
   g.DrawString("EXP", 152, 181);

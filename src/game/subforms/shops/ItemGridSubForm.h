@@ -29,7 +29,7 @@ class ItemGridSubForm : public SubForm {
   virtual void DrawCell(Graphics& g, ItemData& item, int x, int y, bool isSelected);
   static void DrawEmptyNotice(Graphics& g, std::string_view text);
   /// All of the bar but the price.
-  static void DrawItemDetails(Graphics& g, const ItemData& item, std::string_view effect);
+  static void DrawItemDetails(Graphics& g, const ItemData& item, std::string_view effect, int color = Graphics::WHITE);
   /// Empty for an item without an effect.
   static std::string DescribeEffect(const ItemData& item);
 

@@ -100,6 +100,7 @@ class SubFormBuyDialog final : public SubForm {
 
   void DrawGoods(Graphics& g) const {
     if (kind_ == PURCHASE_ITEM_BOX) {
+      DrawBox(g, CENTER_X - 34, 43, 68, 16, AppData::Rgb(189, 190, 189), AppData::Rgb(239, 239, 239));
       DrawItemStock(g, CENTER_X, 46);
     } else if (kind_ == PURCHASE_GENRE) {
       Genre()->Draw(g, 84, 47);

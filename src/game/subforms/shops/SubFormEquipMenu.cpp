@@ -96,7 +96,7 @@ class SubFormEquipMenu final : public SubForm {
     DrawEntry(g, ENTRY_SWAP);
     DrawCursorRect(g, BUTTON_X - 2 + select_ * PITCH, BUTTON_Y - 2, BUTTON_W + 3, BUTTON_H + 3);
     g.DrawString(LT(select_ == ENTRY_SWAP ? "家具を入れ替えます" : "家具を撤去します"), 100, 129, SHOP_TEXT_CENTERED,
-                 AppData::DEF_COLOR_LIGHT_AQUA);
+                 AppData::DEF_COLOR_WHITE);
   }
 
   void DrawEntry(Graphics& g, Entry entry) const {

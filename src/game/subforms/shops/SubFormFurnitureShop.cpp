@@ -138,7 +138,7 @@ class SubFormFurnitureShop final : public PagedSubForm {
     if (doubleIntAry_[tab].empty()) return Lib::FillRectAlpha(g, x, Y, W, H);
     GameView::AddTouch(g, GameView::ID_OVER, x, Y, W, H, GameView::VALUE_PAGE | tab,
                        TouchOption::Create().Margin(0, 0, 30, 0));
-    if (hasNew_[tab]) CommonSeb(RESCOM_SEB_NEW).Draw(g, x - 2, Y - 3);
+    if (hasNew_[tab]) CommonSeb(RESCOM_SEB_NEW).Draw(g, x + 12, Y - 4);
   }
 
   int CellX(int index) const { return GRID_X + index % COLUMNS * PITCH_X; }

@@ -79,7 +79,7 @@ class SubFormRoomDecorationMenu final : public SubForm {
 
     const std::string_view ofFloor = AddsFloor() ? "階が増えてｽﾀｯﾌを増員できる" : "ﾌﾛｱを改装してｽﾀｯﾌを増員できる";
     g.DrawString(LT(select_ == ENTRY_FLOOR ? ofFloor : "家具を配置してｽﾀｯﾌの能力ｱｯﾌﾟ"), 100, 129, SHOP_TEXT_CENTERED,
-                 AppData::DEF_COLOR_LIGHT_AQUA);
+                 AppData::DEF_COLOR_WHITE);
   }
 
   void DrawFloorPanel(Graphics& g) const {

@@ -180,7 +180,7 @@ void StaffGrid::DrawCard(Graphics& g, int index, Staff& staff) const {
     g.SetColor(isSelected ? AppData::DEF_COLOR_WHITE : AppData::DEF_COLOR_BLACK);
     g.DrawText(staff.GetLastName(), x + 1, top + 36, 44, Graphics::ANCHOR_CENTER);
   }
-  if (staff.Check(Staff::FLAG_NEW)) common.DrawSeb(g, centerX - 26, top + 28, RESCOM_SEB_NEW);
+  if (staff.Check(Staff::FLAG_NEW)) common.DrawSeb(g, centerX - 24, top + 27, RESCOM_SEB_NEW);
 }
 
 void StaffGrid::DrawFigure(Graphics& g, const Staff& staff, int centerX, int top, bool isSelected) const {
@@ -218,7 +218,9 @@ void StaffGrid::DrawCardCursor(Graphics& g) const {
   if (mode_ == STAFF_LIST_MODE_SELECT_CHANGE_FLOOR) {
     Staff::DrawStaff(g, fingerX + 2, top + 21, RESHUMAN_SEB_WAIT_DOWN, staff_->staffData_->id_);
   }
-  if (const Ref<Staff> staff = StaffAt(select_)) DrawDetailPlate(g, *staff, x - 4, top + 27);
+  // The plate lies over the card's name, so the two take turns.
+  const Ref<Staff> staff = StaffAt(select_);
+  if (staff && phase_ != PHASE_NAME) DrawDetailPlate(g, *staff, x - 4, top + 27);
 }
 
 void StaffGrid::DrawDetailPlate(Graphics& g, Staff& staff, int x, int y) const {

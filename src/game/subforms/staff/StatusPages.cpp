@@ -40,7 +40,7 @@ static void DrawPlus(Graphics& g, int value, int digits, int x, int y, int ancho
 
 static void DrawCondition(Graphics& g, Staff& staff, const StaffGain* gain) {
   AppData::DrawBox(g, RESCOM_SEB_STAFF_PARAM_CONNER_2, 6, 38, 105, 65, false);
-  Staff::DrawStaffScale(g, 58, 95, RESHUMAN_SEB_WAIT_RIGHT, 200, staff.staffData_->id_);
+  Staff::DrawStaffScale(g, 45, 100, RESHUMAN_SEB_WAIT_RIGHT, 200, staff.staffData_->id_);
   CommonSet()->DrawSeb(g, 17, 49, RESCOM_SEB_ICON_PARAM, staff.GetJobIcon());
   DrawLabelledStaffHp(g, staff, 108, 41);
   DrawStaffHpGauge(g, staff, 87, 49, AppData::GAUGE_FLAG_BORDER);
@@ -130,7 +130,7 @@ static void DrawJobFacts(Graphics& g, const Staff& staff) {
   g.DrawRect2(10, 42, 199, 56, AppData::Rgb(143, 238, 255));
   DrawLabel(g, "最大Lv", 15, 51);
   const std::string levels = std::to_string(staff.level_) + "/" + std::to_string(staff.GetJobMaxLv());
-  AppData::DrawNumImage(g, levels, RESCOM_SEB_NUM_BLUE, 89, 53, RIGHT);
+  AppData::DrawNumImage(g, levels, RESCOM_SEB_NUM_BLUE, 97, 53, RIGHT);
   DrawLabel(g, "はやさ", 107, 51);
   AppData::DrawNumImage(g, staff.GetJobSpeed(), RESCOM_SEB_NUM_BLUE, 202, 53, RIGHT);
 

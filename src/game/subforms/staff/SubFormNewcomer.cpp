@@ -143,7 +143,7 @@ class SubFormNewcomer final : public SubForm {
       GameView::AddTouch(GameView::ID_DLGCMD);
       return;
     }
-    AppData::DrawFukidashi2(g, text_, CENTER_X, 52, 4, Graphics::ANCHOR_CENTER, Graphics::FLIP_NONE, 0);
+    AppData::DrawFukidashi2(g, text_, CENTER_X, 47, 4, Graphics::ANCHOR_CENTER, Graphics::FLIP_NONE, 0);
     DrawSelectButton(g, {LT("名前変更"), LT("よろしく")}, {true, true}, 0, 113, 230, 68,
                      Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
   }
@@ -167,7 +167,7 @@ class SubFormNewcomer final : public SubForm {
       const bool isSelected = index == select_;
       apdat_->resCom_->DrawSeb(g, x, y, RESCOM_SEB_RELEASE_MENU_BUTTON, isSelected ? 1 : 0);
       g.SetColor(isSelected ? AppData::DEF_COLOR_BLACK : AppData::DEF_COLOR_WHITE);
-      g.DrawText(strs[index], x + 2, y + 38, SIZE - 4, Graphics::ANCHOR_CENTER);
+      g.DrawText(strs[index], x + 2, y + SIZE / 2, SIZE - 4, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
       if (enables[index]) {
         GameView::AddTouch(g, GameView::ID_LIST, x, y, SIZE, SIZE, GameView::VALUE_SELECT | index,
                            TouchOption::Create(TouchOption::FLAG_MARKER).Margin(0, 0, 0, 0));

@@ -280,12 +280,15 @@ void SubFormStaffStatus::DrawHeader(Graphics& g) const {
   const int y = IsHiring() || processStep_ == STAFF_STATUS_STEP_DISMISSAL ? 11 : 16;
   AppData::DrawInfoBar(g, -3, -3, 230, 39);
   g.SetColor(AppData::DEF_COLOR_WHITE);
+  constexpr int PLACE_X = 12, NAME_RIGHT = 133;
+  int nameX = 37;
   if (!IsHiring()) {
     const std::string place = staff_->IsSubStaff() ? LT("控え ") : LT("<0>階  ", staff_->GetFloor() + 1);
-    g.DrawString(place, 12, y, Graphics::ANCHOR_LEFT | MIDDLE);
+    g.DrawString(place, PLACE_X, y, Graphics::ANCHOR_LEFT | MIDDLE);
+    if (staff_->IsSubStaff()) nameX = PLACE_X + g.StringWidth(place) + 4;
     DrawPlaceInGroup(g, staff_, 225, 0);
   }
-  g.DrawText(LT("<0>さん", staff_->GetFullName()), 37, y, 96, Graphics::ANCHOR_LEFT | MIDDLE);
+  g.DrawText(LT("<0>さん", staff_->GetFullName()), nameX, y, NAME_RIGHT - nameX, Graphics::ANCHOR_LEFT | MIDDLE);
   g.DrawString(LT("ﾗﾝｸ"), 159, y, Graphics::ANCHOR_RIGHT | MIDDLE);
   AppData::DrawStar(g, 161, y - 8, staff_->staffData_->rank_);
   if (processStep_ == STAFF_STATUS_STEP_NORMAL && CountGroup(*staff_) > 1) AppData::DrawWindowLRArrow(g, 112, 9, 216);

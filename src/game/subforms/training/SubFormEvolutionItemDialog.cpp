@@ -25,10 +25,10 @@ void SubFormEvolutionItemDialog::DrawEvolutionItemDialog(Graphics& g) const {
 }
 
 void SubFormEvolutionItemDialog::DrawLimitReached(Graphics& g) const {
-  g.SetColor(AppData::DEF_COLOR_RED);
+  Lib::FillRectAlpha(g, 9, 24, 197, 111);
+  g.SetColor(AppData::DEF_COLOR_WHITE);
   Lib::DrawString2(g, LT("進化の最大上限に\n達しました。"), 7, 104, 201, 31,
                    Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, 3);
-  Lib::FillRectAlpha(g, 9, 24, 197, 111);
   Staff::DrawStaff(g, 107, 90, RESHUMAN_SEB_WAIT_RIGHT, staff_->staffData_->id_);
   g.SetColor(AppData::Rgb(33, 88, 109));
   AppData::DrawFukidashiStr(g, LT("ﾃﾞﾍﾞﾍﾞ"), 107, 66);

@@ -173,7 +173,7 @@ class SubFormStaffEvolution final : public SubForm {
     }
     resEvents_->DrawSeb(g, 17 + figureSlide_, 34, HAPPY_SEB_FRAME);
     figure_->DrawScale(g, 50 + figureSlide_, 93, 200);
-    AppData::DrawFukidashi2(g, remark_, 50 + figureSlide_, 52 + frame_ / 10 % 2, 4, Graphics::ANCHOR_CENTER,
+    AppData::DrawFukidashi2(g, remark_, 50 + figureSlide_, 47 + frame_ / 10 % 2, 4, Graphics::ANCHOR_CENTER,
                             Graphics::FLIP_HORIZONTAL, 0);
     if (flash_ > 0) Lib::FillRectAlpha(g, 7, 29, 216, 76, Lib::WHITE, flash_);
   }

@@ -38,6 +38,6 @@ void DrawCompanyBox(Graphics& g, Company& company, int type, int x, int y) {
   g.DrawText(company.GetName(), x + 44, y + 4, 80);
   if (type == COMPANY_BOX_TYPE_FRIENDLY) DrawCompanyFriendliness(g, company, x, y);
   if (type != COMPANY_BOX_TYPE_FANS) return;
-  g.DrawString(AppData::LT("<0>人", AppData::CommaSeparate(company.GetFansNum())), x + 201, y + 5,
-               Graphics::ANCHOR_RIGHT, AppData::DEF_COLOR_GRAY2);
+  g.DrawString(AppData::LT("<0>人", AppData::CommaSeparate(company.GetFansNum())), x + 198, y + 5,
+               Graphics::ANCHOR_RIGHT, AppData::DEF_COLOR_GRAY5);
 }
