@@ -37,6 +37,7 @@ class SubFormNews final : public SubForm {
   }
 
   void DrawNews(Graphics& g) {
+    GameView::AddTouch(GameView::ID_DLGCMD);  // first, so that the page arrows lie above it
     const bool hasPages = pagesNum_ > 1;
     std::string title = LT("zaru新聞");
     if (hasPages) title += " " + std::to_string(page_ + 1) + "/" + std::to_string(pagesNum_);

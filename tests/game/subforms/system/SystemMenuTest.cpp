@@ -141,7 +141,7 @@ TEST_F(SystemMenuTest, AnArticleHasAPageForEverySixLines) {
       robot.Open(paper);
       robot.Press("left");
       EXPECT_EQ(paper->page_, pages - 1) << lines;
-      robot.Press("return");
+      lines % 2 ? robot.Press("return") : robot.TapAt(120, 160);
       EXPECT_NE(robot.Top(), paper) << lines;
     }
   });
