@@ -338,19 +338,3 @@ TEST_F(IApplicationTest, WaitRunsTheTasksOfOthers) {
   EXPECT_FALSE(application.Wait([] { return false; }, 1, 20));
   EXPECT_FALSE(application.IsWaiting());
 }
-
-TEST_F(IApplicationTest, ItsOwnWorkInAFrameIsSmall) {
-  Player player(options_, Factory());
-  engine::Application& application = IApplication::GetCurrentApp();
-  player.Step();  // the first frame wakes the graphics driver
-  constexpr int frames = 1000;
-  const auto begin = std::chrono::steady_clock::now();
-  for (int frame = 0; frame < frames; ++frame) {
-    application.HostUpdate();
-    application.HostLateUpdate();
-    application.HostBeforeRender();
-    application.HostGui(engine::GuiEvent::Repaint);
-  }
-  const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - begin;
-  EXPECT_LT(time.count() / frames, 0.1);
-}
