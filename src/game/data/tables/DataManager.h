@@ -56,7 +56,7 @@ class ScheduleData;
 class SkillData;
 class StaffData;
 
-/// Owns the master tables. They are read once at boot; after that a row keeps its address for the whole run, and only
+/// Owns the master tables. They are read at boot, and a row keeps its address until the next one, and only
 /// the player's progress in it changes.
 class DataManager {
  public:

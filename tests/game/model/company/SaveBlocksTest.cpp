@@ -2,6 +2,7 @@
 
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
+#include "game/data/tables/MakeRow.h"
 #include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/games/PlatformData.h"
@@ -14,13 +15,6 @@ namespace {
 constexpr int CURRENT_VERSION = 251;
 
 template <class Block>
-Bytes Saved(const Block& block) {
-  SaveWriter out;
-  block.Serialize(out);
-  return out.TakeBytes();
-}
-
-template <class Block>
 Block Loaded(std::span<const std::uint8_t> bytes, int version = CURRENT_VERSION) {
   SaveReader in(bytes, version);
   Block block;
@@ -31,8 +25,8 @@ Block Loaded(std::span<const std::uint8_t> bytes, int version = CURRENT_VERSION)
 
 template <class Block>
 void ExpectOnlyTheWholeBlockLoads(const Block& block) {
-  const Bytes bytes = Saved(block);
-  EXPECT_EQ(Saved(Loaded<Block>(bytes)), bytes);
+  const Bytes bytes = BytesOf(block);
+  EXPECT_EQ(BytesOf(Loaded<Block>(bytes)), bytes);
   for (std::size_t length = 0; length < bytes.size(); ++length) {
     EXPECT_THROW(Loaded<Block>(std::span(bytes).first(length)), IOException) << "cut at " << length;
   }
@@ -99,10 +93,10 @@ TEST_F(CompanyBlocksTest, IdsOutsideTheirTablesAreRefused) {
                               &GameRecord::methodId_, &GameRecord::platformId_, &GameRecord::developPolicy_}) {
     GameRecord game = Sequel();
     game.*id = 3;
-    EXPECT_THROW(Loaded<GameRecord>(Saved(game)), IllegalFileException);
+    EXPECT_THROW(Loaded<GameRecord>(BytesOf(game)), IllegalFileException);
   }
   for (const Fan& fan : {Fan(4, -1, 0, 0), Fan(0, -1, 2, 0), Fan(-1, 99, 0, 0), Fan(-1, -1, 0, 0)}) {
-    EXPECT_THROW(Loaded<Fan>(Saved(fan)), IllegalFileException);
+    EXPECT_THROW(Loaded<Fan>(BytesOf(fan)), IllegalFileException);
   }
 }
 

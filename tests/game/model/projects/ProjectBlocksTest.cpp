@@ -1,6 +1,7 @@
 #include "game/data/AppData.h"
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
+#include "game/data/tables/MakeRow.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/HelperData.h"
@@ -21,13 +22,6 @@ using ProjectBlocksTest = GameTest;
 DataManager& Tables() { return *DataManager::GetInstance(); }
 
 template <class Block>
-Bytes Saved(const Block& block) {
-  SaveWriter out;
-  block.Serialize(out);
-  return out.TakeBytes();
-}
-
-template <class Block>
 Ref<Block> Loaded(std::span<const std::uint8_t> bytes, int version = AppData::LAST_SAVEDATA_VERSION) {
   SaveReader in(bytes, version);
   const Ref<Block> block = New<Block>();
@@ -39,8 +33,8 @@ Ref<Block> Loaded(std::span<const std::uint8_t> bytes, int version = AppData::LA
 
 template <class Block>
 void ExpectOnlyTheWholeBlockLoads(const Block& block) {
-  const Bytes bytes = Saved(block);
-  EXPECT_EQ(Saved(*Loaded<Block>(bytes)), bytes);
+  const Bytes bytes = BytesOf(block);
+  EXPECT_EQ(BytesOf(*Loaded<Block>(bytes)), bytes);
   for (std::size_t length = 0; length < bytes.size(); ++length) {
     EXPECT_THROW(Loaded<Block>(std::span(bytes).first(length)), IOException) << "cut at " << length;
   }
@@ -49,7 +43,7 @@ void ExpectOnlyTheWholeBlockLoads(const Block& block) {
 template <class Block>
 void ExpectWildIntsAreRefused(const Block& block, std::initializer_list<int> offsets) {
   for (const int offset : offsets) {
-    Bytes bytes = Saved(block);
+    Bytes bytes = BytesOf(block);
     bytes[offset] = 0x7F;
     EXPECT_THROW(Loaded<Block>(bytes), IOException) << "at " << offset;
   }
@@ -64,7 +58,7 @@ TEST_F(ProjectBlocksTest, ATitleOnSaleLoadsWholeOrNotAtAllAndFromOlderVersions) 
     title->BoostDownloads(130);
     title->specialDevelopType_ = Proposal::SPECIAL_DEVELOP_TREASURE_FEVER;
 
-    const Bytes bytes = Saved(*title);
+    const Bytes bytes = BytesOf(*title);
     const Ref<Proposal> old = Loaded<Proposal>(std::span(bytes).first(bytes.size() - 8), 39);
     EXPECT_EQ(old->downloadRatio_, 130);
     EXPECT_EQ(old->quality_, 0);
@@ -124,14 +118,14 @@ TEST_F(ProjectBlocksTest, JobsAndMeetingsFindTheirFriendAgainAndDoWithoutALostOn
     ExpectOnlyTheWholeBlockLoads(job);
     ExpectOnlyTheWholeBlockLoads(meeting);
     ExpectWildIntsAreRefused(meeting, {0, 4, 8, 16, 28, 32});  // type, talent, recruit, two counts, idea
-    const Bytes jobBytes = Saved(job), meetingBytes = Saved(meeting);
+    const Bytes jobBytes = BytesOf(job), meetingBytes = BytesOf(meeting);
     EXPECT_EQ(Loaded<Outsourcing>(jobBytes)->company_, company);
     EXPECT_EQ(Loaded<Outsourcing>(std::span(jobBytes).first(jobBytes.size() - 4), 127)->company_, nullptr);
 
     std::erase(companies, company);
     const Ref<Outsourcing> orphan = Loaded<Outsourcing>(jobBytes);
     EXPECT_EQ(orphan->company_, nullptr);
-    EXPECT_EQ(Saved(*orphan), jobBytes) << "the game may save before the office drops it";
+    EXPECT_EQ(BytesOf(*orphan), jobBytes) << "the game may save before the office drops it";
     EXPECT_EQ(Loaded<Meeting>(meetingBytes)->friendCompany_, nullptr);
     EXPECT_EQ(Loaded<Meeting>(meetingBytes)->item_, meeting.item_);
   });
