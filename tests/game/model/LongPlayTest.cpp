@@ -80,7 +80,7 @@ class Meddler {
   std::mt19937 dice_{7};
 };
 
-/// Finds members who stand still away from their desks, and reservations that never end.
+/// Finds members who stand still away from their desks or never leave them, and reservations that never end.
 class StallWatch {
  public:
   void Look(const Room& room, int tick) {
@@ -90,6 +90,8 @@ class StallWatch {
       const std::tuple pose(staff->state_, staff->x_, staff->y_);
       if (std::exchange(seen.pose, pose) != pose || staff->state_ == Staff::STATE_WORK) seen.moved = tick;
       if (!HasReservation(room, *staff)) seen.unreserved = tick;
+      if (!staff->IsSitting() || staff->IsDash()) seen.up = tick;
+      ASSERT_LT(tick - seen.up, 20'000) << "never leaves the desk";
       ASSERT_LT(tick - seen.moved, 5000) << "frozen in state " << staff->state_;
       ASSERT_LT(tick - seen.unreserved, 3000) << "reserving in state " << staff->state_;
     }
@@ -98,7 +100,7 @@ class StallWatch {
  private:
   struct Seen {
     std::tuple<int, float, float> pose;
-    int moved = 0, unreserved = 0;  // the last ticks at which it was so
+    int moved = 0, unreserved = 0, up = 0;  // the last ticks at which it was so
   };
 
   static bool HasReservation(const Room& room, const Staff& staff) {
