@@ -18,7 +18,7 @@ std::vector<Visit> AllVisits() {
   return visits;
 }
 
-std::string NameOf(const testing::TestParamInfo<Visit>& info) {
+std::string VisitName(const testing::TestParamInfo<Visit>& info) {
   std::string name = info.param.scene->name + "_" + info.param.language;
   std::ranges::replace(name, '-', '_');
   return name;
@@ -37,6 +37,6 @@ TEST_P(SceneTest, OpensAndIsLeftByTouch) {
   });
 }
 
-INSTANTIATE_TEST_SUITE_P(All, SceneTest, testing::ValuesIn(AllVisits()), NameOf);
+INSTANTIATE_TEST_SUITE_P(All, SceneTest, testing::ValuesIn(AllVisits()), VisitName);
 
 }  // namespace

@@ -6,11 +6,14 @@
 #include <cstdlib>
 #include <functional>
 
+#include "game/data/AppData.h"
 #include "robot/Companies.h"
 #include "robot/Robot.h"
 #include "support/TestFolder.h"
 
 using namespace std::chrono_literals;
+
+inline AppData& World() { return *AppData::GetInstance(); }
 
 /// A test that plays the game. Each life is a process of its own, which ends like a killed program; all lives of a
 /// test share one data folder. Their reports go to robot/TEST/ beside the test program; so do their pictures when the

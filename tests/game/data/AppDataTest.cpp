@@ -12,7 +12,6 @@
 namespace {
 
 struct AppDataTest : GameTest {
-  static AppData& World() { return *AppData::GetInstance(); }
   static DataManager& Tables() { return *DataManager::GetInstance(); }
 
   static void StartAnotherGame() {

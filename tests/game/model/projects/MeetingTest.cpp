@@ -21,8 +21,6 @@ namespace {
 
 using MeetingTest = GameTest;
 
-AppData& World() { return *AppData::GetInstance(); }
-
 int SumOverIdeas(int IdeaData::*field) {
   int sum = 0;
   for (const IdeaData* idea : World().dataMan_->ideaData_) sum += idea->*field;

@@ -17,8 +17,6 @@ using ProposalTest = GameTest;
 
 constexpr int TICKS_OF_A_PERIOD = 80;
 
-AppData& World() { return *AppData::GetInstance(); }
-
 /// As the office does it.
 void Tick(Proposal& title, int ticks = 1) {
   for (int tick = 0; tick < ticks; ++tick) {

@@ -14,7 +14,6 @@
 
 class GameFestTest : public GameTest {
  protected:
-  static AppData& World() { return *AppData::GetInstance(); }
   static DataManager& Tables() { return *DataManager::GetInstance(); }
   static int Runs(int eventId) { return Tables().eventData_[eventId]->exeNum_; }
   static int Prizes(Robot& robot) { return robot.Company().GetTreasureBoxesNumAt(Player::TREASURE_BOX_GAME_FEST); }

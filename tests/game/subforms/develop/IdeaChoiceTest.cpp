@@ -18,7 +18,6 @@ namespace {
 
 class IdeaChoiceTest : public GameTest {
  protected:
-  static AppData& World() { return *AppData::GetInstance(); }
   static Proposal& Project() { return *World().proposal_; }
   static IdeaData* Genre() { return Project().GetIdea(IdeaData::TYPE_GENRE); }
   static Array<IdeaData*> Held(int type) { return World().GetIdeaList(type, false); }

@@ -20,7 +20,6 @@ namespace {
 
 class PlanningTest : public GameTest {
  protected:
-  static AppData& World() { return *AppData::GetInstance(); }
   static PlatformData& Platform(int id) { return *DataManager::GetInstance()->platformData_[id]; }
   static int Selection(Robot& robot) { return RefCast<SubForm>(robot.Top())->select_; }
   static void TapRow(Robot& robot, int row) { robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | row); }

@@ -23,7 +23,6 @@ class SaleTest : public GameTest {
   using Levels = std::array<int, 4>;  // genre rank, proceeds, review, weekly rank
   static constexpr int LEVEL = 5, ALL_DONE = SaleTaskData::MAX_LEVEL + 1;
 
-  static AppData& World() { return *AppData::GetInstance(); }
 
   static void SetLevels(const Levels& levels) {
     for (int i = 0; i < 4; ++i) SaleTaskLevel(SaleTaskData::TYPE_GENRE_RANK + i) = levels[i];
