@@ -71,7 +71,7 @@ class SubFormCombinationReport final : public SubForm {
   void DrawMode(Graphics& g) override { DrawCombinationReport(g); }
 
   void InitCombinationReport() {
-    bandHeight_ = monitorY_ = glassAlpha_ = cardAlpha_ = flashAlpha_ = 0;
+    bandHeight_ = monitorY_ = veilAlpha_ = glassAlpha_ = cardAlpha_ = flashAlpha_ = 0;
     cardWidth_ = CARD_W;
     cards_[0] = {dataMan_->ideaData_[ideaId_]->CreateIdeaImage(), 5, 12, -2};
     cards_[1] = {dataMan_->ideaData_[genreId_]->CreateIdeaImage(), 202, 12, -2};
@@ -137,6 +137,7 @@ class SubFormCombinationReport final : public SubForm {
       BounceCards(stepFrame_ - MEET_FRAME);
     }
     monitorY_ = Graph::Easing(0, 7, 20, stepFrame_ - 40, 80);
+    veilAlpha_ = Graph::Easing(0, 64, 10, stepFrame_ - 60, 0);
     if (++stepFrame_ <= CARDS_FRAMES) return;
     for (int param = 0; param < bonusParams_.Length(); ++param) {
       Lib::Log("param " + std::to_string(param) + " = " + std::to_string(bonusParams_[param]));
@@ -185,10 +186,7 @@ class SubFormCombinationReport final : public SubForm {
       if (grade_ == GRADE_MASTERPIECE && stepFrame_ > 80 && frame_ % 9 == 0) LaunchFirework();
       SoundOnce(RESSOUND_SND_SE_KIRAN);
     }
-    if (stepFrame_ > CLOSABLE_FRAME) {
-      CommonSeb(RESCOM_SEB_SCROLL_ARW_UPDOWN).Frame();
-      if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) Close();
-    }
+    if (stepFrame_ > CLOSABLE_FRAME && canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) Close();
     ++stepFrame_;
   }
 
@@ -226,7 +224,7 @@ class SubFormCombinationReport final : public SubForm {
   // Drawing
 
   void DrawCombinationReport(Graphics& g) {
-    if (stepFrame_ >= 60 && stepFrame_ <= 80) Lib::FillRectAlpha(g, 0, 0, VIEW_W, VIEW_H, Lib::BLACK, 64);
+    Lib::FillRectAlpha(g, 0, 0, VIEW_W, VIEW_H, Lib::BLACK, veilAlpha_);
     AppData::SetOffsetPosCenter(g, BAND_W, BAND_H);  // the effects are drawn from here too
     if (processStep_ != STEP_WAIT) DrawBand(g);
     if (processStep_ == STEP_VERDICT && skillRate_ > 100) DrawSkillBonus(g);
@@ -322,6 +320,7 @@ class SubFormCombinationReport final : public SubForm {
   std::array<Card, 2> cards_;  // the idea's at the left, the genre's at the right
   Figures figures_;
   int bandHeight_ = 0, monitorY_ = 0, cardWidth_ = CARD_W;
+  int veilAlpha_ = 0;                                    // dims the battle behind the verdict
   int glassAlpha_ = 0, cardAlpha_ = 0, flashAlpha_ = 0;  // of white veils
 };
 

@@ -64,37 +64,40 @@ class SubFormDevelopCommandMenu final : public SubForm {
     }
   }
 
-  void Tell(std::string_view text) {
-    darken_ = true;
-    Push(LT(text));
-  }
-
   void Ask(std::string_view question, int dialogId, int defaultAnswer) {
-    darken_ = true;
     Push(LT(question), LT("はい\tいいえ"), defaultAnswer);
     dialog_->dialogId_ = dialogId;
   }
 
   void OfferAuras() {
-    if (!IsFighting()) return Tell("今はオーラを使用できません");
-    if (Battle().GetAuraGaugeMaxStaffsNum() >= 1) return Ask("オーラを発動しますか?", DIALOG_AURA, AppData::YES);
-    Tell("誰もオーラが\nたまっていませんでした。");
-    Pop();
+    if (!IsFighting()) {
+      Push(LT("今はオーラを使用できません"));
+    } else if (Battle().GetAuraGaugeMaxStaffsNum() > 0) {
+      Ask("オーラを発動しますか?", DIALOG_AURA, AppData::YES);
+    } else {
+      Push(LT("誰もオーラが\nたまっていませんでした。"));
+      Pop();
+    }
   }
 
   void FireAuras() {
-    darken_ = true;
     const int fired = Battle().StartAuraAllStaffs();
     Pop();
     Push(LT("<0>人のオーラを発動しました。", fired));
   }
 
   void OfferHelpers() {
-    if (!KnowsHelpers()) return static_cast<void>(dataMan_->eventData_[EventData::EV_UNKNOWN_MENU]->StartEvent());
-    if (!IsFighting()) return Tell("今は助っ人を呼べません");
-    if (Battle().HelperIsShutdown()) return Tell("残り時間が10を切ったため\n助っ人は呼べません。");
-    if (apdat_->player_->GetHelpersNum() < 1) return Tell("助っ人が１人もいません。");
-    Push(CreateSubForm(TYPE_HELPER_SELECT));
+    if (!KnowsHelpers()) {
+      dataMan_->eventData_[EventData::EV_UNKNOWN_MENU]->StartEvent();
+    } else if (!IsFighting()) {
+      Push(LT("今は助っ人を呼べません"));
+    } else if (Battle().HelperIsShutdown()) {
+      Push(LT("残り時間が10を切ったため\n助っ人は呼べません。"));
+    } else if (apdat_->player_->GetHelpersNum() == 0) {
+      Push(LT("助っ人が１人もいません。"));
+    } else {
+      Push(CreateSubForm(TYPE_HELPER_SELECT));
+    }
   }
 
   void GiveUp() {

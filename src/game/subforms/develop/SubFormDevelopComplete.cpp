@@ -3,8 +3,8 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/events/TalkData.h"
+#include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/games/IdeaData.h"
-#include "game/data/tables/games/PlatformData.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/company/FestivalManager.h"
 #include "game/model/company/GameRecord.h"
@@ -13,6 +13,7 @@
 #include "game/play/develop/DevelopForm.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/MenuForm.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/develop/Curtain.h"
 #include "game/subforms/develop/IdlingStaff.h"
@@ -41,7 +42,7 @@ class SubFormDevelopComplete final : public SubForm {
     DEVELOP_COMPLETE_STEP_SLIDE_OUT,
     DEVELOP_COMPLETE_STEP_CURTAIN_UP,
   };
-  enum Button { BUTTON_RELEASE, BUTTON_DEBUG };
+  enum Button { BUTTON_RELEASE, BUTTON_DEBUG, BUTTONS_NUM };
   static constexpr int RANK_MAX = 6;
   static constexpr int FALL_FRAMES = 13, SLIDE_FRAMES = 5;
   static constexpr int REVEAL_DELAY = 10, REVEAL_FRAMES = 60, FRAMES_PER_PARAM = 12;
@@ -137,6 +138,7 @@ class SubFormDevelopComplete final : public SubForm {
   void AwaitChoice(bool pressed) {
     CommonSeb(RESCOM_SEB_FINGER).Frame();
     AnimateStage();
+    if (bugsNum_ > 0) StepSelection(*canvas_, select_, BUTTONS_NUM, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
     if (pressed) select_ == BUTTON_DEBUG ? PayForDebugging() : Release();
   }
 
@@ -156,7 +158,6 @@ class SubFormDevelopComplete final : public SubForm {
 
   void PayForDebugging() {
     if (!apdat_->player_->UseStamina(DebugCost())) {
-      darken_ = true;
       Push(CreateSubForm(TYPE_STAMINA_DIALOG));
       return;
     }
@@ -215,10 +216,9 @@ class SubFormDevelopComplete final : public SubForm {
   }
 
   void DrawStage(Graphics& g) {
-    const int hardwareId = dataMan_->platformData_[apdat_->save_->ints[AppData::SAVEI_LAST_PLATFORM]]->lastHardwareId_;
     resEvents_->DrawSeb(g, 5, 27, RESEVENT_SEB_STAGE);
     resEvents_->DrawSeb(g, 21, 34, HAPPY_SEB_FRAME);
-    apdat_->resCom_->DrawSebAnchor(g, 54, 67, RESCOM_SEB_HARD, hardwareId, CENTERED);
+    apdat_->resCom_->DrawSebAnchor(g, 54, 67, RESCOM_SEB_HARD, Project().hardware_->id_, CENTERED);
     if (IsRevealed()) {
       DrawBox2(g, 15, 30, 80, 20, AppData::Rgb(227, 236, 255), AppData::Rgb(155, 242, 255),
                AppData::Rgb(156, 188, 254));
@@ -248,7 +248,11 @@ class SubFormDevelopComplete final : public SubForm {
   void DrawChoice(Graphics& g, Button button, int x) {
     const bool isDebug = button == BUTTON_DEBUG;
     apdat_->resCom_->DrawSeb(g, x, BUTTON_Y, RESCOM_SEB_RELEASE_MENU_BUTTON, select_ == button ? 1 : 0);
-    if (isDebug) DrawDebugPrice(g, x);
+    if (isDebug) {
+      DrawDebugPrice(g, x);
+    } else {
+      Project().GetIdea(IdeaData::TYPE_GENRE)->DrawIcon(g, x + 17, 126);
+    }
     g.DrawString(LT(isDebug ? "デバッグ" : "リリース"), x + 29, isDebug ? 121 : 155, Graphics::ANCHOR_CENTER,
                  select_ == button ? AppData::DEF_COLOR_BLACK : AppData::DEF_COLOR_WHITE);
     if (isDebug && bugsNum_ == 0) return Lib::FillRectAlpha(g, x, BUTTON_Y, BUTTON_SIZE, BUTTON_SIZE);
@@ -258,7 +262,7 @@ class SubFormDevelopComplete final : public SubForm {
   }
 
   void DrawDebugPrice(Graphics& g, int x) {
-    apdat_->frmDevelop_->DrawBug(g, x + 17, 133, 0);
+    apdat_->frmDevelop_->DrawBug(g, x + 17, 135, 0);
     const int iconWidth = CommonSeb(RESCOM_SEB_STAMINA_01).GetSprite(0, 0).W;
     const int left = x + (57 - iconWidth - AppData::NumImageWidth(DebugCost(), RESCOM_SEB_NUM4)) / 2;
     apdat_->resCom_->DrawSeb(g, left, 162, RESCOM_SEB_STAMINA_01);

@@ -2,6 +2,7 @@
 #include "game/model/projects/Proposal.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/screens/MainPanel.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/develop/TitleNumberBalloon.h"
 #include "game/subforms/widgets/Buttons.h"
@@ -13,7 +14,12 @@ class SubFormGameNameEdit final : public SubForm {
 
  private:
   enum Step { GAME_NAME_EDIT_STEP_SLIDE_IN, GAME_NAME_EDIT_STEP_EDIT, GAME_NAME_EDIT_STEP_SLIDE_OUT };
-  enum Button { GAME_NAME_EDIT_BUTTON_INPUT, GAME_NAME_EDIT_BUTTON_DECIDE, GAME_NAME_EDIT_BUTTON_RANDOM };
+  enum Button {
+    GAME_NAME_EDIT_BUTTON_INPUT,
+    GAME_NAME_EDIT_BUTTON_DECIDE,
+    GAME_NAME_EDIT_BUTTON_RANDOM,
+    GAME_NAME_EDIT_BUTTON_END,
+  };
   static constexpr int GAME_NAME_MAX_LENGTH = 24, GAME_NAME_MAX_LEN_EN = 22;
   static constexpr int SLIDE_FRAMES = 5, CLOSE_FRAME = 10;
   static constexpr int PANEL_W = 230, PANEL_H = 80, MIDDLE = 115;
@@ -38,8 +44,8 @@ class SubFormGameNameEdit final : public SubForm {
   void UpdateGameNameEdit() {
     const bool pressed = canvas_->CheckKeyPulse(Canvas::KEY_SELECT);
     if (processStep_ == GAME_NAME_EDIT_STEP_EDIT) {
-      // No key moves the selection, so the select key alone must mean the highlighted button.
-      if (pressed) Press(std::exchange(select_, GAME_NAME_EDIT_BUTTON_DECIDE));
+      StepSelection(*canvas_, select_, GAME_NAME_EDIT_BUTTON_END, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+      if (pressed) Press();
       return;
     }
     slideFrame_ = pressed ? SLIDE_FRAMES + 1 : slideFrame_ + 1;
@@ -51,9 +57,12 @@ class SubFormGameNameEdit final : public SubForm {
     }
   }
 
-  void Press(int button) {
-    if (button == GAME_NAME_EDIT_BUTTON_INPUT) return AskForName();
-    if (button == GAME_NAME_EDIT_BUTTON_RANDOM) return proposal_->DecideGameName();
+  void Press() {
+    if (select_ == GAME_NAME_EDIT_BUTTON_INPUT) {
+      select_ = GAME_NAME_EDIT_BUTTON_DECIDE;  // what a typed name waits for
+      return AskForName();
+    }
+    if (select_ == GAME_NAME_EDIT_BUTTON_RANDOM) return proposal_->DecideGameName();
     slideFrame_ = 0;
     processStep_ = GAME_NAME_EDIT_STEP_SLIDE_OUT;
   }
@@ -79,7 +88,8 @@ class SubFormGameNameEdit final : public SubForm {
     DrawName(g);
     DrawTitleNumberBalloon(g, (Jp() ? 19 : 14) + frame_ / 12 % 2);
     DrawSmallButton(g, LT("入力"), 3, GAME_NAME_EDIT_BUTTON_INPUT);
-    DrawMeetingButton(g, LT("これにする"), MIDDLE, 66, 90, GAME_NAME_EDIT_BUTTON_DECIDE, true);
+    DrawMeetingButton(g, LT("これにする"), MIDDLE, 66, 90, GAME_NAME_EDIT_BUTTON_DECIDE,
+                      select_ == GAME_NAME_EDIT_BUTTON_DECIDE);
     DrawSmallButton(g, LT("ﾗﾝﾀﾞﾑ"), 184, GAME_NAME_EDIT_BUTTON_RANDOM);
   }
 
@@ -98,12 +108,13 @@ class SubFormGameNameEdit final : public SubForm {
     }
   }
 
-  static void DrawSmallButton(Graphics& g, std::string_view caption, int x, int button) {
+  void DrawSmallButton(Graphics& g, std::string_view caption, int x, int button) const {
     constexpr int Y = 58, W = 43, H = 19;
     Lib::FillGradationRect3(g, x, Y, W, H, AppData::Rgb(33, 101, 173), AppData::Rgb(107, 190, 247),
                             AppData::Rgb(190, 227, 255), AppData::Rgb(128, 199, 255));
     g.SetColor(AppData::DEF_COLOR_BLACK);
     g.DrawText(caption, x + 2, Y + H / 2, W - 4, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    if (button == select_) DrawCursorRect(g, x, Y, W - 1, H - 1, false);
     GameView::AddTouch(g, GameView::ID_DLGCMD, x, Y, W, H, GameView::VALUE_SELECT | button,
                        TouchOption::Create().Margin(5, 5, 5, 5));
   }

@@ -114,7 +114,6 @@ class SubFormHelperExe final : public SubForm {
     apdat_->player_->RemoveHelper(helper_);
     if (helper_->GetNum() > 0) return;
     apdat_->frmDevelop_->RefreshHelperList();
-    darken_ = true;
     Push(CreateHelperTalk(helper_->goodbyeTalk_, helper_));
   }
 

@@ -43,7 +43,6 @@ class SubFormHelperSelect final : public SubForm {
   }
 
   void Choose(HelperData* helper) {
-    darken_ = true;
     if (helper->GetNum() < 1) {
       Push(LT("助っ人がいません。"));
     } else if (helper->IsUsed()) {

@@ -36,7 +36,6 @@ class SubFormHelperUseDialog final : public SubForm {
   }
 
   void Call() {
-    darken_ = true;
     if (const char* refusal = FindRefusal()) {
       Push(LT(refusal));
     } else if (Pay()) {

@@ -11,7 +11,7 @@
 #include "game/subforms/PagedSubForm.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/develop/ChoosableIdeas.h"
-#include "game/subforms/widgets/Boxes.h"
+#include "game/subforms/planning/PlanningBoxes.h"
 #include "game/subforms/widgets/IdeaScores.h"
 #include "game/subforms/widgets/IdeaStock.h"
 #include "resources/ResCom.h"
@@ -128,7 +128,6 @@ class SubFormIdeaSelect final : public PagedSubForm {
     PulseBadges();
     // Sorting would move another card under the cursor of a choice that is made.
     if (processStep_ <= STEP_CHOOSE && IsOnTop() && AppData::IsPushSoftLabel(AppData::SOFT_SORT)) {
-      darken_ = true;
       Push(form_ = CreateSortMenu(SORT_MEUE_TYPE_IDEA));
     }
   }
@@ -172,7 +171,6 @@ class SubFormIdeaSelect final : public PagedSubForm {
     if (!isReal && company.GetMeetingPoint() < 1) {
       dataMan_->eventData_[EventData::EV_MEETING_POINT_NOT_ENOUGH]->StartEvent();
     } else if (isReal && company.GetNumCoins() < Player::MEETING_COIN_NUM) {
-      darken_ = true;
       Push(New<BillingForm>(BillingForm::TYPE_GET_COIN_CHOICE));
     } else {
       isListStale_ = true;
@@ -184,7 +182,6 @@ class SubFormIdeaSelect final : public PagedSubForm {
     const char* const question = idea.GetNum() == 1
                                      ? "<0>は、残り<1>枚です。\n使用すると、なくなりますが\nよろしいですか?"
                                      : "<0>は、残り<1>枚です。\n使用してよろしいですか?";
-    darken_ = true;
     Push(LT(question, idea.name_ + "\t" + std::to_string(idea.GetNum())), LT("はい\tいいえ"));
     dialog_->dialogId_ = DIALOG_USE_CARD;
   }
@@ -311,7 +308,7 @@ class SubFormIdeaSelect final : public PagedSubForm {
     idea.Draw(g, x, y, isSelected ? 0 : IdeaData::DRAW_FLAG_MINI_STAR);
     DrawIdeaStock(g, x, y, idea.GetNum(), IsUnlimited(idea));
     if (badgeAlpha_ > 0) DrawBadge(g, idea, x, y);
-    if (idea.id_ == apdat_->save_->ints[AppData::SAVEI_LAST_GENRE + idea.type_]) DrawLastUsedTag(g, x, y);
+    if (idea.id_ == apdat_->save_->ints[AppData::SAVEI_LAST_GENRE + idea.type_]) DrawLastTimeTag(g, x - 4, y);
   }
 
   void DrawBadge(Graphics& g, IdeaData& idea, int x, int y) {
@@ -324,14 +321,6 @@ class SubFormIdeaSelect final : public PagedSubForm {
     } else {
       apdat_->resCom_->DrawSebAnchor(g, x + 16, y + 23, RESCOM_SEB_QUESTION_MARK, CENTERED);
     }
-  }
-
-  static void DrawLastUsedTag(Graphics& g, int x, int y) {
-    {
-      const RenderModeGuard translucent(g, Graphics::OP_ADD, 224, 31);
-      DrawBox2(g, x - 4, y, 40, 18, AppData::Rgb(19, 93, 175), AppData::Rgb(71, 180, 255), AppData::Rgb(5, 115, 255));
-    }
-    g.DrawString(LT("前回"), x + 16, y + 3, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_WHITE);
   }
 
   /// `meetingType` 0 costs a meeting point, 1 coins.

@@ -20,7 +20,7 @@ class SubFormTimeout final : public SubForm {
 
   void UpdateTimeout() {
     formMan_->DrawAllForms();
-    NextMark().Frame();
+    CommonSeb(RESCOM_SEB_SCROLL_ARW_UPDOWN).Frame();
     veilAlpha_ = Graph::Easing(0, 128, FADE_FRAMES, fadeFrame_, 80);
     if (++fadeFrame_ <= FADE_FRAMES) return;
     fadeFrame_ = FADE_FRAMES;
@@ -35,10 +35,8 @@ class SubFormTimeout final : public SubForm {
     AppData::DrawNoticeBar(g, 0, 0, BAR_W, BAR_H);
     g.SetColor(AppData::DEF_COLOR_BLACK);
     Lib::DrawString2(g, text_, 0, 0, BAR_W, BAR_H, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, 5);
-    NextMark().Draw(g, 224, 36);
+    Lib::DrawSebLine(g, apdat_->resCom_, 224, 36, RESCOM_SEB_SCROLL_ARW_UPDOWN, 1);
   }
-
-  Seb& NextMark() const { return CommonSeb(RESCOM_SEB_SCROLL_ARW_UPDOWN); }
 
   const bool isDebugStep_;
   int veilAlpha_ = 0, fadeFrame_ = 0;

@@ -43,7 +43,11 @@ void DrawAwardBox(Graphics& g, std::string_view text, int x, int y, int height) 
 }
 
 void DrawLastTimeTag(Graphics& g, int x, int y) {
-  DrawBox2(g, x, y, 40, 18, AppData::Rgb(19, 93, 175), AppData::Rgb(71, 180, 255), AppData::Rgb(5, 115, 255));
+  {
+    const RenderModeGuard translucent(g);
+    AppData::SetRenderMode(g, Graphics::OP_ADD, 224, 31);
+    DrawBox2(g, x, y, 40, 18, AppData::Rgb(19, 93, 175), AppData::Rgb(71, 180, 255), AppData::Rgb(5, 115, 255));
+  }
   g.DrawString(AppData::LT("前回"), x + 20, y + 3, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_WHITE);
 }
 

@@ -8,6 +8,7 @@
 #include "game/model/projects/Proposal.h"
 #include "game/screens/MainPanel.h"
 #include "game/screens/MenuForm.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/planning/PlanningBoxes.h"
 #include "game/subforms/planning/ProposalCard.h"
@@ -22,7 +23,7 @@ class SubFormProposalDecide final : public SubForm {
   explicit SubFormProposalDecide(bool fromStock) : SubForm(TYPE_PROPOSAL_DECIDE), fromStock_(fromStock) {}
 
  private:
-  enum Entry : int { ENTRY_HARDWARE, ENTRY_PROPOSAL, ENTRY_ADOPT, ENTRY_RENAME };
+  enum Entry : int { ENTRY_HARDWARE, ENTRY_PROPOSAL, ENTRY_ADOPT, ENTRY_RENAME, ENTRIES_NUM };
   static constexpr int SLIDE_FRAMES = 10, CARD_DELAY = 5, BOX_X = 6;
   static constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
@@ -62,6 +63,8 @@ class SubFormProposalDecide final : public SubForm {
       dataMan_->eventData_[EventData::EV_FIRST_MOBILE_PHONE_USE]->StartEvent();
       return;
     }
+    const int entries = project_->IsSeries() ? ENTRY_RENAME : ENTRIES_NUM;
+    StepSelection(*canvas_, select_, entries, Canvas::KEY_UP, Canvas::KEY_DOWN);
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       if (frame_ >= SLIDE_FRAMES) return OpenEntry();
       frame_ = SLIDE_FRAMES;
@@ -88,11 +91,11 @@ class SubFormProposalDecide final : public SubForm {
   }
 
   void Adopt() {
+    project_->hardware_ = Hardware();
     for (HardwareData* hardware : dataMan_->hardwareData_) {
       hardware->last_ = hardware == project_->hardware_ ? AppData::YES : AppData::NO;
     }
     if (Company().CheckStamina(NeededStamina())) {
-      project_->hardware_ = Hardware();
       Push(CreateDevelopPolicy(fromStock_));
     } else if (Company().GetStaminaMax() < NeededStamina()) {
       Push(LT("スタミナが足りません"));
@@ -172,13 +175,14 @@ class SubFormProposalDecide final : public SubForm {
     g.DrawText(project_->GetName(Proposal::NAME_TYPE_GAME), 30, 62, 180, CENTERED);
   }
 
-  static void DrawRenameButton(Graphics& g) {
+  void DrawRenameButton(Graphics& g) const {
     constexpr int BLUE = AppData::Rgb(39, 101, 170);
     g.DrawRect2(99, 70, 43, 19, BLUE);
     g.DrawRect2(100, 71, 41, 17, AppData::Rgb(104, 189, 247));
     AppData::FillRect(g, 101, 72, 39, 15, AppData::Rgb(190, 227, 255), AppData::Rgb(128, 199, 255), 1);
     g.SetColor(BLUE);
     g.DrawText(LT("変更"), 101, 80, 39, CENTERED);
+    if (select_ == ENTRY_RENAME) DrawCursorRect(g, 99, 70, 42, 18, false);
     AddEntryTouch(g, ENTRY_RENAME, 99, 70, 43, 19, 0);
   }
 
@@ -195,11 +199,7 @@ class SubFormProposalDecide final : public SubForm {
     const HardwareData& hardware = *Hardware();
     common.DrawSeb(g, x, y, RESCOM_SEB_HARD_BOX2);
     common.DrawSeb(g, x + 6, y + 7, RESCOM_SEB_HARD, hardware.id_);
-    if (hardware.last_ == AppData::YES) {
-      const RenderModeGuard mode(g);
-      AppData::SetRenderMode(g, Graphics::OP_ADD, 224, 31);
-      DrawLastTimeTag(g, x + 6, y + 1);
-    }
+    if (hardware.last_ == AppData::YES) DrawLastTimeTag(g, x + 6, y + 1);
     g.DrawString(hardware.name_, x + 59, y + 9, Graphics::ANCHOR_LEFT, AppData::DEF_COLOR_BLACK);
     const int costW = AppData::DrawNumImage(g, hardware.staminaCost_, RESCOM_SEB_NUM_YELLOW_2, x + 172, y + 14,
                                             Graphics::ANCHOR_RIGHT);

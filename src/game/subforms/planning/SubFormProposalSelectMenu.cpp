@@ -5,6 +5,7 @@
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/planning/ProposalCard.h"
 #include "game/subforms/widgets/Boxes.h"
@@ -20,7 +21,7 @@ class SubFormProposalSelectMenu final : public SubForm {
       : SubForm(TYPE_PROPOSAL_SELECT_MENU), proposal_(proposal), fromStock_(fromStock) {}
 
  private:
-  enum Button : int { BUTTON_ADOPT, BUTTON_STOCK };
+  enum Button : int { BUTTON_ADOPT, BUTTON_STOCK, BUTTONS_NUM };
   static constexpr int LIST_CHANGED = 1;
   static constexpr int HIGH_BOOM = 4, HIGH_RANK = 3;  // from which on the assistant remarks on them
   static constexpr int WIDTH = 230, HEIGHT = 181, CENTER = WIDTH / 2, BANNER_H = 53;
@@ -37,6 +38,7 @@ class SubFormProposalSelectMenu final : public SubForm {
   void StartEvent(int id) const { dataMan_->eventData_[id]->StartEvent(); }
 
   void UpdateProposalSelectMenu() {
+    StepSelection(*canvas_, select_, BUTTONS_NUM, Canvas::KEY_UP, Canvas::KEY_DOWN);
     const Ref<SubForm> question = std::exchange(dialog_, nullptr);
     if (question && question->GetResult() == AppData::YES) Company().RemoveProposalStock(proposal_);
     // A list that was opened further up may have deleted it, too.
@@ -152,7 +154,7 @@ class SubFormProposalSelectMenu final : public SubForm {
 
   void DrawSpecialBanner(Graphics& g) const {
     constexpr int OUTLINE = AppData::Rgb(133, 38, 9), ANCHOR = Graphics::ANCHOR_LEFT | Graphics::ANCHOR_MIDDLE;
-    DrawBannerLine(g, Proposal::SPECIAL_DEVELOP_STRS.at(page_), -16);
+    DrawBannerLine(g, Proposal::SPECIAL_DEVELOP_STRS.at(page_), -20);
     const FontGuard small(g, 10);
     DrawBannerHeading(g, "チャレンジ開発!  (1日1回)");
     Genre().DrawIcon(g, 43, -5);

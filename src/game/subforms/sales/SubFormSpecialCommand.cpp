@@ -1,6 +1,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/Buttons.h"
@@ -15,7 +16,7 @@ class SubFormSpecialCommand final : public SubForm {
   explicit SubFormSpecialCommand(int command) : SubForm(TYPE_SPECIAL_COMMAND), command_(command) {}
 
  private:
-  enum Button { BUTTON_RUN, BUTTON_INFORMATION };
+  enum Button { BUTTON_RUN, BUTTON_INFORMATION, BUTTONS_NUM };
   using Texts = std::array<std::string_view, Player::SPECIAL_COMMAND_END>;
   static constexpr Texts SPECIAL_COMMAND_NAMES{"全員回復", "改良する", "広告をうつ"};
   static constexpr Texts SPECIAL_COMMAND_DESCRIPTIONS{"社員全員で休憩に入り\n体力をフル回復します。",
@@ -35,6 +36,7 @@ class SubFormSpecialCommand final : public SubForm {
 
   void UpdateSpecialCommand() {
     EaseWipe(wipeFrame_, 0);
+    StepSelection(*canvas_, select_, BUTTONS_NUM, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       select_ == BUTTON_INFORMATION ? OpenInformation() : Run();
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {

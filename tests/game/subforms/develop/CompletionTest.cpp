@@ -118,7 +118,8 @@ TEST_F(CompletionTest, WithoutStaminaTheDebuggingDoesNotStart) {
     OpenCompletion(robot, 30);
     ReachReleaseButton(robot);
     company.UseStamina(company.GetStamina());
-    ConfirmEntry(robot, DEBUG);
+    robot.Press("right");
+    robot.Press("return");
     robot.SettleUntil(SubForm::TYPE_STAMINA_DIALOG);
     robot.Back();
     ReachReleaseButton(robot);

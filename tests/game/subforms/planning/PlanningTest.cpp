@@ -207,6 +207,40 @@ TEST_F(PlanningTest, ATypedNameAndTheChosenHardwareOutlastGoingBack) {
   });
 }
 
+TEST_F(PlanningTest, TheHardwareOnTheScreenCountsAsTheLastOne) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Plans::Add(robot, 1);
+    Platform(1).hardwareRank_ = Platform(1).lastHardwareId_ = 1;  // since the plan was made
+    Plans::OpenList(robot, false);
+    Decide(robot, 0);
+    robot.Tap("採用!!");
+    robot.SettleUntil(SubForm::TYPE_DEVELOP_POLICY);
+    for (const HardwareData* hardware : DataManager::GetInstance()->hardwareData_) {
+      EXPECT_EQ(hardware->last_ == AppData::YES, hardware->id_ == 1);
+    }
+  });
+}
+
+TEST_F(PlanningTest, TheKeysReachWhatTheFingerReaches) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Plans::Add(robot, 2);
+    Plans::OpenList(robot, false);
+    Plans::OpenMenu(robot, 0);
+    robot.Press("down");
+    robot.Press("return");
+    robot.SettleUntil(SubForm::TYPE_PROPOSAL_SELECT);
+    EXPECT_EQ(robot.Company().GetProposalStocksNum(), 1);
+
+    Decide(robot, 0);
+    robot.Press("up");
+    robot.Press("up");
+    robot.Press("return");
+    robot.WaitFor(SubForm::TYPE_HARD_SELECT);
+  });
+}
+
 TEST_F(PlanningTest, ThePolicyTakesNothingUntilATeamIsFreeAndPaid) {
   Play([](Robot& robot) {
     robot.Start();
