@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "base/Finally.h"
-#include "framework/graphics/Graphics.h"
+#include "framework/graphics/GraphicsGuards.h"
 #include "framework/graphics/images/Image.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/runtime/math/Graph.h"
@@ -14,21 +14,25 @@
 
 namespace {
 
-// A card that is hit buckles: its top and its bottom lean toward each other in strips, and darken toward the fold.
-constexpr int BUCKLE_BAND = 20, BUCKLE_STRIP = 2, BUCKLE_DROP = 8;
+// A card that is hit buckles: its top and its bottom lean toward each other, and darken toward the fold.
+constexpr int BUCKLE_BAND = 20, BUCKLE_DROP = 8, SHADE_STEP = 2;
+constexpr float BUCKLE_LEAN = 0.5f;
 
-void DrawBuckleStrip(Graphics& g, const Ref<Image>& card, int x, int y, int sourceY, int shade) {
-  g.DrawImage(card, x, y, 0, sourceY, card->GetDesignWidth(), BUCKLE_STRIP);
-  g.FillRect(x, y, card->GetDesignWidth(), BUCKLE_STRIP, Lib::GetColorOfRGB(0, 0, 0, shade));
+/// `x` is the left end of its upper edge. With a negative `lean` the lower one lies further left.
+void DrawBuckledBand(Graphics& g, const Ref<Image>& card, float x, int y, int sourceY, float lean) {
+  const int width = card->GetDesignWidth();
+  const MatrixGuard leaning(g, Matrix({1, 0, 0, lean, 1, 0, 0, 0, 1}));
+  g.DrawImage(card, x, y, 0, sourceY, width, BUCKLE_BAND);
+  for (int row = 0; row < BUCKLE_BAND; row += SHADE_STEP) {
+    const int towardFold = lean < 0 ? row : BUCKLE_BAND - row;
+    g.FillRect(x + lean * row, y + row, width, SHADE_STEP, Lib::GetColorOfRGB(0, 0, 0, 3 * (towardFold + 1)));
+  }
 }
 
 void DrawBuckledCard(Graphics& g, const Ref<Image>& card, Vector2D at) {
-  const int lowerBand = card->GetDesignHeight() - BUCKLE_BAND;
-  for (int row = 0; row < BUCKLE_BAND; row += BUCKLE_STRIP) {
-    const int y = at.y + BUCKLE_DROP + row, shade = 3 * (row + 1);
-    DrawBuckleStrip(g, card, at.x - row / 2, y, row, shade);
-    DrawBuckleStrip(g, card, at.x - (BUCKLE_BAND - 1 - row) / 2, y + BUCKLE_BAND, lowerBand + row, 64 - shade);
-  }
+  const int top = at.y + BUCKLE_DROP, fold = top + BUCKLE_BAND;
+  DrawBuckledBand(g, card, at.x, top, 0, -BUCKLE_LEAN);
+  DrawBuckledBand(g, card, at.x - BUCKLE_LEAN * BUCKLE_BAND, fold, card->GetDesignHeight() - BUCKLE_BAND, BUCKLE_LEAN);
 }
 
 void DrawStretchedCard(Graphics& g, const Ref<Image>& card, int x, int top, int bottom) {

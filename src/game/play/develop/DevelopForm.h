@@ -246,8 +246,8 @@ class DevelopForm : public MyFormBase {
   static int GetTreasureBoxDrawY(int ofy);
   static int GetBugDrawCenterX(int ofx);
   static int GetBugDrawCenterY(int ofy);
-  /// The next free place in the row of boxes.
-  int GetNextTreasureBoxDrawX() const;
+  /// Where the step's boxes wait: in a row above the board, or beside it in a low view.
+  Vector2D GetTreasurePlace(int index) const;
 
   // DevelopFormDrawing.cpp: the pass on the screen
   void Draw(Graphics& g) override;
@@ -414,7 +414,7 @@ class DevelopForm : public MyFormBase {
   void DrawStrings(Graphics& g);
   void DrawFirstCombination(Graphics& g);
   void DrawRankExp(Graphics& g);
-  void DrawTreasureList(Graphics& g, int x, int y);
+  void DrawTreasureList(Graphics& g);
   void DrawStaffAuraOrSkillStrs(Graphics& g);
   void AddHelperListTouch(Graphics& g);
   void AddScrollListAreaTouch(Graphics& g, int x, int y, int w, int h);

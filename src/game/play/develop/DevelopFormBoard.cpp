@@ -89,12 +89,14 @@ void DevelopForm::DrawGameParam(Graphics& g, int type, int x, int y) {
   apdat_->resCom_->DrawSeb(g, x + 9, y, RESCOM_SEB_GAME_PARAM_ICON, type);
   apdat_->resCom_->DrawSeb(g, x + 19, y + paramStrOffsetYs_[type], RESCOM_SEB_GAME_PARAM_STR, type);
 
-  const int shown = displayParams_[type][DISPLAY_PARAMS_NOW], digits = AppData::GetFig(params_[type]);
-  const bool isLong = digits >= 4;
-  AppData::DrawNumImage(g, shown, AppData::GetParamNumSeb(type, shown), x + (isLong ? 90 : 112),
-                        y + (digits == 2 ? 3 : 5), isLong ? Graphics::ANCHOR_CENTER : Graphics::ANCHOR_RIGHT);
+  const auto& display = displayParams_[type];
+  const int shown = display[DISPLAY_PARAMS_NOW];
+  const bool isLong = AppData::GetFig(params_[type]) >= 4;
+  AppData::DrawNumImage(g, shown, AppData::GetParamNumSeb(type, shown), x + (isLong ? 90 : 112), y + 4,
+                        isLong ? Graphics::ANCHOR_CENTER : Graphics::ANCHOR_RIGHT);
 
-  const int gain = totalClearBonuses_[type] >= 1 ? totalClearBonuses_[type] : displayParams_[type][DISPLAY_PARAMS_ADD];
+  const int lastGain = display[DISPLAY_PARAMS_FRAME2] > 0 ? display[DISPLAY_PARAMS_ADD] : 0;
+  const int gain = totalClearBonuses_[type] >= 1 ? totalClearBonuses_[type] : lastGain;
   if (gain < 1) return;
   AppData::DrawNumImage(g, '+' + std::to_string(gain), RESCOM_SEB_NUM_MINI, x + 68, y + 12, Graphics::ANCHOR_LEFT);
 }
@@ -183,7 +185,7 @@ void DevelopForm::DrawStepIdeaName(Graphics& g, int x, int y) {
 
 void DevelopForm::DrawMeetingPoint(Graphics& g, int x, int y) {
   AppData::DrawInspirationPoint(g, x, y, 255);
-  AppData::DrawNumberOverEllipse(g, apdat_->player_->GetMeetingPoint(), x + 68, y + 34);
+  AppData::DrawNumberOverEllipse(g, apdat_->player_->GetMeetingPoint(), x + 62, y + 34);
 }
 
 // The helper strip

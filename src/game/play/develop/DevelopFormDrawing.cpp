@@ -68,7 +68,7 @@ void DevelopForm::_draw(Graphics& g) {
   apdat_->frmRealTime_->DrawTopBar(g);
   if (!IsDebug()) {
     DrawRankExp(g);
-    DrawTreasureList(g, GetBoardX(), GetBaseY(LAYER_HEADER));
+    DrawTreasureList(g);
   }
   if (state_ == STATE_WIPE) DrawWipe(g);
   if (darken_) {
@@ -134,15 +134,19 @@ void DevelopForm::DrawFirstCombination(Graphics& g) {
 void DevelopForm::DrawRankExp(Graphics& g) {
   if (state_ != STATE_STEP_CLEAR && (state_ != STATE_ENEMY_APPEAR || processStep_ != 1)) return;
   const int left = Graph::Easing(rankExp_, 0, 20, frame4_, 0);
+  if (left < 1) return;
   AppData::DrawNumImage(g, '+' + std::to_string(left), RESCOM_SEB_NUM_MINI, 72, 4, Graphics::ANCHOR_RIGHT);
 }
 
-void DevelopForm::DrawTreasureList(Graphics& g, int x, int y) {
+void DevelopForm::DrawTreasureList(Graphics& g) {
+  const OriginGuard board(g, GetBoardX(), 0);
   for (int i = tempTreasureStock_.Length() - 1; i >= 0; --i) {
     Treasure& box = *tempTreasureStock_[i];
     if (box.state_ != Treasure::STATE_ON_LIST) continue;
-    box.y_ = y + 10;
-    box.Draw(g, x + box.x_, box.y_);
+    const auto [x, y] = GetTreasurePlace(i);  // the window's size may have changed
+    box.x_ = x;
+    box.y_ = y;
+    box.Draw(g);
   }
 }
 

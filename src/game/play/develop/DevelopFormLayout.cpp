@@ -1,10 +1,8 @@
-#include <algorithm>
 #include <numeric>
 
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/play/develop/TeamSeats.h"
-#include "game/play/develop/Treasure.h"
 #include "game/screens/surfaces/GameView.h"
 
 // The bands are stacked from the bottom edge, so a taller view adds room at the top.
@@ -54,8 +52,13 @@ int DevelopForm::GetBugDrawCenterX(int ofx) { return ofx + 16; }
 
 int DevelopForm::GetBugDrawCenterY(int ofy) { return ofy + 24; }
 
-int DevelopForm::GetNextTreasureBoxDrawX() const {
-  const int inChest = treasureStock_.Size(), pitch = inChest < 9 ? 29 : 109 - 10 * inChest;
-  const auto inRow = [](const Ref<Treasure>& box) { return box->state_ != Treasure::STATE_MOVE_TO_TREASURE_BOX; };
-  return pitch * static_cast<int>(std::ranges::count_if(tempTreasureStock_, inRow));
+Vector2D DevelopForm::GetTreasurePlace(int index) const {
+  constexpr int pitch = 29, lowestTop = 35;  // the top bar reaches down to there
+  const int rowTop = GetBaseY(LAYER_HEADER);
+  const bool isBeside = rowTop < lowestTop && GetBoardX() >= pitch;
+  const int columns = isBeside ? GetBoardX() / pitch : 7, rows = isBeside ? 5 : 1;
+  const Vector2D first = isBeside ? Vector2D(15 - GetBoardX(), 52) : Vector2D(pitch, rowTop + 10);
+  // When all places are taken, the next boxes stand in the gaps.
+  const int place = index % (columns * rows), shift = index / (columns * rows) % 2 * (pitch / 2);
+  return first + Vector2D(place % columns * pitch + shift, place / columns * pitch);
 }

@@ -188,7 +188,7 @@ void DevelopForm::UpdateStepEndWaiting() {
     workInt_[INT_STEP] = STEP_END_ENEMY_LEAVING;
     return;
   }
-  if (!enemy_.IsAlive()) QueueClearBanner(IsUnbeatenGenre(enemy_.currentIdea_) && enemy_.IsDestroyed());
+  if (!enemy_.IsAlive()) QueueClearBanner(IsUnbeatenGenre(enemy_.currentIdea_));
   frame4_ = -RANK_EXP_DELAY;
   ChangeState(STATE_STEP_CLEAR);
 }

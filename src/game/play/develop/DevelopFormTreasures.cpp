@@ -159,9 +159,9 @@ void DevelopForm::ObtainTreasureBox(bool directGet, int type) {
       found, rank, value, directGet ? Treasure::STATE_MOVE_TO_TREASURE_BOX : Treasure::STATE_MOVE_TO_LIST, flag);
   box->x_ = GetEnemyCenterX();
   box->y_ = GetEnemyCenterY();
-  tempTreasureStock_.push_back(box);
 
-  const Vector2D to = directGet ? ChestPlace() : Vector2D(GetNextTreasureBoxDrawX(), GetBaseY(LAYER_HEADER) + 10);
+  const Vector2D to = directGet ? ChestPlace() : GetTreasurePlace(tempTreasureStock_.Length());
+  tempTreasureStock_.push_back(box);
   AddEffect(EFFECT_TYPE_FIRE_FLOWER, box->x_, box->y_, RESEFFECT_SEB_DESTROY_EXPLOSION);
   AddTreasureFlight(box, box->x_, box->y_, to.x, to.y);
 }

@@ -18,7 +18,8 @@ constexpr std::array<DeskPlan, 6> STAFFS_DESK_TABLE{{
     {1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0},
     {1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1},
 }};
-constexpr int FRONT_ROW_INDENT = 10, FRONT_ROW_Y = 23, BACK_ROW_LIFT = 6;
+/// Six desks and the indent just fit on the board.
+constexpr int DESK_PITCH = 39, FRONT_ROW_INDENT = 6, FRONT_ROW_Y = 23, BACK_ROW_LIFT = 6;
 
 std::optional<int> FindDeskSlot(int index, int count) {
   const int plan = count - TeamSeats::ROW_LENGTH - 1;
@@ -32,8 +33,8 @@ std::optional<int> FindDeskSlot(int index, int count) {
 }  // namespace
 
 Vector2D TeamSeats::Origin(int index, int count) {
-  constexpr int pitch = DevelopForm::STAFF_BOX_WIDTH;
-  if (count <= ROW_LENGTH) return {(DevelopForm::VIEW_W - count * pitch) / 2 + index * pitch, 0};
+  constexpr int boxWidth = DevelopForm::STAFF_BOX_WIDTH;
+  if (count <= ROW_LENGTH) return {(DevelopForm::VIEW_W - count * boxWidth) / 2 + index * boxWidth, 0};
 
   const std::optional<int> slot = FindDeskSlot(index, count);
   if (!slot) {
@@ -41,7 +42,7 @@ Vector2D TeamSeats::Origin(int index, int count) {
     return {};
   }
   const int row = *slot / ROW_LENGTH;
-  return {*slot % ROW_LENGTH * pitch + row * FRONT_ROW_INDENT, row * FRONT_ROW_Y};
+  return {*slot % ROW_LENGTH * DESK_PITCH + row * FRONT_ROW_INDENT, row * FRONT_ROW_Y};
 }
 
 Vector2D TeamSeats::Box(int index, int count) {

@@ -10,6 +10,8 @@
 #include "game/screens/toolkit/Lib.h"
 #include "resources/ResCom.h"
 
+static constexpr int MEGABYTE = 1024 * 1024;
+
 PrintForm::PrintForm() : MyFormBase(AppData::FORMID_PRINT) {}
 
 bool PrintForm::Init() {
@@ -27,7 +29,7 @@ void PrintForm::Draw(Graphics& g) {
   if (mode_ == MODE_HIDDEN) return;
 
   DrawInfo(g, formMan_->GetFps(), 21, Graphics::BLACK, "FPS");
-  DrawInfo(g, JRuntime::GetRuntime().FreeMemory() / 1024, IsTall() ? 42 : 21, Graphics::BLACK, "HEAP");
+  DrawInfo(g, JRuntime::GetRuntime().FreeMemory() / MEGABYTE, IsTall() ? 42 : 21, Graphics::BLACK, "HEAP");
   if (IsTall()) {
     DrawInfo(g, Config::drawImageCount_, 28, Graphics::BLUE, "icnt");
     DrawInfo(g, std::int64_t{Config::createImageArea_} * 1000 / (240 * 240), 49, Graphics::RED, "imake");

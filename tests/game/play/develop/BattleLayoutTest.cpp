@@ -1,3 +1,5 @@
+#include <set>
+
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/people/HelperData.h"
 #include "game/play/develop/DevelopForm.h"
@@ -14,8 +16,8 @@ TEST(TeamSeatsTest, SmallTeamsAreCentredAndLargeOnesFillTwoRows) {
     Vector2D origin, box;
   } cases[] = {
       {1, 0, {100, 0}, {100, 0}},   {6, 0, {0, 0}, {0, 0}},      {6, 5, {200, 0}, {200, 0}},
-      {7, 0, {40, 0}, {40, -6}},    {7, 3, {160, 0}, {160, -6}}, {7, 4, {50, 23}, {50, 23}},
-      {7, 6, {130, 23}, {130, 23}}, {12, 0, {0, 0}, {0, -6}},    {12, 11, {210, 23}, {210, 23}},
+      {7, 0, {39, 0}, {39, -6}},    {7, 3, {156, 0}, {156, -6}}, {7, 4, {45, 23}, {45, 23}},
+      {7, 6, {123, 23}, {123, 23}}, {12, 0, {0, 0}, {0, -6}},    {12, 11, {201, 23}, {201, 23}},
       {7, 7, {0, 0}, {0, -6}},      {13, 12, {0, 0}, {0, -6}},
   };
   for (const auto& [count, index, origin, box] : cases) {
@@ -57,6 +59,15 @@ TEST_P(BattleLayoutTest, TouchAreasLieOnTheCentredBoard) {
     EXPECT_EQ(AreaOf(DevelopForm::HELPER_TOUCH_BASE), (std::vector{left + 34, bottom - 19, 32}));
     EXPECT_EQ(AreaOf(DevelopForm::HELPER_TOUCH_BASE + 6), (std::vector{left + 232, bottom - 19, 1}));
     EXPECT_TRUE(AreaOf(DevelopForm::HELPER_TOUCH_BASE + 7).empty());
+
+    // More boxes than a row holds, all in view below the top bar
+    std::set<std::pair<int, int>> places;
+    for (int box = 0; box < 10; ++box) {
+      const auto [x, y] = battle.GetTreasurePlace(box);
+      EXPECT_TRUE(left + x >= 14 && left + x + 14 <= GetParam().viewWidth && y - 13 >= 32 && y + 13 <= bottom) << box;
+      places.emplace(x, y);
+    }
+    EXPECT_EQ(places.size(), 10u);
 
     battle.remainingTime_ = DevelopForm::HELPER_SHUTDOWN_TIME;
     robot.Step();

@@ -29,6 +29,23 @@ TEST_F(BattleStepsTest, ANewCompanyBeatsItsFirstGenreByItself) {
   });
 }
 
+TEST_F(BattleStepsTest, TheFirstClearOfAGenreHasItsOwnBanner) {
+  setup_.language = "en";
+  Play([](Robot& robot) {
+    robot.Start();
+    for (const bool isFirst : {true, false}) {
+      DevelopForm& battle = StartFight(robot);
+      battle.enemy_.currentIdea_->clear_ = !isFirst;
+      battle.BombAttack(battle.enemy_.GetHp(), 0, DevelopForm::STAFF_ID_HELPER);
+      ReachBattleState(robot, DevelopForm::STATE_STEP_CLEAR);
+      battle._update(0);
+      EXPECT_EQ(battle.HasEffect(DevelopForm::EFFECT_TYPE_SLIDE_IMG), isFirst);
+      EXPECT_EQ(battle.HasEffect(DevelopForm::EFFECT_TYPE_ROTATE_SLIDE_STR), !isFirst);
+      AbandonBattle(robot);
+    }
+  });
+}
+
 TEST_F(BattleStepsTest, TheGaugeRunsTwiceAsFastInTheDebugging) {
   Play([](Robot& robot) {
     robot.Start();
