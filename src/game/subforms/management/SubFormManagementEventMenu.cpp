@@ -1,12 +1,7 @@
-#include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/events/ManagementEventData.h"
-#include "game/data/tables/people/StaffData.h"
-#include "game/model/company/Player.h"
-#include "game/model/office/ObjChip.h"
-#include "game/model/office/Room.h"
-#include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/SubForm2.h"
+#include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
 #include "resources/ResHuman.h"
 
@@ -45,32 +40,10 @@ class SubFormManagementEventMenu final : public SubForm2 {
 
   void DrawSpinningLeader(Graphics& g, float x, float y) const {
     constexpr int DEGREES_PER_FRAME = 10;
-    const Ref<Staff> leader = apdat_->player_->GetLeader();
-    if (!leader) return;
     const LinearFilterGuard smooth(g, true);
     const MatrixGuard spin(g, Matrix::Rotate(frame_ * DEGREES_PER_FRAME % 360));
     const LocalCoordinationGuard pivot(g, x, y);
-    DrawWorkingStaff(g, *leader, ToInt(x), ToInt(y));
-  }
-
-  /// Seen from behind, at the desk if the member has one.
-  void DrawWorkingStaff(Graphics& g, const Staff& staff, int x, int y) const {
-    constexpr int FRAME_AWAY = 1, FRAME_BACK_REST = 2, POSE = RESHUMAN_SEB_TYPING_UP;
-    ResourceManager& chips = *apdat_->resChip_;
-    const ObjChip* tile = staff.room_ ? staff.room_->GetObjChip(staff.deskId_) : nullptr;
-    const FurnitureData* desk = tile ? tile->furnitureData_ : nullptr;
-    const int deskX = x - 29, deskY = y - 13;
-    if (desk) {
-      if (desk->img_ == -1) {
-        chips.DrawSeb(g, deskX, deskY, desk->seb_, FRAME_AWAY);
-      } else {
-        AppData::DrawSeb(g, deskX, deskY, chips.seb[desk->seb_], chips.img[desk->img_], FRAME_AWAY);
-      }
-      chips.DrawSeb(g, deskX, deskY, desk->subSeb_, FRAME_AWAY);
-    }
-    Staff::DrawStaff(g, x - 9, y - 6, POSE, staff.staffData_->id_,
-                     Rem(frame_, apdat_->resHuman_->seb[POSE]->GetMaxFrame()));
-    if (desk) chips.DrawSeb(g, deskX, deskY, desk->subSeb_, FRAME_BACK_REST);
+    DrawLeaderAtDesk(g, ToInt(x) - 9, ToInt(y) - 6, RESHUMAN_SEB_TYPING_UP, frame_);
   }
 
   void DrawEntry(Graphics& g, std::string_view caption, int y) const {

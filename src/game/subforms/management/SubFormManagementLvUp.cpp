@@ -88,7 +88,9 @@ class SubFormManagementLvUp final : public SubForm {
       return;
     }
     if (select_ != SELECT_BUTTON) {
-      namedItem_ = dataMan_->itemData_[managementData_->requireItems_[select_ - 1]];
+      // The keys go back to the button, where the finger points.
+      const int slot = std::exchange(select_, SELECT_BUTTON) - 1;
+      namedItem_ = dataMan_->itemData_[managementData_->requireItems_[slot]];
       nameFrame_ = 0;
       return;
     }
@@ -136,6 +138,7 @@ class SubFormManagementLvUp final : public SubForm {
 
   void DrawManagementLvUp(Graphics& g) {
     AppData::SetOffsetPosCenter(g, PANEL_W, PANEL_H, 0, VIEW_H);
+    g.FillRect(5, 40, PANEL_W - 10, 88, AppData::Rgb(33, 88, 110));  // or the menu below shows between the bars
     AppData::DrawInfoBar(g, 0, 0, PANEL_W, 41);
     AppData::DrawBorderString(g, managementData_->name_, PANEL_W / 2, 20, MIDDLE, AppData::Rgb(146, 115, 0),
                               AppData::Rgb(249, 248, 225));
@@ -195,7 +198,7 @@ class SubFormManagementLvUp final : public SubForm {
     const RenderModeGuard mode(g);
     AppData::SetRenderMode(g, Graphics::OP_ADD, alpha, 255 - alpha);
     DrawBox(g, x - w / 2, y - h / 2, w, h, AppData::Rgb(218, 218, 218), AppData::Rgb(194, 194, 194));
-    if (frame >= 2) g.DrawString(item.name_, x, y + 1, MIDDLE, AppData::Rgb(115, 115, 115));
+    if (frame >= 2) g.DrawString(item.name_, x, y + 1, MIDDLE, AppData::Rgb(64, 64, 64));
   }
 
   ManagementData* managementData_;

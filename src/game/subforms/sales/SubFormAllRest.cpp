@@ -17,7 +17,7 @@ class SubFormAllRest final : public SubForm {
  private:
   enum Step { ALL_REST_STEP_STAFFS_APPEAR, ALL_REST_STEP_RECOVERY };
   static constexpr int FIGURES = 5, APPEAR_DELAY = 10, APPEAR_FRAMES = 20;
-  static constexpr int BAR_W = 230, BAR_H = 40, STAGE_Y = 45;
+  static constexpr int BAR_X = 5, BAR_W = 230, BAR_H = 40, STAGE_W = 240, STAGE_Y = 45;
   static constexpr int FigureX(int index) { return 75 + 21 * index; }
 
   void InitMode() override { InitAllRest(); }
@@ -57,28 +57,27 @@ class SubFormAllRest final : public SubForm {
 
   void DrawAllRest(Graphics& g) {
     const bool isRested = processStep_ == ALL_REST_STEP_RECOVERY;
-    AppData::SetOffsetPosCenter(g, VIEW_W, 170);
+    AppData::SetOffsetPosCenter(g, STAGE_W, 170);
     DrawBar(g, 0, LT("全員休憩"));
     resEvents_->DrawSeb(g, 0, STAGE_Y, RESEVENT_SEB_STAGE);
     {
-      const ClipGuard clip(g, 0, STAGE_Y, VIEW_W, 58);
+      const ClipGuard clip(g, 0, STAGE_Y, STAGE_W, 58);
       const int y = 111 + Graph::Easing(20, 0, APPEAR_FRAMES, appearFrame_, 80);
       const int sebId = isRested ? RESHUMAN_SEB_RELAX_DOWN : RESHUMAN_SEB_WAIT_RIGHT;
       for (int i = 0; i < FIGURES; ++i) DrawIdlingStaff(g, FigureX(i), y, sebId, staffDataIds_[i], frame_);
     }
     if (isRested) {
       g.SetColor(243, 255, 0);
-      g.DrawStringBold(LT("体力回復!"), VIEW_W / 2, 53, AppData::Rgb(167, 72, 5), Graphics::ANCHOR_CENTER);
+      g.DrawStringBold(LT("体力回復!"), STAGE_W / 2, 53, AppData::Rgb(167, 72, 5), Graphics::ANCHOR_CENTER);
     }
     DrawBar(g, 130, LT(isRested ? "全員の体力が<co=f3ff00>すべて回復</co>した!" : "社員の皆さんがゆったりくつろいだ…"));
     GameView::AddTouch(GameView::ID_DLGCMD);
   }
 
   void DrawBar(Graphics& g, int y, std::string_view text) const {
-    const int x = (VIEW_W - BAR_W) / 2;
-    AppData::DrawInfoBar(g, x, y, BAR_W, BAR_H);
+    AppData::DrawInfoBar(g, BAR_X, y, BAR_W, BAR_H);
     g.SetColor(AppData::DEF_COLOR_WHITE);
-    Lib::DrawString2(g, text, x, y, BAR_W, BAR_H, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    Lib::DrawString2(g, text, BAR_X, y, BAR_W, BAR_H, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
   }
 
   Step processStep_ = ALL_REST_STEP_STAFFS_APPEAR;

@@ -1,11 +1,10 @@
-#include "game/data/tables/company/FurnitureData.h"
 #include "game/model/company/Player.h"
-#include "game/model/office/Room.h"
 #include "game/model/projects/Develop.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/subforms/Screen.h"
+#include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
 #include "resources/ResEffect.h"
 #include "resources/ResEvent.h"
@@ -62,7 +61,8 @@ class SubFormImprovement final : public SubForm {
   static constexpr std::array<int, IMPROVEMENT_STEP_WAIT> STEP_FRAMES{1, 61, 46, 31, 41, 11};
   static constexpr int EFFORT_FRAMES = 30, REACTION_FRAME = 41, LINE_FRAMES = 15, RISE_FRAMES = 20, SHIFT_FRAMES = 10;
   static constexpr int LEFT = Graphics::ANCHOR_LEFT, CENTER = Graphics::ANCHOR_CENTER, RIGHT = Graphics::ANCHOR_RIGHT;
-  static constexpr int BAR_W = 230, BAR_H = 40, MESSAGE_Y = 130, SHIFT = -40;
+  static constexpr int PANEL_W = 240, MIDDLE_X = 120, BAR_X = 5, BAR_W = 230, BAR_H = 40, MESSAGE_Y = 130;
+  static constexpr int SHIFT = -40;
 
   void InitMode() override { InitImprovement(); }
   void UpdateMode() override { UpdateImprovement(); }
@@ -151,12 +151,12 @@ class SubFormImprovement final : public SubForm {
   }
 
   void DrawImprovement(Graphics& g) {
-    AppData::SetOffsetPosCenter(g, VIEW_W, 170, 0, VIEW_H);
-    AppData::DrawInfoBar(g, (VIEW_W - BAR_W) / 2, 0, BAR_W, BAR_H);
-    g.DrawString(LT("改良する"), VIEW_W / 2, 20, CENTER | Graphics::ANCHOR_MIDDLE, AppData::DEF_COLOR_WHITE);
-    Lib::DrawRepeatImageW(g, apdat_->resCom_->img[RESCOM_IMG_OFFICE_BACK01], 0, 45, VIEW_W);
+    AppData::SetOffsetPosCenter(g, PANEL_W, 170, 0, VIEW_H);
+    AppData::DrawInfoBar(g, BAR_X, 0, BAR_W, BAR_H);
+    g.DrawString(LT("改良する"), MIDDLE_X, 20, CENTER | Graphics::ANCHOR_MIDDLE, AppData::DEF_COLOR_WHITE);
+    Lib::DrawRepeatImageW(g, apdat_->resCom_->img[RESCOM_IMG_OFFICE_BACK01], (PANEL_W - VIEW_W) / 2, 45, VIEW_W);
     resEvents_->DrawSeb(g, 20, 51, HAPPY_SEB_FRAME);
-    DrawLeaderAtDesk(g);
+    DrawLeader(g);
     DrawReel(g);
     DrawPhrase(g);
     DrawParams(g);
@@ -164,20 +164,9 @@ class SubFormImprovement final : public SubForm {
     GameView::AddTouch(GameView::ID_DLGCMD);
   }
 
-  void DrawLeaderAtDesk(Graphics& g) {
-    constexpr int DESK_X = 28, DESK_Y = 93, FRAME_AWAY = 1, FRAME_BACK_REST = 2;
-    ResourceManager& chips = *apdat_->resChip_;
-    const ObjChip* tile = staff_->room_ ? staff_->room_->GetObjChip(staff_->deskId_) : nullptr;
-    const FurnitureData* desk = tile ? tile->furnitureData_ : nullptr;
-    if (desk) {
-      desk->img_ == -1 ? chips.DrawSeb(g, DESK_X, DESK_Y, desk->seb_, FRAME_AWAY)
-                       : AppData::DrawSeb(g, DESK_X, DESK_Y, chips.seb[desk->seb_], chips.img[desk->img_], FRAME_AWAY);
-      chips.DrawSeb(g, DESK_X, DESK_Y, desk->subSeb_, FRAME_AWAY);
-    }
+  void DrawLeader(Graphics& g) {
     const bool works = processStep_ <= IMPROVEMENT_STEP_RUNNING;
-    apdat_->player_->DrawLeader(g, 48, 101, works ? RESHUMAN_SEB_TYPING_UP : RESHUMAN_SEB_WAIT_RIGHT,
-                                works ? 4 * frame_ : frame_);
-    if (desk) chips.DrawSeb(g, DESK_X, DESK_Y, desk->subSeb_, FRAME_BACK_REST);
+    DrawLeaderAtDesk(g, 48, 101, works ? RESHUMAN_SEB_TYPING_UP : RESHUMAN_SEB_WAIT_RIGHT, works ? 4 * frame_ : frame_);
 
     Seb& label = CommonSeb(RESCOM_SEB_LV);
     const int half = (label.GetSprite(0, 0).W + 2 + AppData::NumImageWidth(staff_->level_, RESCOM_SEB_NUM3)) / 2;
@@ -236,27 +225,26 @@ class SubFormImprovement final : public SubForm {
   }
 
   void DrawMessage(Graphics& g) {
-    const int middle = VIEW_W / 2, left = middle - BAR_W / 2;
-    AppData::DrawInfoBar(g, left, MESSAGE_Y, BAR_W, BAR_H);
+    AppData::DrawInfoBar(g, BAR_X, MESSAGE_Y, BAR_W, BAR_H);
     g.SetColor(AppData::DEF_COLOR_WHITE);
     if (processStep_ <= IMPROVEMENT_STEP_RUNNING) {
-      g.DrawText(LT("ﾘｰﾀﾞｰの<0>さんが改良に着手…", LT(staff_->lastName_)), left + 4, 150, BAR_W - 8,
+      g.DrawText(LT("ﾘｰﾀﾞｰの<0>さんが改良に着手…", LT(staff_->lastName_)), BAR_X + 4, 150, BAR_W - 8,
                  CENTER | Graphics::ANCHOR_MIDDLE);
       return;
     }
-    const ClipGuard clip(g, left + 2, MESSAGE_Y, BAR_W - 4, BAR_H);
+    const ClipGuard clip(g, BAR_X + 2, MESSAGE_Y, BAR_W - 4, BAR_H);
     const Result& result = Slot();
     if (HasFailed()) {
-      g.DrawString(LT(result.name), middle + LineSlide(0), 135, CENTER);
-      g.DrawString(LT("しばらくの間DL数が <0>％UP", result.downloadRise), middle + LineSlide(1), 154, CENTER);
+      g.DrawString(LT(result.name), MIDDLE_X + LineSlide(0), 135, CENTER);
+      g.DrawString(LT("しばらくの間DL数が <0>％UP", result.downloadRise), MIDDLE_X + LineSlide(1), 154, CENTER);
       return;
     }
     const std::string risen =
         LT(result.paramUp == IMPROVEMENT_PARAM_UP_ALL ? "全ﾊﾟﾗﾒｰﾀ" : DevelopForm::PARAM_NAMES[StrongParam()]);
-    g.DrawString(LT("<0>!", LT(result.name)), middle - 84 + LineSlide(0), 135, LEFT);
-    g.DrawString(LT("<0>が <1>％UP!", risen + "\t" + std::to_string(result.paramRise)), middle + 85 + LineSlide(1), 135,
-                 RIGHT);
-    g.DrawString(LT("さらにしばらくの間DL数が <0>％UP", result.downloadRise), middle + LineSlide(2), 154, CENTER);
+    g.DrawString(LT("<0>!", LT(result.name)), MIDDLE_X - 84 + LineSlide(0), 135, LEFT);
+    g.DrawString(LT("<0>が <1>％UP!", risen + "\t" + std::to_string(result.paramRise)), MIDDLE_X + 85 + LineSlide(1),
+                 135, RIGHT);
+    g.DrawString(LT("さらにしばらくの間DL数が <0>％UP", result.downloadRise), MIDDLE_X + LineSlide(2), 154, CENTER);
   }
 
   const Ref<Proposal> project_;

@@ -94,7 +94,7 @@ class SubFormReleasedGameDetail final : public SubForm {
     AppData::DrawInfoBar(g, -3, 167, 230, 39);
     Seb& reviewLabel = *apdat_->resGame_->seb[RESGAME_SEB_REVIEW_REST_STR];
     reviewLabel.Draw(g, 10, 189, 0, Seb::ALL_LAYERS);
-    DrawReviewNumber(g, game.review_, reviewLabel.GetSprite(0, 0).W + 11, 189, LEFT);
+    DrawReviewNumber(g, game.review_, reviewLabel.GetSprite(0, 0).W + 13, 189, LEFT);
 
     Seb& downloadLabel = CommonSeb(RESCOM_SEB_DOWNLOAD);
     downloadLabel.DrawAnchor(g, 214, Jp() ? 174 : 175, RIGHT);

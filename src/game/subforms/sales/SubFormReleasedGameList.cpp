@@ -98,7 +98,7 @@ class SubFormReleasedGameList final : public SubForm {
     if (index == select_) DrawCursorRect(g, 7, y - 2, 199, 53);
     if (games_[index]->IsPublishable()) {
       Seb& mark = CommonSeb(RESCOM_SEB_OPERATION_STR);
-      Jp() ? mark.Draw(g, 2, y + 13) : mark.DrawAnchor(g, 4, y + 11, Graphics::ANCHOR_BOTTOM);
+      Jp() ? mark.Draw(g, 2, y + 13) : mark.DrawAnchor(g, 4, y + 9, Graphics::ANCHOR_BOTTOM);
     }
     AddScrollListTouch(g, ROW_X, y, ROW_W, ROW_H, LIST_Y, LIST_H, index);
   }
@@ -136,7 +136,8 @@ class SubFormReleasedGameList final : public SubForm {
     const std::string time = std::to_string(date.Get(JCalendar::HOUR_OF_DAY)) + "\t" +
                              AppData::FillZeroNumString(date.Get(JCalendar::MINUTE), 2);
     g.SetColor(AppData::DEF_COLOR_WHITE);
-    g.DrawString(LT("<0>/<1>", day) + " " + LT("<0>:<1>", time) + (Jp() ? "" : " ") + LT("公開"), 98, 3, CENTER);
+    const std::string moment = LT("<0>/<1>", day) + " " + LT("<0>:<1>", time), label = LT("公開");
+    g.DrawString(Jp() ? moment + label : label + " " + moment, 98, 3, CENTER);
 
     const auto cellX = [](int cell) { return 18 + cell % 3 * 56; };
     const auto cellY = [](int cell) { return 16 + cell / 3 * 16; };

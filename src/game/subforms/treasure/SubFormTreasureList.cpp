@@ -223,23 +223,24 @@ class SubFormTreasureList final : public SubForm {
     DrawTreasureWindow(g, 196, slots_.Length());
     DrawGrid(g);
     DrawNewMarks(g);
-    if (processStep_ != TREASURE_LIST_STEP_LINE_UP) DrawTexts(g);
+    DrawTexts(g);
     GameView::AddTouch(GameView::ID_DLGCMD, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
   }
 
   void DrawBanner(Graphics& g) {
-    constexpr int WHITE = AppData::DEF_COLOR_WHITE;
+    constexpr int CONTENTS_W = 240, WHITE = AppData::DEF_COLOR_WHITE;
     AppData::SetOffsetPosCenter(g, VIEW_W, BANNER_H);
     const OriginGuard slide(g, Graph::Easing(VIEW_W, 0, BANNER_FRAMES, stepFrame_ - 1, 80), 0);
     g.FillRect(0, 0, VIEW_W, BANNER_H, AppData::Rgb(255, 173, 148));
     g.FillRect(0, 1, VIEW_W, BANNER_H - 2, AppData::Rgb(255, 247, 245));
     Lib::FillGradationRectV(g, 0, 2, VIEW_W, BANNER_H - 4, AppData::Rgb(255, 255, 246), AppData::Rgb(255, 223, 3), 2);
 
+    const OriginGuard contents(g, (VIEW_W - CONTENTS_W) / 2, 0);
     const std::string caption = LT("宝箱発見!!"), total = LT("合計 <0>個", slots_.Length());
     g.SetColor(AppData::DEF_COLOR_BLACK);
     if (AppData::IsEn()) {
-      g.DrawStringBold(caption, VIEW_W / 2, 20, WHITE, Graphics::ANCHOR_CENTER);
-      g.DrawStringBold(total, VIEW_W / 2, 32, WHITE, Graphics::ANCHOR_CENTER);
+      g.DrawStringBold(caption, CONTENTS_W / 2, 20, WHITE, Graphics::ANCHOR_CENTER);
+      g.DrawStringBold(total, CONTENTS_W / 2, 32, WHITE, Graphics::ANCHOR_CENTER);
     } else {
       g.DrawStringBold(caption, 37, 24, WHITE, Graphics::ANCHOR_LEFT);
       g.DrawStringBold(total, 210, 24, WHITE, Graphics::ANCHOR_RIGHT);

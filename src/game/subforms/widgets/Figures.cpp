@@ -1,8 +1,11 @@
 #include "game/subforms/widgets/Figures.h"
 
 #include "game/data/tables/DataManager.h"
+#include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/data/tables/people/StaffData.h"
+#include "game/model/company/Player.h"
+#include "game/model/office/ObjChip.h"
 #include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
@@ -77,6 +80,23 @@ Figures GetExtrasVector() {
   }
   std::ranges::stable_sort(extras, {}, [](const Ref<Staff>& extra) { return extra->y_; });
   return extras;
+}
+
+void DrawLeaderAtDesk(Graphics& g, int x, int y, int sebId, int frame) {
+  constexpr int FRAME_AWAY = 1, FRAME_BACK_REST = 2;
+  const int deskX = x - 20, deskY = y - 8;
+  Player& player = *AppData::GetInstance()->player_;
+  ResourceManager& chips = *AppData::GetInstance()->resChip_;
+  const Ref<Staff> leader = player.GetLeader();
+  const ObjChip* tile = leader && leader->room_ ? leader->room_->GetObjChip(leader->deskId_) : nullptr;
+  const FurnitureData* desk = tile ? tile->furnitureData_ : nullptr;
+  if (desk) {
+    desk->img_ == -1 ? chips.DrawSeb(g, deskX, deskY, desk->seb_, FRAME_AWAY)
+                     : AppData::DrawSeb(g, deskX, deskY, chips.seb[desk->seb_], chips.img[desk->img_], FRAME_AWAY);
+    chips.DrawSeb(g, deskX, deskY, desk->subSeb_, FRAME_AWAY);
+  }
+  player.DrawLeader(g, x, y, sebId, frame);
+  if (desk) chips.DrawSeb(g, deskX, deskY, desk->subSeb_, FRAME_BACK_REST);
 }
 
 void DrawTalkChara(Graphics& g, int x, int y, int characterType, int frame, int flip) {

@@ -30,6 +30,9 @@ int ChooseExtraStaffId();
 /// Four extras who walk to the right, the hindmost first.
 Figures GetExtrasVector();
 
+/// The company's leader from behind, with that member's desk if there is one. The feet are at x, y.
+void DrawLeaderAtDesk(Graphics& g, int x, int y, int sebId, int frame);
+
 /// One of the talk window's own speakers (TalkData::TYPE_...); `flip` 1 faces right.
 void DrawTalkChara(Graphics& g, int x, int y, int characterType, int frame, int flip);
 /// A strip of office, 240 x 42, with the operator and `staffs`.

@@ -94,7 +94,9 @@ TEST_F(UpgradesTest, ALevelUpIsRefusedWithoutItemsWithoutMoneyAndAtTheTop) {
     const int cost = Upgrade(FLYERS).GetCost();
     company.money_ = cost;
     StockFor(Upgrade(FLYERS), -1);
-    TapLevelUp(robot);
+    Choose(robot, 1);  // names an item; the keys stay on the button
+    robot.WaitUntil([&] { return robot.Shows(Tables().itemData_[Upgrade(FLYERS).requireItems_[0]]->name_); });
+    robot.Press("return");
     robot.WaitUntil([&] { return robot.Shows("必要なアイテムが不足しています。"); });
     robot.SettleUntil(SubForm::TYPE_MANAGEMENT_LVUP);
     EXPECT_EQ(company.GetMoney(), cost);

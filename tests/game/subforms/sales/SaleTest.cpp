@@ -23,7 +23,6 @@ class SaleTest : public GameTest {
   using Levels = std::array<int, 4>;  // genre rank, proceeds, review, weekly rank
   static constexpr int LEVEL = 5, ALL_DONE = SaleTaskData::MAX_LEVEL + 1;
 
-
   static void SetLevels(const Levels& levels) {
     for (int i = 0; i < 4; ++i) SaleTaskLevel(SaleTaskData::TYPE_GENRE_RANK + i) = levels[i];
   }
@@ -218,8 +217,6 @@ TEST_F(SaleTest, ANominationIsRatedByItsChanceToWin) {
   });
 }
 
-}  // namespace
-
 TEST_F(SaleTest, TheFourthTitleAnnouncesTheAwardsBeforeItsEntriesShow) {
   Play([](Robot& robot) {
     robot.Start();
@@ -227,3 +224,5 @@ TEST_F(SaleTest, TheFourthTitleAnnouncesTheAwardsBeforeItsEntriesShow) {
                                                        SubForm::TYPE_TALK, SubForm::TYPE_TALK}));
   });
 }
+
+}  // namespace

@@ -57,9 +57,15 @@ TEST_F(SpecialCommandsTest, ARestIsSpentOnlyOnTiredStaff) {
 TEST_F(SpecialCommandsTest, ImprovementAndAdvertRunOnceInASale) {
   Play([](Robot& robot) {
     robot.Start(Companies::Selling);
-    for (const int command : {Player::SPECIAL_COMMAND_IMPROVEMENT, Player::SPECIAL_COMMAND_AD}) {
+    const std::pair<int, int> commands[] = {{Player::SPECIAL_COMMAND_IMPROVEMENT, SubForm::TYPE_STAFF_STATUS},
+                                            {Player::SPECIAL_COMMAND_AD, SubForm::TYPE_RELEASED_GAME_DETAIL}};
+    for (const auto& [command, information] : commands) {
       Title().BoostDownloads(100);
       OpenCommand(robot, command);
+      robot.Press("right");
+      robot.Press("return");
+      robot.SettleUntil(information);
+      robot.Back();
       robot.Tap("実施");
       robot.Leave();
       EXPECT_GT(Title().downloadRatio_, 100);

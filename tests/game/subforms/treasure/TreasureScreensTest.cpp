@@ -19,7 +19,6 @@ class TreasureScreensTest : public GameTest {
   static constexpr int AWARDS = Player::TREASURE_BOX_GAME_AWARDS, DEVELOP = Player::TREASURE_BOX_GAME_DEVELOP;
   static constexpr int ITEM_ID = 3;
 
-
   static void Store(Robot& robot, int kind, const Array<TreasureBox>& boxes) {
     for (const TreasureBox& box : boxes) robot.Company().AddTreasureBox(kind, box);
   }
