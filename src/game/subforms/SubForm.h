@@ -177,6 +177,8 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
   void DrawSpaceBg(Graphics& g);
   static void DrawBgAlpha(Graphics& g);
   static void FillFullAlpha(Graphics& g);
+  /// Over the whole view, from its middle; added to what is there.
+  void DrawLightRays(Graphics& g) const;
 
   int frame_ = 0;        // updates since Init
   int loopCounter_ = 0;  // updates ever

@@ -53,6 +53,17 @@ void SubForm::DrawSpaceBg(Graphics& g) {
 
 void SubForm::DrawBgAlpha(Graphics& g) { g.DrawImage(AppData::GetInstance()->resCom_->img[RESCOM_IMG_ALPHA_BG], 0, 0); }
 
+void SubForm::DrawLightRays(Graphics& g) const {
+  constexpr int HALF_W = 120, H = 240;  // of the picture, which shows the left half
+  const RenderModeGuard mode(g);
+  if (!AppData::SetRenderMode(g, Graphics::OP_ADD, 255, 255)) return;
+  const Ref<Image>& rays = apdat_->resCom_->img[RESCOM_IMG_SUB_TEST2];
+  g.DrawScaledImage(rays, 0, 0, VIEW_W / 2, VIEW_H, 0, 0, HALF_W, H);
+  // A flipped picture ends where it would end unscaled.
+  const FlipGuard mirrored(g, Graphics::FLIP_HORIZONTAL);
+  g.DrawScaledImage(rays, VIEW_W - HALF_W, 0, VIEW_W - VIEW_W / 2, VIEW_H, 0, 0, HALF_W, H);
+}
+
 void SubForm::FillFullAlpha(Graphics& g) {
   const GameView& view = *GameView::GetInstance();
   const StateGuard state(g);

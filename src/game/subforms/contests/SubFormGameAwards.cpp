@@ -1,12 +1,12 @@
 #include <optional>
 
-#include "framework/resources/sound/SoundBase.h"
 #include "game/data/tables/company/CompanyData.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/play/develop/Treasure.h"
+#include "game/screens/toolkit/MusicWithOpening.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/contests/AwardHall.h"
 #include "game/subforms/contests/Awards.h"
@@ -38,7 +38,6 @@ class SubFormGameAwards final : public SubForm {
     GAME_AWARDS_STEP_NORMAL_END
   };
   enum Category { CATEGORY_SPECIAL, CATEGORY_MAIN };
-  enum Music { MUSIC_NONE, MUSIC_OPENING, MUSIC_LOOP };
   enum Filling { FILL_NOTHING, FILL_OPENING_TALK, FILL_ENDING_TALK, FILL_AWARD_NAME, FILL_WINNER };
 
   /// A line of the presenter, and what its placeholder stands for.
@@ -96,7 +95,8 @@ class SubFormGameAwards final : public SubForm {
   bool ShowsNominees() const { return processStep_ < GAME_AWARDS_STEP_CLOSURE; }
   bool IsOnLastLine() const { return line_ == GAME_AWARDS_TEXTS[processStep_].Length() - 1; }
   bool TakePress() { return canvas_->CheckKeyPulse(Canvas::KEY_SELECT); }
-  static int BoxY(int rank) { return 35 + 57 * rank; }
+  /// The boxes fill the room between the nominees and the presenter's line.
+  static int BoxY(int rank) { return 23 + 57 * rank; }
 
   void InitGameAwards() {
     award_ = dataMan_->awardData_[awardId_];
@@ -127,7 +127,7 @@ class SubFormGameAwards final : public SubForm {
   }
 
   void UpdateGameAwards() {
-    PlayMusic();
+    music_.Play();
     text_ = GetLineText(GAME_AWARDS_TEXTS[processStep_][line_]);
     switch (processStep_) {
       case GAME_AWARDS_STEP_OPENING:
@@ -156,18 +156,6 @@ class SubFormGameAwards final : public SubForm {
       DrawGameAwardsMain(g);
       return true;
     });
-  }
-
-  void PlayMusic() {
-    if (bgmModeStep_ == MUSIC_NONE) {
-      AppData::PlayBgm(RESSOUND_SND_BGM_AWARD_MAE);
-      bgmModeStep_ = MUSIC_OPENING;
-    } else if (bgmModeStep_ == MUSIC_OPENING) {
-      const int state = apdat_->resSound_->sound[RESSOUND_SND_BGM_AWARD_MAE]->GetState();
-      if (state != SoundBase::PAUSED && state != SoundBase::NO_DATA) return;
-      AppData::PlayBgm(RESSOUND_SND_BGM_AWARD_USHIRO);
-      bgmModeStep_ = MUSIC_LOOP;
-    }
   }
 
   std::string GetLineText(const Line& line) const {
@@ -363,13 +351,15 @@ class SubFormGameAwards final : public SubForm {
       g.DrawText(LT("ﾉﾐﾈｰﾄ <0>作", apdat_->player_->entryGameList_.Size()), iconWidth + 2, 4, 70 - iconWidth,
                  Graphics::ANCHOR_RIGHT);
     }
-    processStep_ == GAME_AWARDS_STEP_ZORUTAKUN ? DrawVideoTexts(g) : DrawTitle(g);
+    const bool isHijacked = processStep_ == GAME_AWARDS_STEP_ZORUTAKUN;
+    isHijacked ? DrawVideoLabel(g) : DrawTitle(g);
     g.SetColor(AppData::DEF_COLOR_WHITE);
     Lib::DrawString2(g, text_, 0, TEXT_Y, SIZE, TEXT_H, CENTERED, 5);
 
     const bool isOpening = processStep_ == GAME_AWARDS_STEP_OPENING;
     const int darkness = isOpening ? Graph::Easing(255, 0, FADE_IN_FRAMES, frame_, 80) : overlay_;
     if (darkness > 0) Lib::FillRectAlpha(g, 0, 0, SIZE, SIZE, Lib::BLACK, darkness);
+    if (isHijacked) DrawSurpriseText(g);
     if (ShowsBoxes()) {
       const ClipGuard clip(g, 0, 0, SIZE, SIZE);
       for (int rank = 0; rank < AWARD_PLACES; ++rank) DrawAwardBox(g, rank);
@@ -385,17 +375,19 @@ class SubFormGameAwards final : public SubForm {
                      128, AwardHall::SCREEN_H, CENTERED, 5);
   }
 
-  void DrawVideoTexts(Graphics& g) {
+  void DrawVideoLabel(Graphics& g) const {
     constexpr int LARGE_LABEL_END = 220;
-    if (stepFrame_ >= AwardHall::VIDEO_END) {
-      const bool isLarge = stepFrame_ < LARGE_LABEL_END;
-      const FontGuard font(g, isLarge ? 24 : 10);
-      g.DrawString(LT("ビデオ"), isLarge ? 102 : 142, isLarge ? 63 : 58, Graphics::ANCHOR_DEFAULT, Graphics::LIME);
-    } else if (textLay_) {
-      const RenderModeGuard blend(g, Graphics::OP_ADD, hall_->GetVideoRatio(), 255 - hall_->GetVideoRatio());
-      g.SetColor(AppData::DEF_COLOR_WHITE);
-      textLay_->Draw(g, AwardHall::SCREEN_X, AwardHall::SCREEN_Y);
-    }
+    if (stepFrame_ < AwardHall::VIDEO_END) return;
+    const bool isLarge = stepFrame_ < LARGE_LABEL_END;
+    const FontGuard font(g, isLarge ? 24 : 10);
+    g.DrawString(LT("ビデオ"), isLarge ? 102 : 142, isLarge ? 63 : 58, Graphics::ANCHOR_DEFAULT, Graphics::LIME);
+  }
+
+  void DrawSurpriseText(Graphics& g) {
+    if (!textLay_ || stepFrame_ >= AwardHall::VIDEO_END) return;
+    const RenderModeGuard blend(g, Graphics::OP_ADD, hall_->GetVideoRatio(), 255 - hall_->GetVideoRatio());
+    g.SetColor(AppData::DEF_COLOR_WHITE);
+    textLay_->Draw(g, AwardHall::SCREEN_X, AwardHall::SCREEN_Y);
   }
 
   void DrawAwardBox(Graphics& g, int rank) {
@@ -420,7 +412,8 @@ class SubFormGameAwards final : public SubForm {
   void DrawBoxTexts(Graphics& g, int rank) {
     constexpr int CENTER = Graphics::ANCHOR_CENTER, TITLE_X = 33, TITLE_W = BOX_W - 2 * TITLE_X;
     const AwardBox& box = boxes_[rank];
-    g.SetColor(255, 159, 107);
+    const bool isMain = category_ == CATEGORY_MAIN;  // on an orange bar
+    g.SetColor(isMain ? AppData::Rgb(255, 250, 190) : AppData::Rgb(255, 159, 107));
     g.DrawStringBold(LT(AWARD_NAMES[category_][rank]), BOX_W / 2, 5, AppData::Rgb(161, 48, 0), CENTER);
 
     const std::string title = LT("「<0>」", box.title);
@@ -429,7 +422,7 @@ class SubFormGameAwards final : public SubForm {
               : g.DrawText(title, TITLE_X, 21, TITLE_W, CENTER);
 
     const std::string votes = LT("得票  <0>票", Comma(votes_[rank]));
-    g.SetColor(category_ == CATEGORY_MAIN ? AppData::Rgb(110, 40, 0) : AppData::Rgb(255, 217, 153));
+    g.SetColor(isMain ? AppData::Rgb(110, 40, 0) : AppData::Rgb(255, 217, 153));
     g.DrawString(votes, 201, 37, Graphics::ANCHOR_RIGHT);
     g.DrawText(box.company, 11, 37, 186 - g.StringWidth(votes));
   }
@@ -441,7 +434,7 @@ class SubFormGameAwards final : public SubForm {
   std::string text_;
 
   Step processStep_ = GAME_AWARDS_STEP_OPENING;
-  Music bgmModeStep_ = MUSIC_NONE;
+  MusicWithOpening music_{RESSOUND_SND_BGM_AWARD_MAE, RESSOUND_SND_BGM_AWARD_USHIRO};
   int line_ = 0;
   int stepFrame_ = 0, boxesFrame_ = 0, finalFadeFrames_ = LONG_FADE;
   int overlay_ = 0;  // alpha of the black over the hall

@@ -1,6 +1,5 @@
 #include <optional>
 
-#include "framework/resources/sound/SoundBase.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/EventData.h"
@@ -10,6 +9,7 @@
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/Treasure.h"
+#include "game/screens/toolkit/MusicWithOpening.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/contests/FestHall.h"
 #include "game/subforms/contests/FestOutcome.h"
@@ -37,7 +37,6 @@ class SubFormGameFest final : public SubForm {
     GAMEFEST_STEP_END_WAIT,
     GAMEFEST_STEP_NORMAL_END
   };
-  enum Music { MUSIC_NONE, MUSIC_OPENING, MUSIC_LOOP };
   static constexpr int CENTER = Graphics::ANCHOR_CENTER, MIDDLE = CENTER | Graphics::ANCHOR_MIDDLE;
   static constexpr int SIZE = FestHall::SIZE, FAST_PASSES = 4, FADE_FRAMES = 20, DIMMED = 128;
   static constexpr int SHOWTIME_FRAMES = 300, COUNT_INTERVAL = 10;
@@ -91,25 +90,13 @@ class SubFormGameFest final : public SubForm {
   // The day
 
   void UpdateGameFest() {
+    music_.Play();
     if (processStep_ == GAMEFEST_STEP_NUVRAKUN_KYOROKYORO && darkness_ > 0) return Brighten();
     RunPasses(FAST_PASSES, [this] {
-      PlayMusic();
       RunStep(stepFrame_++);
       hall_->MoveVisitors();
     });
     hall_->SweepLights();
-  }
-
-  void PlayMusic() {
-    if (bgmModeStep_ == MUSIC_NONE) {
-      AppData::PlayBgm(RESSOUND_SND_BGM_GAMESHOW_MAE);
-      bgmModeStep_ = MUSIC_OPENING;
-    } else if (bgmModeStep_ == MUSIC_OPENING) {
-      const int state = apdat_->resSound_->sound[RESSOUND_SND_BGM_GAMESHOW_MAE]->GetState();
-      if (state != SoundBase::PAUSED && state != SoundBase::NO_DATA) return;
-      AppData::PlayBgm(RESSOUND_SND_BGM_GAMESHOW_USHIRO);
-      bgmModeStep_ = MUSIC_LOOP;
-    }
   }
 
   void RunStep(int frame) {
@@ -347,7 +334,7 @@ class SubFormGameFest final : public SubForm {
   FestOutcome outcome_;
   std::optional<FestHall> hall_;
   Step processStep_ = GAMEFEST_STEP_FADE_IN;
-  Music bgmModeStep_ = MUSIC_NONE;
+  MusicWithOpening music_{RESSOUND_SND_BGM_GAMESHOW_MAE, RESSOUND_SND_BGM_GAMESHOW_USHIRO};
   int stepFrame_ = 0, darkness_ = 0;
   int countedVisitors_ = 0;
   int recordBlink_ = NO_RECORD;  // frames until the badge is steady

@@ -117,14 +117,15 @@ class SubFormGameFestSelect final : public SubForm {
   }
 
   void DrawTitle(Graphics& g) {
+    constexpr int TRUCK_X = 9;
     Seb& truck = CommonSeb(RESCOM_SEB_TRUCK);
-    const int width = 210 - truck.GetSprite(0, 0).W;
+    const int textX = TRUCK_X + truck.GetSprite(0, 0).W;
     const std::string position = std::to_string(select_ + 1) + '\t' + std::to_string(numElements_);
     AppData::DrawInfoBar(g, 0, 0, PANEL_W, BAR_H);
     g.SetColor(AppData::DEF_COLOR_WHITE);
-    Lib::DrawString2(g, LT("ゲームフェスタへの出展 <0>/<1>\n出展内容を選択", position), width / 8, 0, width, BAR_H,
-                     MIDDLE, 5);
-    truck.Draw(g, 9, 14);
+    Lib::DrawString2(g, LT("ゲームフェスタへの出展 <0>/<1>\n出展内容を選択", position), textX, 0, PANEL_W - textX,
+                     BAR_H, MIDDLE, 5);
+    truck.Draw(g, TRUCK_X, 14);
   }
 
   static ClipGuard ClipList(Graphics& g, int extraWidth = 0) {

@@ -14,12 +14,7 @@ void OutsourcingScreen::RenderBackdrop() {
   CreateOffScreen();
   Offscreen::Render(imgOffScreen_, [this](Graphics& g, Offscreen&) {
     Lib::DrawRepeatImageW(g, apdat_->resCom_->img[RESCOM_IMG_ITEM_THROW_BACK], 0, 0, VIEW_W);
-    const RenderModeGuard mode(g);
-    if (!AppData::SetRenderMode(g, Graphics::OP_ADD, 255, 255)) return true;
-    const Ref<Image>& rays = apdat_->resCom_->img[RESCOM_IMG_SUB_TEST2];
-    g.DrawScaledImage(rays, 0, 0, VIEW_W / 2, VIEW_H, 0, 0, 120, 240);
-    const FlipGuard mirrored(g, Graphics::FLIP_HORIZONTAL);
-    g.DrawScaledImage(rays, VIEW_W / 2, 0, VIEW_W - VIEW_W / 2, VIEW_H, 0, 0, 120, 240);
+    DrawLightRays(g);
     return true;
   });
 }
@@ -27,6 +22,11 @@ void OutsourcingScreen::RenderBackdrop() {
 void OutsourcingScreen::DrawVeil(Graphics& g, int color, int alpha) const {
   g.SetOrigin(0, 0);
   if (alpha > 0) Lib::FillRectAlpha(g, 0, 0, VIEW_W, VIEW_H, color, alpha);
+}
+
+void PlaceTitledWindow(Graphics& g, int width, int height, int titleHeight) {
+  const int y = AppData::SetOffsetPosCenter(g, width, height).y;
+  Lib::AddOriginY(g, titleHeight - std::min(y, 0));
 }
 
 void DrawFriendPresident(Graphics& g, const FriendCompany& company, int x, int y, int scale) {

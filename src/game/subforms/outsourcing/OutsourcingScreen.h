@@ -17,6 +17,8 @@ class OutsourcingScreen : public SubForm {
   const Ref<FriendCompany> friendCompany_;
 };
 
+/// Centres a window whose title stands above it by `titleHeight`, and keeps the title in view.
+void PlaceTitledWindow(Graphics& g, int width, int height, int titleHeight);
 /// The company's president, facing right.
 void DrawFriendPresident(Graphics& g, const FriendCompany& company, int x, int y, int scale = 100);
 /// Nothing for a company without a leader.

@@ -3,6 +3,7 @@
 #include "game/model/people/FriendCompany.h"
 #include "game/model/people/FriendGameData.h"
 #include "game/subforms/Screen.h"
+#include "game/subforms/outsourcing/OutsourcingScreen.h"
 #include "game/subforms/widgets/Balloons.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/Figures.h"
@@ -25,6 +26,8 @@ class SubFormIdeaPieceSelect final : public SubForm {
     numMaxViewH_ = ROWS;
   }
 
+  bool Covers(const SubForm& lower) const override { return lower.type_ == TYPE_OUTSOURCING_FRIEND_SELECT; }
+
   ItemData* SelectedPiece() const { return Lib::CheckLength(pieces_, select_) ? pieces_[select_] : nullptr; }
 
   void UpdateMode() override {
@@ -38,8 +41,7 @@ class SubFormIdeaPieceSelect final : public SubForm {
   }
 
   void DrawMode(Graphics& g) override {
-    AppData::SetOffsetPosCenter(g, WIDTH, 223);
-    Lib::AddOriginY(g, 28);
+    PlaceTitledWindow(g, WIDTH, 223, 31);
     AppData::DrawWindow(g, AppData::WINDOW_TYPE_MENU, std::nullopt, WIDTH, 195, 0, false, false);
     AppData::DrawBox(g, 8, -31, 208, 28);
     g.DrawString(LT("<0>さんに依頼", friendCompany_->friend_->name_), WIDTH / 2, -17,

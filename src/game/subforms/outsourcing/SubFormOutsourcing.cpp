@@ -36,6 +36,7 @@ class SubFormOutsourcing final : public OutsourcingScreen {
   static constexpr int PARAMS = 5, PAUSE_FRAMES = 10, INPUT_FRAMES = 20, LAST_PAUSE_FRAMES = 50;
   static constexpr int TOKEN_INTERVAL = 4, TOKENS = PARAMS * INPUT_FRAMES / TOKEN_INTERVAL, FLIGHT_FRAMES = 20;
   static constexpr int BOUNCE_FRAMES = 30, COUNT_FRAMES = 20, FADE_FRAMES = 10, HELD_PASSES = 8;
+  static constexpr int SCENE_H = 265;  // the counter's top above the bottom
 
   void InitMode() override {
     friendCompany_->avatar_->ResetFrame();
@@ -97,7 +98,7 @@ class SubFormOutsourcing final : public OutsourcingScreen {
     bouncePhase_ = countFrame_ = 0;
     countFrom_ = countTo_;
     countTo_ = ++landed_ == TOKENS ? downloads_ : countTo_ + downloads_ / TOKENS;
-    apdat_->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, VIEW_W / 2, VIEW_H - 177, RESEFFECT_SEB_EFFECT00,
+    apdat_->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, VIEW_W / 2, GetPieceBase() - 177, RESEFFECT_SEB_EFFECT00,
                       AppData::FORMID_SUB);
     apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
   }
@@ -112,10 +113,13 @@ class SubFormOutsourcing final : public OutsourcingScreen {
     GameView::AddTouch(GameView::ID_KEYPRESS);
   }
 
+  /// The piece stands above this line: the bottom, or lower when the counter needs its room.
+  int GetPieceBase() const { return VIEW_H + std::max(SCENE_H - VIEW_H, 0) / 2; }
+
   void DrawPiece(Graphics& g) const {
-    const int middle = VIEW_W / 2;
-    const int y = VIEW_H + ToInt(FastMath::Sin(bouncePhase_) * static_cast<float>(std::max(bounce_, 0)) / 2);
-    AppData::DrawSebScale(g, middle - 67, VIEW_H - 240, resEvents_->seb[HAPPY_SEB_FRAME], 0, 134, 134);
+    const int middle = VIEW_W / 2, base = GetPieceBase();
+    const int y = base + ToInt(FastMath::Sin(bouncePhase_) * static_cast<float>(std::max(bounce_, 0)) / 2);
+    AppData::DrawSebScale(g, middle - 67, base - 240, resEvents_->seb[HAPPY_SEB_FRAME], 0, 134, 134);
     AppData::DrawSebScale(g, middle - 33, y - 205, apdat_->resCom_->seb[RESCOM_SEB_POINT_FRAME], 1, 66, 64);
     item_->DrawScaledIcon(g, middle - 36, y - 207, 72, 72);
   }
@@ -123,20 +127,20 @@ class SubFormOutsourcing final : public OutsourcingScreen {
   void DrawTokens(Graphics& g) const {
     const Ref<Seb>& icons = apdat_->resCom_->seb[RESCOM_SEB_CHARA_PARAM_ICON];
     const auto draw = [&](int param, int x, int y) { AppData::DrawSebScale(g, x, y, icons, param, 30, 30); };
-    const auto homeX = [](int param) { return 32 + 36 * param; };
+    const auto homeX = [this](int param) { return VIEW_W / 2 - 88 + 36 * param; };
     for (int param = 0; param < PARAMS; ++param) draw(param, homeX(param), VIEW_H - 100);
     for (const auto& [param, frame] : tokens_) {
       draw(param, Graph::Easing(homeX(param), VIEW_W / 2 - 15, FLIGHT_FRAMES, frame, 80),
-           Graph::Easing(VIEW_H - 70, VIEW_H - 190, FLIGHT_FRAMES, frame, 80));
+           Graph::Easing(VIEW_H - 70, GetPieceBase() - 190, FLIGHT_FRAMES, frame, 80));
     }
   }
 
   void DrawCounter(Graphics& g) const {
-    const int middle = VIEW_W / 2;
-    Lib::FillGradationRect3(g, middle - 115, VIEW_H - 265, 230, 44, 0xFFAFAFAF, 0xFFE9EAEA, 0xFF989E98, 0xFF494D49);
-    apdat_->resCom_->DrawSebAnchor(g, middle + 112, VIEW_H - 233, RESCOM_SEB_DOWNLOAD, Graphics::ANCHOR_RIGHT);
+    const int middle = VIEW_W / 2, y = std::max(VIEW_H - SCENE_H, 0);
+    Lib::FillGradationRect3(g, middle - 115, y, 230, 44, 0xFFAFAFAF, 0xFFE9EAEA, 0xFF989E98, 0xFF494D49);
+    apdat_->resCom_->DrawSebAnchor(g, middle + 112, y + 32, RESCOM_SEB_DOWNLOAD, Graphics::ANCHOR_RIGHT);
     AppData::DrawNumImage(g, Graph::Easing(countFrom_, countTo_, COUNT_FRAMES, countFrame_, 80), RESCOM_SEB_NUM6,
-                          middle + 110, VIEW_H - 256, Graphics::ANCHOR_RIGHT);
+                          middle + 110, y + 9, Graphics::ANCHOR_RIGHT);
   }
 
   void DrawPeople(Graphics& g) const {
@@ -148,10 +152,10 @@ class SubFormOutsourcing final : public OutsourcingScreen {
                      isTyping_ ? RESHUMAN_SEB_TYPING_UP : RESHUMAN_SEB_WAIT_UP, isTyping_ ? 4 * frame_ : frame_, 200);
     DrawFurniture(g, desk.subSeb_, CHAIR_BACK);
 
-    DrawFriendPresident(g, *friendCompany_, 28, VIEW_H, 200);
+    DrawFriendPresident(g, *friendCompany_, VIEW_W / 2 - 92, VIEW_H, 200);
     Avatar& boss = *apdat_->player_->avatar_;
     boss.headFlip_ = boss.bodyFlip_ = Graphics::FLIP_HORIZONTAL;
-    boss.Draw(g, 211, VIEW_H, 200);
+    boss.Draw(g, VIEW_W / 2 + 91, VIEW_H, 200);
     boss.headFlip_ = boss.bodyFlip_ = Graphics::FLIP_NONE;
   }
 

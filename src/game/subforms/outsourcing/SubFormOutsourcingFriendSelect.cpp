@@ -52,6 +52,8 @@ class SubFormOutsourcingFriendSelect final : public SubForm {
     if (page_ != NO_COMPANY) {
       if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) TurnPage(1);
       if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT)) TurnPage(-1);
+    } else if (canvas_->CheckKeyRepeat(Canvas::KEY_UP) || canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) {
+      select_ = select_ == SEARCH ? REQUEST : SEARCH;
     }
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       select_ == SEARCH ? Search() : Request();
@@ -97,8 +99,7 @@ class SubFormOutsourcingFriendSelect final : public SubForm {
   }
 
   void DrawMode(Graphics& g) override {
-    AppData::SetOffsetPosCenter(g, 235, 238);
-    Lib::AddOriginY(g, 15);
+    PlaceTitledWindow(g, 235, 238, 15);
     AppData::DrawInfoBar(g, 0, 0, 235, 223);
     DrawBar(g, -15, LT("ﾌﾚﾝﾄﾞに外注依頼"));
     if (friendCompanyList_.Length() > 1) Lib::DrawLRArrow(g, 117, -9, 190);
@@ -110,7 +111,7 @@ class SubFormOutsourcingFriendSelect final : public SubForm {
     } else {
       DrawSearch(g);
     }
-    DrawButton(g, LT("依頼する"), 117, 163, 96, REQUEST, true, isTouchEnable_);
+    DrawButton(g, LT("依頼する"), 117, 163, 96, REQUEST, select_ == REQUEST, isTouchEnable_);
     AppData::DrawNumberOverEllipse(g, piecesNum_, 66, 159 + frame_ / 10 % 2, 0, 0);
     DrawBar(g, 193, LT(frame_ / 20 % 2 == 0 ? "フレンドに頼むと効果2倍!!" : "PF知識が高いといい発見があるかも"));
   }
@@ -120,13 +121,14 @@ class SubFormOutsourcingFriendSelect final : public SubForm {
     g.DrawString(text, 117, y + 13, CENTERED, AppData::DEF_COLOR_WHITE);
   }
 
-  static void DrawSearch(Graphics& g) {
+  void DrawSearch(Graphics& g) const {
     constexpr int LEFT_MIDDLE = Graphics::ANCHOR_LEFT | Graphics::ANCHOR_MIDDLE;
     Lib::FillBox2(g, CARD_X, CARD_Y, CARD_W, CARD_H, 0xFFD6D7D6, Lib::WHITE);
     g.DrawString(LT("候補の会社を探す"), 38, 35, LEFT_MIDDLE, Graphics::BLACK);
     g.DrawString(LT("ｽﾀﾐﾅ <0>", Player::SEARCH_OUTSOURCING_FRIEND_STAMINA), 162, 35, LEFT_MIDDLE, 0xFF008AFF);
     GameView::AddTouch(g, GameView::ID_LIST, CARD_X, CARD_Y, CARD_W, CARD_H, GameView::VALUE_SELECT | SEARCH,
                        TouchOption::Create(TouchOption::FLAG_MARKER));
+    if (select_ == SEARCH) DrawCursorRect(g, CARD_X - 2, CARD_Y - 2, CARD_W + 3, CARD_H + 3);
 
     g.SetColor(AppData::DEF_COLOR_WHITE);
     Lib::DrawString2(g, LT("候補がいません。\n会社を探して\n外注をお願いしましょう。"), 7, 60, 220, 101, CENTERED, 5);

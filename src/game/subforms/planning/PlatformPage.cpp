@@ -119,14 +119,9 @@ void PlatformPage::DrawTerms(Graphics& g) const {
   constexpr int MOST_TERMS = 2;
   const int terms = std::min(platform_->GetTermsNum(), MOST_TERMS);
   AppData::DrawGradationBox2(g, 112, 46, 122, 75, AppData::Rgb(110, 110, 110), {255, 255, 255}, {185, 200, 255});
-  const std::string heading = AppData::LT("契約条件");
-  const int headingY = terms == 0 ? 61 : 40;
-  if (terms > 0) {  // then it stands on the panel's upper edge
-    const int width = g.StringWidth(heading) + 10;
-    DrawBox(g, 173 - width / 2, headingY - 2, width, 16, AppData::DEF_COLOR_WHITE, AppData::Rgb(33, 88, 110));
-  }
   g.SetColor(AppData::DEF_COLOR_WHITE);
-  g.DrawStringBold(heading, 173, headingY, AppData::DEF_COLOR_BLACK, Graphics::ANCHOR_CENTER);
+  g.DrawStringBold(AppData::LT("契約条件"), 173, terms == 0 ? 61 : 47, AppData::DEF_COLOR_BLACK,
+                   Graphics::ANCHOR_CENTER);
   for (int index = 0; index < terms; ++index) DrawTerm(g, index);
   if (terms > 0) return;
   g.FillRect(113, 81, 120, 16, AppData::Rgb(73, 212, 255));
@@ -135,7 +130,7 @@ void PlatformPage::DrawTerms(Graphics& g) const {
 
 void PlatformPage::DrawTerm(Graphics& g, int index) const {
   constexpr int MET = 1, NOT_MET = 3;
-  const int type = platform_->GetTerm(index)[0], y = 54 + 32 * index, bandY = y + 13;
+  const int type = platform_->GetTerm(index)[0], y = 59 + 32 * index, bandY = y + 13;
   g.SetColor(251, 254, 34);
   g.DrawStringBold(AppData::LT(PlatformData::TERM_NAMES[type]), 115, y, AppData::DEF_COLOR_BLACK);
   g.FillRect(113, bandY, 120, 16, AppData::Rgb(73, 212, 255));

@@ -156,7 +156,7 @@ class SubFormPlatformComplete final : public SubForm {
     DrawFigures(g, crowd_, center - 120, 19);
     apdat_->resCom_->DrawSeb(g, center - 61, 22, RESCOM_SEB_DOWNLOAD_COMPLETE_FRAME);
     g.SetColor(AppData::DEF_COLOR_WHITE);
-    g.DrawText(LT("ﾌﾟﾗｯﾄﾌｫｰﾑ開発完了!"), center - 61, 27, 122, Graphics::ANCHOR_CENTER);
+    g.DrawText(LT("ﾌﾟﾗｯﾄﾌｫｰﾑ開発完了!"), center - 61, 28, 122, Graphics::ANCHOR_CENTER);
     if (frame_ / 40 % 2 == 0) {
       DrawBorderString(g, AppData::GetPeopleNumberString(users_), center, 43, AppData::Rgb(249, 244, 0),
                        AppData::Rgb(169, 98, 9), Graphics::ANCHOR_CENTER);
@@ -173,16 +173,16 @@ class SubFormPlatformComplete final : public SubForm {
   }
 
   void DrawContents(Graphics& g, int center) const {
-    constexpr int PITCH = 26, ALPHA = 232;
+    constexpr int PITCH = 31, GRADE_X = PlatformContentData::ICON_WIDTH, GRADE_W = 10, ALPHA = 232;
     {
       const RenderModeGuard translucent(g, Graphics::OP_ADD, ALPHA, 255 - ALPHA);
       DrawBox(g, center - 67, 64, 134, 31, AppData::Rgb(6, 161, 239), AppData::Rgb(61, 205, 254));
     }
-    int x = center - (PITCH * (contents_.Length() - 1) + PlatformContentData::ICON_WIDTH) / 2;
+    int x = center - (PITCH * (contents_.Length() - 1) + GRADE_X + GRADE_W) / 2;
     for (const PlatformContentData* content : contents_) {
-      content->DrawIcon(g, x, 68);
-      AppData::DrawNumImage(g, content->param_, RESCOM_SEB_NUM_MINI, x + 12, 66, Graphics::ANCHOR_RIGHT);
-      apdat_->resCom_->DrawSeb(g, x + 3, 81, RESCOM_SEB_GRADE, content->GetGrade());
+      content->DrawIcon(g, x, 76);
+      AppData::DrawNumImage(g, content->param_, RESCOM_SEB_NUM_MINI, x + GRADE_X / 2, 66, Graphics::ANCHOR_CENTER);
+      apdat_->resCom_->DrawSeb(g, x + GRADE_X, 78, RESCOM_SEB_GRADE, content->GetGrade());
       x += PITCH;
     }
   }
@@ -191,8 +191,8 @@ class SubFormPlatformComplete final : public SubForm {
     const bool isLit = frame_ / 10 % 2 == 0;
     DrawBox(g, center - 115, 100, 231, 23, AppData::Rgb(255, 241, 201), AppData::Rgb(238, 175, 0));
     DrawBorderString(g, LT("会員 <0>突破!", AppData::GetPeopleNumberString(milestone_)), center, 112,
-                     isLit ? AppData::Rgb(249, 244, 0) : AppData::Rgb(224, 167, 32),
-                     isLit ? AppData::Rgb(100, 28, 1) : AppData::Rgb(169, 98, 9), CENTERED);
+                     isLit ? AppData::Rgb(249, 244, 0) : AppData::Rgb(255, 226, 150),
+                     isLit ? AppData::Rgb(100, 28, 1) : AppData::Rgb(140, 70, 5), CENTERED);
   }
 
   const PlatformContents contents_;

@@ -91,12 +91,7 @@ void SubFormItemThrow::DrawLights(Graphics& g) const {
   if (!AppData::SetRenderMode(g, Graphics::OP_ADD, 218, 255)) return;
   apdat_->resCom_->DrawSeb(g, StageLeft() + 12, VIEW_H - 145, RESCOM_SEB_SPOTLIGHT_ADD, 1);
   apdat_->resCom_->DrawSeb(g, StageLeft() - 3, VIEW_H - 145, RESCOM_SEB_SPOTLIGHT_ADD, 0);
-
-  AppData::SetRenderMode(g, Graphics::OP_ADD, 255, 255);
-  const Ref<Image>& rays = apdat_->resCom_->img[RESCOM_IMG_SUB_TEST2];
-  g.DrawScaledImage(rays, 0, 0, VIEW_W / 2, VIEW_H, 0, 0, 120, 240);
-  const FlipGuard mirrored(g, Graphics::FLIP_HORIZONTAL);
-  g.DrawScaledImage(rays, VIEW_W / 2, 0, VIEW_W - VIEW_W / 2, VIEW_H, 0, 0, 120, 240);
+  DrawLightRays(g);
 }
 
 // Updating

@@ -44,17 +44,18 @@ void DrawTeamRow(Graphics& g, int floor, std::optional<std::string_view> occupat
   const AppData& world = *AppData::GetInstance();
   const Room* room = world.player_->GetRoom(floor);
   const bool hasStaff = room && room->GetStaffsNum() > 0;
+  const bool isLabelled = occupation && !occupation->empty();
   const int y = TeamRowY(floor);
   g.DrawImage(world.resCom_->img[RESCOM_IMG_MENU_BUTTON], TEAM_ROW_X, y);
   if (hasStaff) {
     DrawTeamMembers(g, *room, y);
-    DrawTeamCondition(g, *room, floor, y);
+    if (!isLabelled) DrawTeamCondition(g, *room, floor, y);  // the label takes its place
   }
   if (!hasStaff || occupation) Lib::FillRectAlpha(g, TEAM_ROW_X, y, TEAM_ROW_W - 1, TEAM_ROW_H);
   if (!hasStaff) {
     g.DrawString(AppData::LT(room ? "<0>階は空き部屋です" : "<0>階はありません", floor + 1), TEAM_ROW_CENTER, y + 7,
                  Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_WHITE);
-  } else if (occupation && !occupation->empty()) {
+  } else if (isLabelled) {
     DrawBorderString(g, AppData::LT(*occupation), TEAM_ROW_CENTER, y + 7, AppData::DEF_COLOR_WHITE,
                      AppData::Rgb(89, 105, 147), Graphics::ANCHOR_CENTER);
   }

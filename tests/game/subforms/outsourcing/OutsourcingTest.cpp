@@ -170,7 +170,17 @@ TEST_F(OutsourcingTest, RefusalsCostNothingAndASearchIsPaidOnce) {
     expectRefusal("候補がいません。");
 
     const int stamina = player.GetStamina();
+    player.UseStamina(stamina);
     robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | 1);
+    robot.WaitFor(SubForm::TYPE_STAMINA_DIALOG);
+    robot.Back();
+    robot.WaitFor(SubForm::TYPE_OUTSOURCING_FRIEND_SELECT);
+    player.RecoverStaminaFull();
+    robot.Press("down");
+    robot.Press("return");
+    expectRefusal("候補がいません。");
+    robot.Press("up");
+    robot.Press("return");
     robot.SettleUntil([&] { return robot.Shows("会社のリーダー"); });
     robot.Press("return");
     expectRefusal("アイデアのカケラがありません。");

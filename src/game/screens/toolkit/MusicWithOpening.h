@@ -1,0 +1,14 @@
+#pragma once
+
+/// Music whose opening plays once and runs into a loop. Both are RESSOUND_* ids.
+class MusicWithOpening {
+ public:
+  MusicWithOpening(int opening, int loop) : opening_(opening), loop_(loop) {}
+
+  /// Starts or continues it; to be called in every update.
+  void Play();
+
+ private:
+  const int opening_, loop_;
+  bool hasStarted_ = false;
+};
