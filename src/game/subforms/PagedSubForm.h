@@ -9,13 +9,14 @@ class PagedSubForm : public SubForm {
   using SubForm::SubForm;
 
   void SetTouchValue(int type, int value) override;
-  /// A click on a page arrow is used up: false tells a subclass that the page was turned.
   bool OnTouchEvent(const TouchEvent& e) override;
 
  protected:
   /// ScrollList for pages. Returns the keys that moved the cursor.
   int UpdateScrollPageList(int h, int space);
   int MovePageList(ListKeys keys);
+  /// The page arrows at these places, with their touch.
+  void DrawPageArrows(Graphics& g, int leftX, int rightX, int y) const;
 
   /// The ids on each of the `numMaxPages_` pages.
   Array<Array<int>> doubleIntAry_;

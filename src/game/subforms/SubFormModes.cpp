@@ -225,7 +225,7 @@ struct ModeTable : SubFormTypes, FormOperations {
       {TYPE_FRIEND_DATA, NewSubFormFriendData, SOFT_NONE, SOFT_NONE},
       {TYPE_FRIEND_REPORT, nullptr, SOFT_NONE, SOFT_NONE},
       {TYPE_IDEA_MENU, NewSubFormIdeaMenu, SOFT_NONE, SOFT_MODORU},
-      {TYPE_REINFORCE_ITEM_SELECT, NewSubFormReinforceItemSelect, SOFT_SORT, SOFT_MODORU, COVERS},
+      {TYPE_REINFORCE_ITEM_SELECT, NewSubFormReinforceItemSelect, SOFT_NONE, SOFT_MODORU, COVERS},
       {TYPE_REINFORCE_TEAM_SELECT, NewSubFormReinforceTeamSelect, SOFT_NONE, SOFT_MODORU, COVERS},
       {TYPE_REINFORCE_COMPLETE, NewSubFormReinforceComplete, SOFT_NONE, SOFT_NONE},
       {TYPE_GIFT_SEND, NewSubFormGiftSend, SOFT_HORYUU, SOFT_CANCEL},

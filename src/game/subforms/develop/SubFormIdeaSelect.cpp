@@ -39,7 +39,7 @@ class SubFormIdeaSelect final : public PagedSubForm {
     IDEA_SELECT_STAFFS_SCORE_END,
   };
   static constexpr std::array<const char*, IDEA_SELECT_STAFFS_SCORE_END> SCORE_NAMES{"相性", "安定", "ﾌﾞｰﾑ"};
-  static constexpr int BOOM_SCORE_PER_LEVEL = 10, DIFFICULTY_PER_GRADE = 200;
+  static constexpr int BOOM_SCORE_PER_LEVEL = 10;
   static constexpr int DIALOG_USE_CARD = 99;
   static constexpr int REPORT_STAFFS = 4;
 
@@ -370,8 +370,8 @@ class SubFormIdeaSelect final : public PagedSubForm {
 
   void DrawDifficulty(Graphics& g, int difficulty) {
     const int width = AppData::DrawNumImage(g, difficulty, RESCOM_SEB_NUM_MINI, 129, 220, Graphics::ANCHOR_RIGHT);
-    const int grade = std::min(difficulty / DIFFICULTY_PER_GRADE, MATCHING_GRADE_MAX);
-    apdat_->resCom_->DrawSebAnchor(g, 131 - width, 211, RESCOM_SEB_GRADE, grade, Graphics::ANCHOR_RIGHT);
+    apdat_->resCom_->DrawSebAnchor(g, 131 - width, 211, RESCOM_SEB_GRADE, GetDifficultyGrade(difficulty),
+                                   Graphics::ANCHOR_RIGHT);
     if (AppData::IsEn()) {
       const FontGuard small(g, 10);
       g.DrawString(LT("難度"), 115 - width, 218, Graphics::ANCHOR_RIGHT);

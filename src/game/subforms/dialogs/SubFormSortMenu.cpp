@@ -17,13 +17,14 @@ class SubFormSortMenu final : public SubForm {
       {AppData::SAVEI_ITEM_LIST_SORT_ORDER, {"費用", "ランク", "EXP"}},
   };
   static constexpr int CANCELLED = -1;
-  static constexpr int LIST_X = 15, LIST_Y = 25, LIST_W = 80, LIST_H = 140, ROW_H = 20, ROW_SPACE = 4;
+  static constexpr int LIST_X = 15, LIST_Y = 25, LIST_W = 80, ROW_H = 20, ROW_SPACE = 4;
   static constexpr int CENTER_X = 55;
 
   void InitMode() override { InitSortMenu(); }
   void UpdateMode() override { UpdateSortMenu(); }
   void DrawMode(Graphics& g) override { DrawSortMenu(g); }
 
+  int ListHeight() const { return (ROW_H + ROW_SPACE) * numElements_ - ROW_SPACE; }
   int& SavedKey() const { return apdat_->save_->ints[list_.saveSlot]; }
 
   void InitSortMenu() {
@@ -47,11 +48,11 @@ class SubFormSortMenu final : public SubForm {
   }
 
   void DrawSortMenu(Graphics& g) {
-    AppData::DrawMiniWindow(g, 110, 180, wipeRatio_);
+    AppData::DrawMiniWindow(g, 110, LIST_Y + ListHeight() + 15, wipeRatio_);
     const Finally endWindow([&] { g.PopClip(); });
     g.DrawString(LT("並び替え"), CENTER_X, 7, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_WHITE);
-    const ClipGuard clip(g, 0, LIST_Y - 1, 110, LIST_H + 2);
-    AddScrollListAreaTouch(g, LIST_X, LIST_Y, LIST_W, LIST_H);
+    const ClipGuard clip(g, 0, LIST_Y - 1, 110, ListHeight() + 2);
+    AddScrollListAreaTouch(g, LIST_X, LIST_Y, LIST_W, ListHeight());
     for (int key = 0; key < numElements_; ++key) DrawKey(g, key, LIST_Y + (ROW_H + ROW_SPACE) * key + touchScroll_);
   }
 
@@ -71,7 +72,7 @@ class SubFormSortMenu final : public SubForm {
     } else {
       g.DrawString(name, CENTER_X, middle, CENTERED, AppData::DEF_COLOR_WHITE);
     }
-    AddScrollListTouch(g, LIST_X, top, LIST_W, ROW_H, LIST_Y, LIST_H, key, TouchOption::FLAG_THROUGH);
+    AddScrollListTouch(g, LIST_X, top, LIST_W, ROW_H, LIST_Y, ListHeight(), key, TouchOption::FLAG_THROUGH);
   }
 
   const List& list_;

@@ -101,9 +101,7 @@ class SubFormIdeaList final : public PagedSubForm {
     AppData::DrawWindow(g, AppData::WINDOW_TYPE_MENU, WINDOW_W, 196);
     AppData::DrawInfoBar(g, -3, -3, 230, 39);
     for (int tab = 0; tab < TABS_NUM; ++tab) DrawTab(g, tab, 1 + 55 * tab);
-    const int bob = frame_ % 20 / 10;
-    CommonSeb(RESCOM_SEB_SCROLL_ARW).Draw(g, 6 - bob, 12, 0, 0);
-    CommonSeb(RESCOM_SEB_SCROLL_ARW).Draw(g, 218 + bob, 12, 0, 1);
+    DrawPageArrows(g, 1, 220, 12);
 
     AppData::DrawScrollBar(g, 212, 39, 5, CLIP_H, GetLinesNum(), ROWS, scrollValue_, scrollBarAlpha_);
     DrawCards(g);
@@ -162,7 +160,7 @@ class SubFormIdeaList final : public PagedSubForm {
   }
 
   void DrawDetails(Graphics& g, const IdeaData& idea) {
-    constexpr int TEXT_W = 138, DIFFICULTY_PER_GRADE = 200, BEST_GRADE = 6;
+    constexpr int TEXT_W = 138;
     AppData::DrawStar(g, 0, 149, idea.GetRank());
     g.SetColor(255, 246, 155);
     g.DrawTextBold(idea.name_, 9, 164, TEXT_W - 2, AppData::Rgb(253, 143, 0));
@@ -176,7 +174,7 @@ class SubFormIdeaList final : public PagedSubForm {
     AppData::DrawNumImage(g, idea.knowHow_, RESCOM_SEB_NUM_YELLOW_2, 213, 164, Graphics::ANCHOR_RIGHT);
     const int difficulty = idea.GetRankingDifficulty();
     g.DrawText(LT("難度"), 147, 181, 44);
-    apdat_->resCom_->DrawSeb(g, 194, 181, RESCOM_SEB_GRADE, std::min(difficulty / DIFFICULTY_PER_GRADE, BEST_GRADE));
+    apdat_->resCom_->DrawSeb(g, 194, 181, RESCOM_SEB_GRADE, GetDifficultyGrade(difficulty));
     AppData::DrawNumImage(g, difficulty, RESCOM_SEB_NUM_MINI, 204, 185, Graphics::ANCHOR_LEFT);
 
     if (idea.type_ == IdeaData::TYPE_GENRE && idea.bestRank_ > 0 && idea.clear_) {

@@ -4,9 +4,11 @@
 #include "game/data/tables/people/JobData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/SubForm2.h"
 #include "game/subforms/ideas/Reinforcing.h"
+#include "game/subforms/widgets/IdeaScores.h"
 #include "game/subforms/widgets/IdeaStock.h"
 #include "resources/ResCom.h"
 
@@ -24,8 +26,8 @@ class SubFormIdeaMenu final : public SubForm2 {
   }
 
  private:
-  enum Button : int { IDEA_MENU_BUTTON_REINFORCE, IDEA_MENU_BUTTON_CLOSE };
-  static constexpr int ON = 0, OFF = 1;
+  enum Button : int { IDEA_MENU_BUTTON_REINFORCE, IDEA_MENU_BUTTON_CLOSE, BUTTONS_NUM };
+  static constexpr int ON = 0, OFF = 1, SIDES_NUM = 2;
   static constexpr int TEAMS_NEEDED = 2;
   static constexpr int WIDTH = 200, CENTER_X = WIDTH / 2, BOX_X = 15, BOX_Y = 55, BOX_W = 170, BOX_H = 69;
   static constexpr int CENTRED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
@@ -35,7 +37,7 @@ class SubFormIdeaMenu final : public SubForm2 {
 
   void InitMode() override {
     focus_ = idea_->active_ ? ON : OFF;
-    hasSwitch_ = MayBeSwitched();
+    hasSwitch_ = IsGenre() && MayBeSwitched();
     itemsNum_ = GetReinforceItemUnits().Length();
   }
 
@@ -48,6 +50,8 @@ class SubFormIdeaMenu final : public SubForm2 {
 
   void UpdateMode() override {
     EaseWipe(wipeFrame_);
+    StepSelection(*canvas_, select_, BUTTONS_NUM, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+    if (hasSwitch_) StepSelection(*canvas_, focus_, SIDES_NUM, Canvas::KEY_UP, Canvas::KEY_DOWN);
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       select_ == IDEA_MENU_BUTTON_REINFORCE ? BeginReinforcement() : ApplyAndClose();
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
@@ -97,7 +101,6 @@ class SubFormIdeaMenu final : public SubForm2 {
   }
 
   void DrawDetails(Graphics& g) const {
-    constexpr int DIFFICULTY_PER_GRADE = 200, BEST_GRADE = 6;
     g.SetColor(255, 249, 162);
     g.DrawStringBold(idea_->name_, CENTER_X, 62, AppData::Rgb(170, 78, 0), Graphics::ANCHOR_CENTER);
     g.SetColor(AppData::DEF_COLOR_BLACK);
@@ -112,7 +115,7 @@ class SubFormIdeaMenu final : public SubForm2 {
     const int difficulty = idea_->GetRankingDifficulty();
     const int width = AppData::DrawNumImage(g, difficulty, RESCOM_SEB_NUM_MINI, 181, 109, Graphics::ANCHOR_RIGHT);
     const int gradeX = 181 - width - 11;
-    apdat_->resCom_->DrawSeb(g, gradeX, 105, RESCOM_SEB_GRADE, std::min(difficulty / DIFFICULTY_PER_GRADE, BEST_GRADE));
+    apdat_->resCom_->DrawSeb(g, gradeX, 105, RESCOM_SEB_GRADE, GetDifficultyGrade(difficulty));
     const int labelX = AppData::IsEn() ? 94 : 114;
     g.DrawText(LT("難度"), labelX, 106, gradeX - labelX - 2);
   }

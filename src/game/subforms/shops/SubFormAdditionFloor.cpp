@@ -108,7 +108,7 @@ class SubFormAdditionFloor final : public SubForm {
   void DrawAdditionFloor(Graphics& g) const {
     const Ref<Image>& wall = apdat_->resCom_->img[RESCOM_IMG_ITEM_THROW_BACK];
     g.DrawImageRepeat(wall, 0, 0, 0, 0, VIEW_W, VIEW_H);
-    AppData::SetOffsetPosCenter(g, 240, 238, 0, VIEW_H);
+    AppData::SetOffsetPosCenter(g, 240, 256, 0, VIEW_H);
 
     AppData::DrawInfoBar(g, 5, 11, 230, 26);
     const std::string numbers =
@@ -131,7 +131,7 @@ class SubFormAdditionFloor final : public SubForm {
     const int coinsW = AppData::NumImageWidth(design.GetCostCoin(), RESCOM_SEB_NUM_BLUE);
     DrawPriceTag(g, design.GetCostCoin(), AppData::CURRENCY_COIN, 116 + coinsW / 2, 44);
     DrawPriceTag(g, design.GetCostMoney(remodels_), AppData::CURRENCY_MONEY, 219, 44);
-    if (designs_.Length() > 1) AppData::DrawWindowLRArrow(g, 120, 39, 212);
+    if (designs_.Length() > 1) AppData::DrawWindowLRArrow(g, 120, 39, 216);
   }
 
   /// The preview rests at one end, glides to the other, rests and glides back.

@@ -102,12 +102,8 @@ class SubFormFurnitureShop final : public PagedSubForm {
     DrawShopWindow(g, 201, AppData::INFO_BAR_COLOR_GREEN, -9);
     DrawGreeting(g, furniture);
     for (int tab = 0; tab < TABS_NUM; ++tab) DrawTab(g, tab);
+    DrawPageArrows(g, 1, 218, 43);
     DrawGrid(g);
-
-    constexpr int LEFT_ARROW = 3, RIGHT_ARROW = 1;
-    const int bob = frame_ % 20 / 10;
-    apdat_->resCom_->DrawSeb(g, 9 - bob, 43, RESCOM_SEB_SCROLL_ARW, LEFT_ARROW);
-    apdat_->resCom_->DrawSeb(g, 215 + bob, 43, RESCOM_SEB_SCROLL_ARW, RIGHT_ARROW);
 
     AppData::DrawInfoBar(g, -3, 163, 230, 39, AppData::INFO_BAR_COLOR_GREEN);
     if (entry) AppData::DrawFurnitureInfo(g, -3, 163, 230, *entry, false);
@@ -115,8 +111,7 @@ class SubFormFurnitureShop final : public PagedSubForm {
   }
 
   static void DrawGreeting(Graphics& g, const FurnitureData* furniture) {
-    const bool isEnglish = AppData::IsEn();
-    DrawTalkChara(g, isEnglish ? 35 : 21, isEnglish ? 19 : 26, TalkData::TYPE_MORBAS, 0, Graphics::FLIP_HORIZONTAL);
+    DrawTalkChara(g, 21, 26, TalkData::TYPE_MORBAS, 0, Graphics::FLIP_HORIZONTAL);
     g.SetColor(AppData::DEF_COLOR_BLACK);
     g.DrawString(LT("オフィス家具工務店です"), 112, 3, Graphics::ANCHOR_CENTER);
     if (!furniture || !furniture->IsTimeLimited()) return;

@@ -33,22 +33,20 @@ class SubFormItemShopMenu final : public SubForm {
       {"売却する", "アイテムを売却します", 121, 150, 34},
   };
 
-  void InitMode() override { InitItemShopMenu(); }
+  void InitMode() override { CheckShelves(); }
   void UpdateMode() override { UpdateItemShopMenu(); }
   void DrawMode(Graphics& g) override { DrawItemShopMenu(g); }
 
   static bool CostsCoins(int entry) { return entry == ENTRY_STAMINA || entry == ENTRY_ITEM_BOX; }
   static int PurchaseOf(int entry) { return entry == ENTRY_STAMINA ? PURCHASE_STAMINA : PURCHASE_ITEM_BOX; }
 
-  void InitItemShopMenu() {
-    hasNewItem_ = std::ranges::any_of(GetSaleItemList(), [](const ItemData* item) { return !item->find_; });
-    hasNewGenre_ = std::ranges::any_of(GetSaleGenreList(), [](const IdeaData* genre) { return genre->new_ == 0; });
-    CheckShelves();
-  }
-
   void CheckShelves() {
-    hasItems_ = !GetSaleItemList().empty();
-    hasGenres_ = !GetSaleGenreList().empty();
+    const Array<ItemData*> items = GetSaleItemList();
+    const Array<IdeaData*> genres = GetSaleGenreList();
+    hasItems_ = !items.empty();
+    hasGenres_ = !genres.empty();
+    hasNewItem_ = std::ranges::any_of(items, [](const ItemData* item) { return !item->find_; });
+    hasNewGenre_ = std::ranges::any_of(genres, [](const IdeaData* genre) { return genre->new_ == 0; });
   }
 
   void UpdateItemShopMenu() {
@@ -56,6 +54,7 @@ class SubFormItemShopMenu final : public SubForm {
     CommonSeb(RESCOM_SEB_AVATAR_PARTS_FRAME).Frame();
     if (std::exchange(form_, nullptr)) CheckShelves();
     StepSelection(*canvas_, select_, ENTRIES_NUM, Canvas::KEY_UP, Canvas::KEY_DOWN);
+    StepSelection(*canvas_, select_, ENTRIES_NUM, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
 
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       OpenEntry();
@@ -86,9 +85,9 @@ class SubFormItemShopMenu final : public SubForm {
   }
 
   void DrawItemShopMenu(Graphics& g) const {
-    AppData::SetOffsetPosCenter(g, VIEW_W, HEIGHT);
+    CenterCounter(g, VIEW_W);
     DrawItemShopMenuBg(g);
-    AppData::SetOffsetPosCenter(g, WIDTH, HEIGHT);
+    CenterCounter(g, WIDTH);
     apdat_->resCom_->DrawSeb(g, 10, 5, RESCOM_SEB_ITEM_SHOP_COUNTER);
     DrawTalkChara(g, 68, 34, TalkData::TYPE_RIRADIVA, 0, Graphics::FLIP_HORIZONTAL);
     DrawFukidashi3(g, LT("いらっしゃいませ"), 28, 13, 69, Graphics::ANCHOR_CENTER, Graphics::FLIP_HORIZONTAL, 46);
@@ -99,6 +98,13 @@ class SubFormItemShopMenu final : public SubForm {
 
     AppData::DrawGradationBox3(g, WIDTH / 2 - 114, 193, 228, 22, {{255, 255, 255}}, {3, 169, 255}, {0, 126, 186});
     g.DrawString(LT(chosen.explanation), WIDTH / 2, 204, SHOP_TEXT_CENTERED, AppData::DEF_COLOR_WHITE);
+  }
+
+  /// In a low view the balloon above the counter would be cut.
+  static void CenterCounter(Graphics& g, int width) {
+    constexpr int BALLOON_ROOM = 18;
+    AppData::SetOffsetPosCenter(g, width, HEIGHT);
+    Lib::AddOriginY(g, std::max(BALLOON_ROOM - g.GetOriginY(), 0));
   }
 
   void DrawItemShopMenuBg(Graphics& g) const {

@@ -1,5 +1,6 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
+#include "game/data/tables/events/TalkData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/shops/ShopGoods.h"
@@ -15,8 +16,6 @@ class SubFormShopBuy final : public SubForm {
 
  private:
   static constexpr int WIDTH = 230, HEIGHT = 39;
-  /// The speaker, by kind.
-  static inline const Array<int> SHOP_BUY_CHARA_INDICES{5, 4, 2, 4, 4, 4, 4, 4};
 
   void InitMode() override { apdat_->PlaySe(RESSOUND_SND_SE_KIRAN); }
   void UpdateMode() override { UpdateShopBuy(); }
@@ -34,7 +33,7 @@ class SubFormShopBuy final : public SubForm {
       const ClipGuard clip(g);
       if (wipeRatio_ < 100) g.ClipRect(0, HEIGHT / 2 - wipeRatio_ * HEIGHT / 200, WIDTH, wipeRatio_ * HEIGHT / 100);
       AppData::DrawInfoBar(g, 0, 0, WIDTH, HEIGHT, AppData::INFO_BAR_COLOR_YELLOW);
-      DrawTalkChara(g, 23, 29, SHOP_BUY_CHARA_INDICES[kind_], 0, Graphics::FLIP_HORIZONTAL);
+      DrawTalkChara(g, 23, 29, TalkData::TYPE_RIRADIVA, 0, Graphics::FLIP_HORIZONTAL);
       if (kind_ == PURCHASE_ITEM) dataMan_->itemData_[boughtId_]->DrawIcon(g, 188, 5);
     }
     TextLayout::Draw(g, LT("ありがとうございます") + "<br>" + DescribePurchase(), 30, 5, 170, 29,

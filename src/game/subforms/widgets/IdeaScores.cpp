@@ -38,6 +38,11 @@ int GetMatchingScore(IdeaData* genre, IdeaData* idea) {
   return std::clamp(grade, 0, MATCHING_GRADE_MAX) * MATCHING_SCORE_PER_GRADE;
 }
 
+int GetDifficultyGrade(int difficulty) {
+  constexpr int DIFFICULTY_PER_GRADE = 200, BEST_GRADE = 6;
+  return std::min(difficulty / DIFFICULTY_PER_GRADE, BEST_GRADE);
+}
+
 void SortIdeaList(Array<Array<int>>& pages, int order) {
   for (Array<int>& cards : pages) {
     for (auto run = cards.begin(); run != cards.end();) {

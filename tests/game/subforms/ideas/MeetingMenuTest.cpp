@@ -86,6 +86,23 @@ TEST_F(MeetingMenuTest, TheIdeaListClearsOnlyTheMarksOfIdeasThatWereLookedAt) {
   });
 }
 
+TEST_F(MeetingMenuTest, ThePageArrowsTurnToTheNextTabWithIdeas) {
+  Play([](Robot& robot) {
+    robot.Start();
+    for (IdeaData* idea : Tables().ideaData_) {
+      if (idea->type_ == IdeaData::TYPE_METHOD) idea->find_ = AppData::NO, idea->num_ = 0;
+    }
+    const Ref<SubForm> list = SubForm::CreateSubForm(SubForm::TYPE_IDEA_LIST);
+    robot.Open(list);
+    robot.Settle();
+    for (const auto& [arrow, tab] :
+         {std::pair{GameView::KEYID_LEFT, 2}, {GameView::KEYID_LEFT, 1}, {GameView::KEYID_RIGHT, 2}}) {
+      robot.Tap(GameView::ID_ARROW, arrow);
+      EXPECT_EQ(list->page_, tab);
+    }
+  });
+}
+
 TEST_F(MeetingMenuTest, TheChosenOrderSortsTheOtherTabsToo) {
   Play([](Robot& robot) {
     robot.Start();

@@ -68,6 +68,22 @@ TEST_F(ReinforceTest, TheSwitchOnlyMovesAndTakesEffectOnClose) {
   });
 }
 
+TEST_F(ReinforceTest, TheKeyboardReachesTheSwitchAndBothButtons) {
+  Play([](Robot& robot) {
+    robot.Start();
+    IdeaData* genre = HoldPlainIdea(IdeaData::TYPE_GENRE);
+    robot.Open(SubForm2::CreateIdeaMenu(genre));
+    for (const char* key : {"down", "right", "return"}) {
+      EXPECT_TRUE(genre->active_);
+      robot.Press(key);
+      robot.Step(3);
+    }
+    robot.Settle();
+    EXPECT_FALSE(genre->active_);
+    EXPECT_TRUE(SubForm::OnStack().empty());
+  });
+}
+
 TEST_F(ReinforceTest, RefusalsCostNothing) {
   Play([](Robot& robot) {
     robot.Start(Companies::Grown);
