@@ -2,6 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
 #include <ctime>
 
 #include "Allocations.h"
@@ -13,7 +14,8 @@ inline double ThreadMillis() {
   return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
-/// Measures a frame once it is steady: also what it takes from the heap, its draw calls and the driver's share.
+/// Measures a frame once it is steady: also what it takes from the heap, the draw calls of the busiest one and the
+/// driver's share.
 template <class Frame>
 void MeasureFrames(benchmark::State& state, Frame frame) {
   for (int i = 0; i < 3; ++i) frame();
@@ -28,14 +30,16 @@ void MeasureFrames(benchmark::State& state, Frame frame) {
   frame();
 
   double driverSeconds = 0;
+  int drawCalls = 0;
   const std::size_t before = allocations;
   for (auto unused : state) {
     (void)unused;
     frame();
     driverSeconds += engine::LastFrameStatistics().driverSeconds;
+    drawCalls = std::max(drawCalls, engine::LastFrameStatistics().drawCalls);
   }
   using benchmark::Counter;
   state.counters["allocations"] = Counter(static_cast<double>(allocations - before), Counter::kAvgIterations);
-  state.counters["draw_calls"] = engine::LastFrameStatistics().drawCalls;
+  state.counters["draw_calls"] = drawCalls;
   state.counters["driver_s"] = Counter(driverSeconds, Counter::kAvgIterations);
 }

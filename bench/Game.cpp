@@ -79,7 +79,7 @@ void BattleFrame(benchmark::State& state) {
   StartFight(*robot);
   MeasureFrames(state, [] { engine::Player::Get().Step(); });
 }
-BENCHMARK(BattleFrame)->Iterations(100)->Unit(benchmark::kMillisecond);
+BENCHMARK(BattleFrame)->Iterations(600)->Unit(benchmark::kMillisecond);
 
 void LoadGame(benchmark::State& state) {
   while (state.KeepRunning()) AppData::GetInstance()->LoadGameOrCopy();

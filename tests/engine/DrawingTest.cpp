@@ -4,7 +4,6 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Draw.h"
 #include "engine/render/Material.h"
-#include "engine/render/Mesh.h"
 #include "support/Picture.h"
 
 using namespace engine;
@@ -46,10 +45,8 @@ void DrawMesh(const Material& material, const Rect& box, Color color, float targ
   const std::array<Vec3, 4> corners = Corners(box, targetHeight, z);
   const std::array colors = {color, color, color, color};
   constexpr int TRIANGLES[] = {0, 1, 2, 0, 2, 3};
-  Mesh mesh;
-  mesh.Set(corners, {}, colors, TRIANGLES);
   material.SetPass();
-  mesh.DrawNow(Mat4());
+  DrawTriangles(corners, {}, colors, TRIANGLES, Mat4());
 }
 
 /// Draws into a target through a camera that shows its pixels.
@@ -126,6 +123,32 @@ TEST(Drawing, NeighboursOfEqualStateBecomeOneCall) {
               DrawQuad(shape, {0, 0, 9, 9}, GREEN, 64);
             }),
             1);
+}
+
+TEST(Drawing, SmallPicturesOfFilesBecomeOneCallAndKeepToThemselves) {
+  const auto read = [](Color color) {
+    auto picture = std::make_shared<Texture2D>(3, 5);
+    picture->Write(0, 0, 3, 5, std::vector(15, color));
+    picture->SetFilter(Filter::Bilinear);
+    picture->KeepEncoded(picture->EncodePng());
+    return picture;
+  };
+  std::vector pictures{read(RED), read(GREEN), read(BLUE)};
+  const auto drawEnlarged = [&] {
+    for (int i = 0; i < 3; ++i) gui::DrawTexture({static_cast<float>(i) * 20, 0, 20, 20}, *pictures[i]);
+  };
+  Draw(64, 64, drawEnlarged);
+  EXPECT_EQ(CountDrawCalls(drawEnlarged), 1);
+
+  // The second one's place goes to another while what shows it is still to be sent.
+  const Picture picture = Draw(64, 64, [&] {
+    drawEnlarged();
+    pictures[1] = read(RED);
+    gui::DrawTexture({0, 20, 20, 20}, *pictures[1]);
+  });
+  const Pixel expected[] = {{255, 0, 0}, {0, 255, 0}, {0, 0, 255}};
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(picture.Count(expected[i], i * 20, 0, 20, 20), 400) << i;
+  EXPECT_EQ(picture.Count(expected[0], 0, 20, 20, 20), 400);
 }
 
 TEST(Drawing, GroupsCutAndMoveWhatTheyHold) {

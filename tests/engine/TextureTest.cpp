@@ -4,7 +4,6 @@
 
 #include "engine/Window.h"
 #include "engine/gui/Gui.h"
-#include "engine/render/Mesh.h"
 #include "engine/render/Texture.h"
 #include "support/Picture.h"
 
@@ -69,15 +68,12 @@ TEST(Texture, LivesLongerThanItsWindowAndEndsOnAnyThread) {
   Texture2D texture(1, 1);
   texture.Write(0, 0, 1, 1, std::array{GREEN});
   auto target = std::make_unique<RenderTexture>(4, 4);
-  Mesh mesh;
   const std::int64_t memory = TextureMemory();
   {
     const Window window("short", 8, 8, true);
-    mesh.Set(std::array{Vec3{}, Vec3{1, 0, 0}, Vec3{0, 1, 0}}, {}, {}, std::array{0, 1, 2});
     target->Clear(RED);
     Draw(8, 8, [&] { gui::DrawTexture({0, 0, 8, 8}, texture); });
   }
-  mesh.DrawNow(Mat4());
   gui::DrawTexture({0, 0, 8, 8}, texture);
 
   const Picture picture = Draw(8, 8, [&] {

@@ -52,21 +52,20 @@ TEST_F(GameTest, TheFirstTitleIsSoldWithFreeThreads) {
   });
 }
 
-/// Keeps the data folder as it is after each save of the game, in numbered folders.
-engine::Routine CopyAfterEachSave(std::string data, std::string copies) {
-  Bytes last;
-  for (int count = 0;; co_await engine::NextFrame{}) {
-    if (!AppData::GetInstance()->player_) continue;
-    const Bytes save = SaveFile::Game().Preference()();
-    if (save.empty() || std::exchange(last, save) == save) continue;
-    std::filesystem::copy(data, copies + "/" + std::to_string(count++), std::filesystem::copy_options::recursive);
-  }
+Bytes StoredGame() { return SaveFile::Game().Preference()(); }
+
+/// Ends this life, like a kill, once the game has been saved.
+engine::Routine DieAfterSave() {
+  const Bytes earlier = StoredGame();
+  while (!AppData::GetInstance()->player_ || StoredGame() == earlier) co_await engine::NextFrame{};
+  EXPECT_EQ(Invariants::FindBroken(*AppData::GetInstance()->player_), std::nullopt);
+  std::fflush(nullptr);
+  std::_Exit(testing::Test::HasFailure() ? 1 : 0);
 }
 
-/// From the launch, wherever on the road the save was made.
+/// From the title screen, wherever on the road the save was made.
 void FinishFirstTitle(Robot& robot) {
   const AppData& world = *AppData::GetInstance();
-  robot.GoToTitle();
   robot.Tap("ゲームスタート");
   robot.SettleUntil([&] { return RefCast<GameForm>(robot.Top()) || Battle().IsAlive(); });
   if (!world.proposal_) robot.Settle();
@@ -80,26 +79,25 @@ void FinishFirstTitle(Robot& robot) {
   if (world.proposal_) MainRoad::Sell(robot);
 }
 
-TEST_F(GameTest, TheFirstTitleIsSoldOnceWhicheverSaveTheProgramIsKilledAfter) {
-  const TestFolder copies;
-  setup_.language = "en";
-  Play([&](Robot& robot) {
-    robot.GoToTitle();
-    engine::Player::Get().StartRoutine(CopyAfterEachSave(folder_.Path(), copies.Path()));
-    SellFirstTitle(robot);
-  });
-  int saves = 0;
-  for (; std::filesystem::exists(copies / std::to_string(saves)); ++saves) {
-    SCOPED_TRACE("save " + std::to_string(saves));
-    std::filesystem::remove_all(folder_.Path());
-    std::filesystem::rename(copies / std::to_string(saves), folder_.Path());
-    Play([](Robot& robot) {
-      FinishFirstTitle(robot);
+TEST_P(MainRoadTest, TheFirstTitleIsSoldOnceThoughTheProgramIsKilledAfterEachSave) {
+  setup_.language = GetParam();
+  const TestFolder marks;
+  const std::string sold = marks / "sold";
+  int kills = 0;
+  for (;; ++kills) {
+    SCOPED_TRACE("after " + std::to_string(kills) + " kills");
+    Play([&](Robot& robot) {
+      robot.GoToTitle();
+      engine::Player::Get().StartRoutine(DieAfterSave());
+      kills == 0 ? SellFirstTitle(robot) : FinishFirstTitle(robot);
       ExpectOneTitleSold(robot);
-      EXPECT_EQ(Invariants::FindBroken(robot.Company()), std::nullopt);
+      engine::Files::Replace(sold, Bytes());
     });
+    ASSERT_FALSE(HasFailure());
+    if (std::filesystem::exists(sold)) break;
+    ASSERT_LT(kills, 40) << "it gets no further";
   }
-  EXPECT_GE(saves, 6);
+  EXPECT_GE(kills, 6);
 }
 
 TEST_F(GameTest, ARunWithWorkersCanBeRepeatedToThePixel) {

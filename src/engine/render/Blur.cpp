@@ -37,7 +37,7 @@ void Spread(const RenderTexture& source, RenderTexture& target, float pixels) {
   if (noVertices.Get() == 0) noVertices = GlName(GlName::Kind::VertexArray);
 
   Paint paint(RenderState{.depthAlways = true, .blend = false});
-  paint.picture = source.Handle();
+  paint.picture = source.View();
   paint.sampler = 1;
   const DrawScope scope(target, Mat4());
   const CountedDraw count(3);

@@ -1,5 +1,6 @@
 #include "engine/render/Draw.h"
 
+#include <algorithm>
 #include <array>
 
 #include "engine/render/DrawState.h"
@@ -60,5 +61,24 @@ void Vertex(float x, float y, float z) {
 }
 
 void End() { corners.count = 0; }
+
+void DrawTriangles(std::span<const Vec3> vertices, std::span<const Vec2> texturePoints, std::span<const Color> colors,
+                   std::span<const int> triangles, const Mat4& transform) {
+  const auto fits = [&](std::size_t size) { return size == 0 || size == vertices.size(); };
+  const auto isVertex = [&](int index) { return index >= 0 && static_cast<std::size_t>(index) < vertices.size(); };
+  if (!fits(texturePoints.size()) || !fits(colors.size()) || !std::ranges::all_of(triangles, isVertex)) {
+    throw ArgumentOutOfRangeException("a triangle lacks a vertex");
+  }
+  DrawState& state = CurrentDrawState();
+  const Mat4 view = state.matrix.Top() * transform;
+  static std::vector<BatchVertex> moved;  // keeps its memory
+  moved.clear();
+  for (std::size_t i = 0; i < vertices.size(); ++i) {
+    moved.push_back({.position = view * vertices[i],
+                     .texturePoint = texturePoints.empty() ? Vec2() : texturePoints[i],
+                     .color = colors.empty() || !state.vertexColor ? Color() : colors[i]});
+  }
+  AddToBatch(state.paint, state.source, moved, triangles);
+}
 
 }  // namespace engine

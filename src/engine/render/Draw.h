@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "engine/render/Geometry.h"
 
 // Immediate drawing with the current material (Material::SetPass): in call order. Neighbouring draws of equal state,
@@ -21,10 +23,15 @@ void TexCoord(float u, float v);
 void Vertex(float x, float y, float z = 0);
 void End();
 
+/// Triangles with the current material, by indexes into the vertices: x and y in pixels of the camera's target, y up, z
+/// from 0 (near) to 1,500,000 (far). Without colours they are white.
+void DrawTriangles(std::span<const Vec3> vertices, std::span<const Vec2> texturePoints, std::span<const Color> colors,
+                   std::span<const int> triangles, const Mat4& transform);
+
 /// Sets the depth of the whole target to that of `z`.
 void ClearDepth(float z);
 
-/// Sends what is still collected to the driver. Whatever needs it calls it: read-back, meshes, Present().
+/// Sends what is still collected to the driver. Whatever needs it calls it: read-back, Present().
 void Flush();
 
 /// While this is off, draws and clears are dropped before they reach the driver. For runs whose pictures nobody looks

@@ -15,8 +15,6 @@
 namespace engine {
 namespace {
 
-constexpr std::size_t MAX_VERTICES = 65'532;  // so that 16-bit indexes suffice
-
 /// Area limit for a call with several sources: each pixel samples all of them, which over a large area costs more than
 /// a second call.
 constexpr float MAX_MIXED_PIXELS = 25'000;
@@ -27,7 +25,7 @@ struct Batch {
   float pixels = 0;  // that it covers
   bool lines = false;
   std::vector<BatchVertex> vertices;
-  std::vector<std::uint16_t> indexes;
+  std::vector<std::uint32_t> indexes;
 };
 Batch batch;
 DrawStatistics frame, lastFrame;
@@ -102,7 +100,7 @@ void UsePaint(const Paint& paint, SourceSet sources, const Mat4& transform) {
   // Bind the picture last: the other textures may be created on demand, which changes the binding.
   UseTarget();
   if (sources & Only(Source::Glyph)) UseTexture(1, GlyphAtlas::Get().Handle(), 0);
-  UseTexture(0, paint.picture, paint.sampler);
+  UseTexture(0, paint.picture.texture, paint.sampler);
   UseState(paint.state);
   if (sources == Only(Source::SolidPicture)) glDisable(GL_BLEND);  // the same, but quicker for large ones
   UseProgram(sources, paint, transform);
@@ -144,21 +142,21 @@ void SendBatch() {
   UsePaint(batch.paint, batch.sources, Mat4());
   stream->Bind();
   glBufferData(GL_ARRAY_BUFFER, batch.vertices.size() * sizeof(BatchVertex), batch.vertices.data(), GL_STREAM_DRAW);
-  glBufferData(GL_ELEMENT_ARRAY_BUFFER, batch.indexes.size() * sizeof(std::uint16_t), batch.indexes.data(),
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, batch.indexes.size() * sizeof(std::uint32_t), batch.indexes.data(),
                GL_STREAM_DRAW);
-  glDrawElements(batch.lines ? GL_LINES : GL_TRIANGLES, static_cast<GLsizei>(batch.indexes.size()), GL_UNSIGNED_SHORT,
+  glDrawElements(batch.lines ? GL_LINES : GL_TRIANGLES, static_cast<GLsizei>(batch.indexes.size()), GL_UNSIGNED_INT,
                  nullptr);
 }
 
-float CountPixels(std::span<const BatchVertex> corners) {
+float CountPixels(std::span<const BatchVertex> vertices, std::span<const int> triangles) {
   float area = 0;
-  const Vec3* before = &corners.back().position;
-  for (const BatchVertex& corner : corners) {
-    area += before->x * corner.position.y - corner.position.x * before->y;
-    before = &corner.position;
+  for (std::size_t i = 0; i + 2 < triangles.size(); i += 3) {
+    const Vec3 &a = vertices[triangles[i]].position, &b = vertices[triangles[i + 1]].position,
+               &c = vertices[triangles[i + 2]].position;
+    area += std::abs((b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y));
   }
   const PixelBox view = Viewport();
-  return std::abs(area) / 8 * static_cast<float>(view.width) * static_cast<float>(view.height);
+  return area / 8 * static_cast<float>(view.width) * static_cast<float>(view.height);
 }
 
 bool JoinsBatch(const Paint& paint, Source source, float pixels, bool lines) {
@@ -167,7 +165,7 @@ bool JoinsBatch(const Paint& paint, Source source, float pixels, bool lines) {
   if ((batch.sources | Only(source)) != Only(source) && batch.pixels + pixels > MAX_MIXED_PIXELS) return false;
   if (paint.state.tint && !(paint.blendColor == open.blendColor && paint.blendAlpha == open.blendAlpha)) return false;
   return !UsesPicture(Only(source)) || !UsesPicture(batch.sources) ||
-         (paint.picture == open.picture && paint.sampler == open.sampler);
+         (paint.picture.texture == open.picture.texture && paint.sampler == open.sampler);
 }
 
 }  // namespace
@@ -179,33 +177,38 @@ Paint::Paint(const RenderState& from) : state(from) {
 }
 
 void Paint::SetPicture(const Texture& texture) {
-  picture = texture.Handle();
+  picture = texture.View();
   sampler = (texture.GetFilter() != Filter::Point && !texture.IsHalved() ? 1 : 0) | (texture.Repeats() ? 2 : 0);
 }
 
 void AddToBatch(const Paint& paint, Source source, std::span<BatchVertex> corners) {
-  const bool lines = corners.size() == 2;
-  const float pixels = CountPixels(corners);
-  if (batch.vertices.size() + corners.size() > MAX_VERTICES || !JoinsBatch(paint, source, pixels, lines)) Flush();
+  constexpr int ORDER[] = {0, 1, 2, 0, 2, 3};
+  AddToBatch(paint, source, corners, std::span(ORDER).first(corners.size() == 4 ? 6 : corners.size()));
+}
+
+void AddToBatch(const Paint& paint, Source source, std::span<BatchVertex> vertices, std::span<const int> indexes) {
+  const bool lines = indexes.size() == 2;
+  const float pixels = CountPixels(vertices, indexes);
+  if (!JoinsBatch(paint, source, pixels, lines)) Flush();
   if (batch.vertices.empty()) {
     batch.paint = paint;
     batch.lines = lines;
   }
-  if (UsesPicture(Only(source))) {
+  const bool usesPicture = UsesPicture(Only(source));
+  if (usesPicture) {
     batch.paint.picture = paint.picture;
     batch.paint.sampler = paint.sampler;
   }
   batch.sources |= Only(source);
   batch.pixels += pixels;
 
-  const auto first = static_cast<std::uint16_t>(batch.vertices.size());
-  for (BatchVertex& corner : corners) {
-    corner.source = static_cast<float>(source);
-    batch.vertices.push_back(corner);
+  const auto first = static_cast<std::uint32_t>(batch.vertices.size());
+  for (BatchVertex& vertex : vertices) {
+    vertex.source = static_cast<float>(source);
+    if (usesPicture) vertex.texturePoint = paint.picture.Point(vertex.texturePoint);
+    batch.vertices.push_back(vertex);
   }
-  constexpr int ORDER[] = {0, 1, 2, 0, 2, 3};
-  const int count = corners.size() == 4 ? 6 : static_cast<int>(corners.size());
-  for (int i = 0; i < count; ++i) batch.indexes.push_back(static_cast<std::uint16_t>(first + ORDER[i]));
+  for (const int index : indexes) batch.indexes.push_back(first + static_cast<std::uint32_t>(index));
 }
 
 void Flush() {

@@ -19,7 +19,7 @@ struct Paint {
   explicit Paint(const RenderState& state = {});
 
   RenderState state;  // fields that don't affect output are normalised
-  unsigned picture = 0;
+  TextureView picture;
   int sampler = 0;
   Color blendColor;
   float blendAlpha = 0;
@@ -35,8 +35,10 @@ struct BatchVertex {
   float source = 0;
 };
 
-/// Adds a line, triangle or quad, by the number of its corners. Their sources are filled in here.
+/// Adds a line, triangle or quad, by the number of its corners. Sources and texture points are completed here.
 void AddToBatch(const Paint& paint, Source source, std::span<BatchVertex> corners);
+/// Adds a line (two indexes) or any number of triangles.
+void AddToBatch(const Paint& paint, Source source, std::span<BatchVertex> vertices, std::span<const int> indexes);
 
 /// Prepares OpenGL for drawing with one source, into the current target.
 void UsePaint(const Paint& paint, Source source, const Mat4& transform);

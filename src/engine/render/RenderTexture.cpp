@@ -12,9 +12,9 @@ void RenderTexture::Resize(int width, int height) {
   framebuffer_ = {};
 }
 
-unsigned RenderTexture::Handle() const {
+TextureView RenderTexture::View() const {
   if (framebuffer_.Get() == 0) Create();
-  return color_.Get();
+  return {.texture = color_.Get()};
 }
 
 unsigned RenderTexture::Framebuffer() const {

@@ -10,6 +10,7 @@
 #include "base/Numbers.h"
 #include "engine/Window.h"
 #include "engine/render/Draw.h"
+#include "engine/render/TexturePage.h"
 
 namespace engine {
 namespace {
@@ -80,7 +81,8 @@ void Texture2D::Set(Pixmap picture) {
   pixels_ = std::move(picture);
   encoded_ = {};
   ForceSolid(0, Height());
-  handle_ = {};
+  texture_ = {};
+  place_ = nullptr;
 }
 
 Pixmap& Texture2D::Decoded() const {
@@ -179,32 +181,37 @@ bool Texture2D::IsHalved() const {
          Height() % 2 == 0;
 }
 
+TextureView Texture2D::CurrentView() const { return place_ ? place_->View() : TextureView{.texture = texture_.Get()}; }
+
 void Texture2D::Create() const {
-  handle_ = GlName(GlName::Kind::Texture);
-  if (handle_.Get() == 0) return;
-  isHandleHalved_ = IsHalved();
+  if (!Window::Current()) return;
+  form_ = WantedForm();
   const SharedBytes file = encoded_;  // this reading is no reason to keep the pixels
-  const Pixmap half = isHandleHalved_ ? Halve(Decoded()) : Pixmap();
-  const Pixmap& picture = isHandleHalved_ ? half : Decoded();
+  const Pixmap half = form_.halved ? Halve(Decoded()) : Pixmap();
+  const Pixmap& picture = form_.halved ? half : Decoded();
   encoded_ = file;
-  glBindTexture(GL_TEXTURE_2D, handle_.Get());
+  unsent_ = {};
+  texture_ = {};
+  place_ = form_.shared ? TexturePage::Add(picture) : nullptr;
+  if (place_) return;
+  texture_ = GlName(GlName::Kind::Texture);
+  glBindTexture(GL_TEXTURE_2D, texture_.Get());
   glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, picture.width, picture.height);
   glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE,
                   picture.rgba.data());
-  unsent_ = {};
 }
 
-unsigned Texture2D::Handle() const {
-  if (!IsPainting()) return handle_.Get();
-  if (handle_.Get() == 0 || isHandleHalved_ != IsHalved()) Create();
-  if (handle_.Get() == 0) return 0;
+TextureView Texture2D::View() const {
+  if (!IsPainting()) return CurrentView();
+  if (CurrentView().texture == 0 || form_ != WantedForm()) Create();
+  if (CurrentView().texture == 0) return {};
   if (unsent_.begin != unsent_.end) Upload(std::exchange(unsent_, {}));
   if (!encoded_.empty()) pixels_ = {};
-  return handle_.Get();
+  return CurrentView();
 }
 
 void Texture2D::Upload(Rows rows) const {
-  glBindTexture(GL_TEXTURE_2D, handle_.Get());
+  glBindTexture(GL_TEXTURE_2D, texture_.Get());
   glTexSubImage2D(GL_TEXTURE_2D, 0, 0, rows.begin, Width(), rows.end - rows.begin, GL_RGBA, GL_UNSIGNED_BYTE,
                   PixelAt(0, rows.begin));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <span>
 #include <vector>
 
@@ -12,6 +13,7 @@
 namespace engine {
 
 class RenderTexture;
+class TexturePlace;
 
 /// Pixel formats by the numbers that image lists use. All are kept with 8 bits; RGB ones read alpha 1.
 enum class Format { ARGB4444 = 2, RGB24 = 3, ARGB32 = 5, RGB565 = 7 };
@@ -22,6 +24,15 @@ enum class Filter { Point, Bilinear, Trilinear };
 int MaxTextureSize();
 /// Bytes that all living textures take at full size: for benchmarks and the debug overlay.
 std::int64_t TextureMemory();
+
+/// The texture of OpenGL that shows a picture, or the part of one.
+struct TextureView {
+  unsigned texture = 0;
+  Vec2 origin, size{1, 1};
+
+  /// Where a point of the picture lies in the texture.
+  Vec2 Point(Vec2 point) const { return {origin.x + point.x * size.x, origin.y + point.y * size.y}; }
+};
 
 /// A picture that can be drawn. Row 0 is the lowest row and v = 0 the lower edge, for every kind of texture. Main
 /// thread only, but the last reference may be released on any thread.
@@ -46,8 +57,8 @@ class Texture {
   /// As long as all draws are at half size, graphics memory may hold just the averages of those blocks.
   virtual bool IsHalved() const { return false; }
 
-  /// The name under which OpenGL knows the picture as it is now. For the drawing code of this layer.
-  virtual unsigned Handle() const = 0;
+  /// The picture as it is now. For the drawing code of this layer.
+  virtual TextureView View() const = 0;
 
  protected:
   Texture(int width, int height, Format format);
@@ -95,9 +106,14 @@ class Texture2D : public Texture {
   void ReadTarget(const RenderTexture& source, int x, int y, int width, int height, int dx, int dy);
 
   bool IsHalved() const override;
-  unsigned Handle() const override;
+  TextureView View() const override;
 
  private:
+  /// How the pixels lie in graphics memory.
+  struct Form {
+    bool halved = false, shared = false;  // shared: they may lie on a page with others
+    bool operator==(const Form&) const = default;
+  };
   struct Rows {
     int begin = 0, end = 0;
     void Add(int from, int to);
@@ -108,15 +124,19 @@ class Texture2D : public Texture {
   std::uint8_t* PixelAt(int x, int y) const { return Decoded().rgba.data() + (std::size_t(y) * Width() + x) * 4; }
   void ForceSolid(int fromRow, int toRow) const;
   void MarkChanged(int fromRow, int toRow);
+  Form WantedForm() const { return {IsHalved(), !encoded_.empty() && !Repeats()}; }
+  TextureView CurrentView() const;
   void Create() const;
   void Upload(Rows rows) const;
 
   mutable Pixmap pixels_;  // empty while encoded_ stands in for them
   mutable SharedBytes encoded_;
-  Rows changed_;           // since the last Apply()
-  mutable Rows unsent_;    // applied, but not yet in graphics memory
-  mutable GlName handle_;  // made when it is drawn for the first time
-  mutable bool isHandleHalved_ = false;
+  Rows changed_;         // since the last Apply()
+  mutable Rows unsent_;  // applied, but not yet in graphics memory
+  // One of the two is made when it is drawn for the first time.
+  mutable GlName texture_;
+  mutable std::shared_ptr<const TexturePlace> place_;
+  mutable Form form_;
 };
 
 /// A picture that is drawn into, with depth and stencil. It keeps its content between frames; a new one is clear.
@@ -130,7 +150,7 @@ class RenderTexture : public Texture {
   void Clear(Color color);
   Pixmap Read(int x, int y, int width, int height) const;
 
-  unsigned Handle() const override;
+  TextureView View() const override;
   /// The framebuffer behind it. For the drawing code of this layer.
   unsigned Framebuffer() const;
 

@@ -149,6 +149,7 @@ bool TitleForm::UpdateFadeIn() {
   if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
     fadeRatio_ = 0;
     frame2_ = MENU_HIDE_FRAME;
+    AdvanceIntro();  // the entries are drawn at once, so the scene must be in its place
     state_ = STATE_NORMAL;
   }
   if (AppData::IsPushSoftLabel(AppData::SOFT_SYURYOU)) return AskToQuit();
@@ -189,6 +190,7 @@ bool TitleForm::WaitForTransfer() {
 bool TitleForm::ChooseEntry() {
   if (frame2_ < MENU_HIDE_FRAME) {
     frame2_ = MENU_HIDE_FRAME;
+    AdvanceIntro();
     return false;
   }
   if (selMenu_ == MENU_FRIEND) {

@@ -76,7 +76,7 @@ class TitleForm : public MyFormBase {
   int fadeRatio_ = 100, bgmVolume_ = 0;
   int cameraZoom_ = 100, cameraY_ = 0;
   int radius_ = 1000;    // by which the logo's tiles are scattered
-  bool darken_ = false;  // a screen is opening over this one
+  bool darken_ = false;  // a screen has opened over this one
   int bgmModeStep_ = 0;
   int poundPressCount_ = 0;
   int newGameCommandFrame_ = 0;

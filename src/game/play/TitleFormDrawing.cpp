@@ -49,10 +49,14 @@ void TitleForm::Draw(Graphics& g) {
   }
   if (state_ == STATE_FADE_OUT || state_ == STATE_READY_TO_GAME) FillFade(g, Graphics::BLACK);
   GameView::AddDelayTouches(g);
-  if (!ShowsEntries()) return;
-  DrawTranslatedName(g);
-  DrawCornerButtons(g);
-  if (MyConfig::DATA_TRANSFER && MyMigration::GetInstance()->Draw(g)) Migration::DrawButton(g, 20, 20, 100);
+  if (ShowsEntries()) {
+    DrawTranslatedName(g);
+    DrawCornerButtons(g);
+    if (MyConfig::DATA_TRANSFER && MyMigration::GetInstance()->Draw(g)) Migration::DrawButton(g, 20, 20, 100);
+  }
+  if (!darken_) return;
+  const Ref<Image>& veil = apdat_->resCom_->img[RESCOM_IMG_VIEW_VEIL];
+  g.DrawScaledImage(veil, 0, 0, width + 1, height + 1, 0, 0, veil->GetDesignWidth(), veil->GetDesignHeight());
 }
 
 void TitleForm::FillFade(Graphics& g, int color) {
@@ -101,10 +105,6 @@ bool TitleForm::DynamicRender(Graphics& g, Offscreen& offscreen) {
     }
   }
   if (state_ == STATE_FADE_IN) FillFade(g, Graphics::WHITE);
-  if (darken_) {
-    const Ref<Image>& veil = apdat_->resCom_->img[RESCOM_IMG_VIEW_VEIL];
-    g.DrawScaledImage(veil, 0, 0, width, height, 0, 0, veil->GetDesignWidth(), veil->GetDesignHeight());
-  }
   if (state_ <= STATE_NORMAL && !ShowsEntries()) {
     GameView::AddTouchDelay(GameView::ID_DLGCMD, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY), true);
   }

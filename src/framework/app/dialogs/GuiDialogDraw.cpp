@@ -22,7 +22,7 @@ constexpr float OFFSET = 12, OFFSET_FRAME = 4, OFFSET_TITLE = 5;
 constexpr float TEXT_SIZE = 20, TWO_LINES_SIZE = 15, MESSAGE_SIZE = 12;
 
 constexpr engine::Color SHADE{0, 0, 0, 0.5f}, WHITE{1, 1, 1, 1}, BODY{0.1f, 0.1f, 0.12f, 1};
-constexpr engine::Color BUTTON{0.16f, 0.16f, 0.2f, 1}, BUTTON_TEXT{0.7f, 0.7f, 0.7f, 1};
+constexpr engine::Color BUTTON{0.16f, 0.16f, 0.2f, 1}, BUTTON_TEXT{0.95f, 0.95f, 0.95f, 1};
 
 constexpr const char* INPUT_NAMES[] = {"InputField", "InputNegative", "InputPositive"};
 

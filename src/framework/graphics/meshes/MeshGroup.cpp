@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/render/Draw.h"
+
 namespace {
 
 constexpr int REMOVED = -1;  // in place of an index
@@ -15,7 +17,6 @@ void MeshGroup::Reset() {
   indices_.clear();
   for (const std::shared_ptr<Span>& span : recorded_) span->group = nullptr;
   recorded_.clear();
-  change_ = true;
   hasRemovals_ = false;
 }
 
@@ -27,7 +28,6 @@ void MeshGroup::Add(const Primitive& primitive, float depth, float depthScale) {
   texturePoints_.insert(texturePoints_.end(), primitive.texturePoints.begin(), primitive.texturePoints.end());
   colors_.insert(colors_.end(), primitive.colors.begin(), primitive.colors.end());
   for (const int index : primitive.indices) indices_.push_back(first + index);
-  change_ = true;
 }
 
 std::shared_ptr<MeshGroup::Span> MeshGroup::Record(int indexCount) {
@@ -37,7 +37,7 @@ std::shared_ptr<MeshGroup::Span> MeshGroup::Record(int indexCount) {
 void MeshGroup::Remove(Span& span) {
   std::fill_n(indices_.begin() + span.first, span.count, REMOVED);
   span.group = nullptr;
-  change_ = hasRemovals_ = true;
+  hasRemovals_ = true;
 }
 
 void MeshGroup::CloseGaps() {
@@ -74,7 +74,5 @@ void MeshGroup::CloseGaps() {
 
 void MeshGroup::Draw(const engine::Mat4& transform) {
   CloseGaps();
-  if (change_) mesh_.Set(vertices_, texturePoints_, colors_, indices_);
-  change_ = false;
-  mesh_.DrawNow(transform);
+  engine::DrawTriangles(vertices_, texturePoints_, colors_, indices_, transform);
 }

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "engine/render/Geometry.h"
-#include "engine/render/Mesh.h"
 
 /// Triangles of one material that go to the driver as one mesh. Keeps its memory when it is emptied.
 class MeshGroup {
@@ -45,7 +44,7 @@ class MeshGroup {
   int GetVertexCount() const { return static_cast<int>(vertices_.size()); }
   std::span<const engine::Vec3> Vertices() const { return vertices_; }
 
-  /// With the current material. The triangles stay in graphics memory until they change.
+  /// With the current material.
   void Draw(const engine::Mat4& transform);
 
  private:
@@ -54,6 +53,5 @@ class MeshGroup {
   std::vector<engine::Color> colors_;  // empty: white
   std::vector<int> indices_;
   std::vector<std::shared_ptr<Span>> recorded_;
-  engine::Mesh mesh_;
-  bool change_ = false, hasRemovals_ = false;
+  bool hasRemovals_ = false;
 };

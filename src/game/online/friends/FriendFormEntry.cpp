@@ -136,9 +136,8 @@ void FriendForm::DrawInputName(Graphics& g) {
   g.DrawString(LT("※あとで変更できます※"), CENTER, 88, Graphics::ANCHOR_CENTER, AppData::Rgb(122, 66, 10));
   DrawEntryField(g, 107, "ここをタッチ", {5, 5, 10, 10}, select_ == ENTRY_FIELD);
 
-  g.SetColor(FriendPanels::COLOR_WHITE);
-  DrawChoice(g, "利用規約を読む(必読)", CENTER, 145, 1, 20, {40, 40, 10, 20});
   g.SetColor(AppData::DEF_COLOR_BLACK);
+  DrawChoice(g, "利用規約を読む(必読)", CENTER, 145, 1, 20, {40, 40, 10, 20});
   DrawChoice(g, "規約に同意して進む", CENTER, 171, 2, 20, {40, 40, 10, 20}, TouchOption::FLAG_TOUCH_F_RECT);
 }
 
@@ -169,7 +168,8 @@ void FriendForm::DrawSearch(Graphics& g) {
 
 void FriendForm::DrawEntryField(Graphics& g, int y, std::string_view hint, const Reach& reach, bool pointer) {
   FriendPanels::FillFramed(g, FIELD_X, y, FIELD_W, FIELD_H, {AppData::Rgb(184, 184, 184), FriendPanels::COLOR_WHITE});
-  g.DrawString(text_.empty() ? LT(hint) : text_, CENTER, y + 6, Graphics::ANCHOR_CENTER, AppData::Rgb(166, 167, 179));
+  const int ink = text_.empty() ? AppData::Rgb(166, 167, 179) : AppData::DEF_COLOR_BLACK;
+  g.DrawString(text_.empty() ? LT(hint) : text_, CENTER, y + 6, Graphics::ANCHOR_CENTER, ink);
   AddSelectTouch(g, {FIELD_X, y, FIELD_W, FIELD_H}, GameView::VALUE_SELECT | ENTRY_FIELD, reach);
   if (pointer) apdat_->resCom_->DrawSeb(g, FIELD_X + FIELD_W, y + FIELD_H / 2, RESCOM_SEB_FINGER_L);
 }

@@ -179,8 +179,8 @@ void BuyerPanel::Draw(Graphics& g) const {
   if (step == PURCHASE) DrawPurchase(g);
 
   pictures.DrawSeb(g, 25, 71, RESGAME_SEB_USER_AGE);
-  AppData::DrawNumImage(g, Fan::AGES.at(entry_[AGE]), RESCOM_SEB_NUM_YELLOW_2, MyFormBase::Ch() ? 55 : 62, 70,
-                        Graphics::ANCHOR_RIGHT);
+  const int unitX = MyFormBase::Ch() ? 55 : MyFormBase::En() ? 65 : 62;
+  AppData::DrawNumImage(g, Fan::AGES.at(entry_[AGE]), RESCOM_SEB_NUM_YELLOW_2, unitX, 70, Graphics::ANCHOR_RIGHT);
 }
 
 int BuyerPanel::Shift(int distance) const {

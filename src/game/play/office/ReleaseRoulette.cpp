@@ -111,7 +111,8 @@ void Reel::Rest() {
 }
 
 void Reel::Draw(Graphics& g) const {
-  const int x = entry_[X] + (GameForm::VIEW_W - 240) / 2, y = GameForm::VIEW_H - 104;
+  // Above the record mark of the sales report.
+  const int x = entry_[X] + (GameForm::VIEW_W - 240) / 2, y = GameForm::VIEW_H - 112;
   AppData::GetInstance()->resGame_->DrawSeb(g, x, y, RESGAME_SEB_EVENT_00_FRAME);
   const ClipGuard clip(g, x + 3, y + 3, 169, 17);
   const Array<int>& offsets = *player_.eventStringsOffsetY_;

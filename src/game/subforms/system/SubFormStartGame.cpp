@@ -170,21 +170,25 @@ void SubFormStartGame::DrawOffice(Graphics& g) const {
 }
 
 void SubFormStartGame::DrawNameRow(Graphics& g) const {
+  constexpr int CAPTION_X = 10, CAPTION_W = 36, CAPTION_END = CAPTION_X + CAPTION_W;
   const std::string caption = LT("会社名");
-  g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_MENU_BUTTON], PLATE_X, NAME_Y);
+  g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_MENU_BUTTON], NAME_X, NAME_Y);
   g.SetColor(AppData::DEF_COLOR_WHITE);
   if (AppData::IsEn()) {
-    {
-      const FontGuard small(g, 10);
-      g.DrawString2(Replace(caption, " ", "<br>"), 38, 64, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
-    }
-    g.DrawString(LF(",-4,"), companyName_, 119, 58, Graphics::ANCHOR_CENTER);
+    const FontGuard small(g, 10);
+    g.DrawString2(Replace(caption, " ", "<br>"), CAPTION_X + CAPTION_W / 2, 64,
+                  Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
   } else {
-    const int captionWidth = g.StringWidth(caption);
-    g.DrawString(caption, 24, 58);
-    g.DrawString(companyName_, 24 + captionWidth + (PLATE_W - captionWidth - 16) / 2, 58, Graphics::ANCHOR_CENTER);
+    g.DrawString(caption, CAPTION_X, 58);
   }
-  GameView::AddTouch(g, GameView::ID_LIST, PLATE_X, NAME_Y, PLATE_W, PLATE_H, GameView::VALUE_SELECT | ROW_NAME);
+  {
+    constexpr int room = RANDOM_X - CAPTION_END - 4;
+    const int height = g.GetFont().GetHeight(), width = g.StringWidth(companyName_);
+    const int size = width > room ? height * room / width : height;
+    const FontGuard fitted(g, size);
+    g.DrawString(companyName_, (CAPTION_END + RANDOM_X) / 2, 58 + (height - size) / 2, Graphics::ANCHOR_CENTER);
+  }
+  GameView::AddTouch(g, GameView::ID_LIST, NAME_X, NAME_Y, PLATE_W, PLATE_H, GameView::VALUE_SELECT | ROW_NAME);
 }
 
 void SubFormStartGame::DrawGenreRow(Graphics& g) const {
@@ -238,13 +242,13 @@ void SubFormStartGame::DrawChosenCard(Graphics& g) const {
 }
 
 void SubFormStartGame::DrawStartButton(Graphics& g) const {
-  g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_MENU_BUTTON_LIGHT], PLATE_X, START_Y);
+  g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_MENU_BUTTON_LIGHT], START_X, START_Y);
   g.DrawString(LT("ゲームスタート!"), 101, START_Y + 7, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BLACK);
-  GameView::AddTouch(g, GameView::ID_LIST, PLATE_X, START_Y, PLATE_W, PLATE_H, GameView::VALUE_SELECT | ROW_START);
+  GameView::AddTouch(g, GameView::ID_LIST, START_X, START_Y, PLATE_W, PLATE_H, GameView::VALUE_SELECT | ROW_START);
 }
 
 void SubFormStartGame::DrawRandomButton(Graphics& g) const {
-  constexpr int X = 174, Y = 55, W = 43, H = 19, INK = AppData::Rgb(33, 101, 173);
+  constexpr int X = RANDOM_X, Y = 55, W = RANDOM_W, H = 19, INK = AppData::Rgb(33, 101, 173);
   Lib::FillGradationRect3(g, X, Y, W, H, INK, AppData::Rgb(107, 190, 247), AppData::Rgb(190, 227, 255),
                           AppData::Rgb(128, 199, 255));
   g.SetColor(INK);
@@ -254,9 +258,9 @@ void SubFormStartGame::DrawRandomButton(Graphics& g) const {
 }
 
 void SubFormStartGame::DrawCursor(Graphics& g) const {
-  if (select_ == ROW_NAME) DrawSubMenuCursor(g, PLATE_X - 2, NAME_Y);
+  if (select_ == ROW_NAME) DrawSubMenuCursor(g, NAME_X - 2, NAME_Y);
   if (select_ == ROW_GENRE) DrawCursorRect(g, 2, 82, 194, 18);
-  if (select_ == ROW_START) DrawSubMenuCursor(g, PLATE_X - 2, START_Y);
+  if (select_ == ROW_START) DrawSubMenuCursor(g, START_X - 2, START_Y);
 }
 
 Ref<SubForm> NewSubFormStartGame() { return New<SubFormStartGame>(); }

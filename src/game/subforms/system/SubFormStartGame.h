@@ -23,7 +23,8 @@ class SubFormStartGame final : public SubForm {
   /// Values of `select_`.
   enum Row : int { ROW_NAME, ROW_GENRE, ROW_START, ROW_RANDOM_NAME };
   static constexpr int WINDOW_W = 200, WINDOW_H = 185;
-  static constexpr int PLATE_X = 16, PLATE_W = 169, PLATE_H = 27, NAME_Y = 51, START_Y = 187;
+  static constexpr int PLATE_W = 169, PLATE_H = 27, NAME_X = 3, NAME_Y = 51, START_X = 16, START_Y = 187;
+  static constexpr int RANDOM_X = 154, RANDOM_W = 43;
   static constexpr int OFFICE_W = 192, OFFICE_H = 42, OPERATOR_X = 148;
   static constexpr int CARDS_Y = 107;
 
