@@ -44,12 +44,13 @@ TEST_P(KillTest, LosesNoSave) { EXPECT_TRUE(Monkey::Kill(Scene::Named(GetParam()
 
 const std::initializer_list<const char*> FEW = {"office", "office-sale", "office-full", "battle-twelve"};
 const std::initializer_list<const char*> MANY = {
-    "office",      "office-sale",    "office-full",       "battle-twelve",
-    "friend-list", "shop-menu-full", "own-platform-menu", "outsourcing-friend"};
+    "office",        "office-sale",    "office-full",       "office-planning",    "plan-list",         "battle-twelve",
+    "friend-list",   "shop-menu-full", "own-platform-menu", "outsourcing-friend", "meeting-menu-full", "mail-box-full",
+    "hiring-street", "president-home", "reinforce-items",   "award-list"};
 
 INSTANTIATE_TEST_SUITE_P(Short, MonkeyTest, testing::ValuesIn(Outings(FEW, 3'000)), NameOf);
-INSTANTIATE_TEST_SUITE_P(Long, MonkeyTest, testing::ValuesIn(Outings(MANY, 40'000)), NameOf);
+INSTANTIATE_TEST_SUITE_P(Long, MonkeyTest, testing::ValuesIn(Outings(MANY, 20'000)), NameOf);
 INSTANTIATE_TEST_SUITE_P(Short, KillTest, testing::ValuesIn(Outings({"office-full"}, 5)), NameOf);
-INSTANTIATE_TEST_SUITE_P(Long, KillTest, testing::ValuesIn(Outings(MANY, 125)), NameOf);
+INSTANTIATE_TEST_SUITE_P(Long, KillTest, testing::ValuesIn(Outings(MANY, 63)), NameOf);
 
 }  // namespace

@@ -5,11 +5,14 @@
 
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
+#include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
+#include "game/model/people/Avatar.h"
 #include "game/model/projects/Proposal.h"
+#include "game/model/projects/Reinforce.h"
 #include "game/model/staff/Staff.h"
 
 namespace {
@@ -32,6 +35,7 @@ void Require(bool holds, const char* rule, const Staff& staff) {
 bool IsWithin(std::int64_t value, std::int64_t low, std::int64_t high) { return low <= value && value <= high; }
 
 void CheckRoster(Player& company) {
+  std::set<const Staff*> placed;
   std::set<int> uniqueIds;
   int leaders = 0;
   const auto checkPlaces = [&](const Array<Ref<Staff>>& places, const Room* room) {
@@ -40,6 +44,7 @@ void CheckRoster(Player& company) {
       if (!staff) continue;
       Require(staff->id_ == place && staff->room_ == room, "a member doesn't know its place", *staff);
       Require(staff->IsSubStaff() == !room, "the bench mark is wrong", *staff);
+      Require(placed.insert(staff).second, "a member has two places", *staff);
       Require(uniqueIds.insert(staff->uniqueId_).second, "a unique id is used twice", *staff);
       leaders += staff->IsLeader();
     }
@@ -47,6 +52,10 @@ void CheckRoster(Player& company) {
   for (const auto& room : company.rooms_) checkPlaces(room->staffs_, room.get());
   checkPlaces(company.subStaffs_, nullptr);
   Require(leaders == 1, "there is not exactly one leader");
+  Require(std::ssize(placed) == company.staffs_.Size(), "the list of all members misses some, or lists some twice");
+  for (const Ref<Staff>& staff : company.staffs_) {
+    Require(placed.contains(staff.get()), "a member has neither a floor nor a place in the waiting room", *staff);
+  }
 }
 
 void CheckTiles(Room& room) {
@@ -112,6 +121,39 @@ void CheckPurse(const Player& company) {
           "the coin log doesn't end at the coins");
 }
 
+void CheckStocks(const Player& company) {
+  const DataManager& tables = *DataManager::GetInstance();
+  for (const ItemData* item : tables.itemData_) {
+    Require(IsWithin(item->GetNum(), 0, ItemData::NUM_MAX) && item->GetStocksNum() >= 0, "an item is miscounted");
+  }
+  for (const IdeaData* idea : tables.ideaData_) {
+    Require(IsWithin(idea->GetNum(), 0, IdeaData::NUM_MAX), "an idea is miscounted");
+    Require(IsWithin(idea->GetKnowHow(), 0, IdeaData::KNOW_HOW_MAX), "know-how is out of range");
+  }
+  Require(IsWithin(company.GetItemCapacity(), Player::ITEM_CAPACITY_DEFAULT, Player::ITEM_CAPACITY_MAX),
+          "the item box has an impossible size");
+  for (const Fan& fan : company.fans_) {
+    Require(IsWithin(fan.GetLv(), 0, fan.GetMaxLv()) && fan.GetFansNum() >= 0, "a segment of the fans is out of range");
+  }
+}
+
+void CheckPresident(const Avatar& president) {
+  for (int param = 0; param < Avatar::PARAM_END; ++param) {
+    Require(IsWithin(president.params_[param], Avatar::PARAM_MIN[param], Avatar::PARAM_MAX[param]),
+            "a parameter of the president is out of range");
+  }
+}
+
+void CheckProjects(const Player& company) {
+  std::set<const IdeaData*> ideas;
+  for (const Ref<Reinforce>& work : company.reinforces_) {
+    Require(!work || ideas.insert(work->idea_).second, "two floors reinforce the same idea");
+  }
+  for (const Ref<GameRecord>& title : company.publishGameList_) {
+    Require(!title || std::ranges::count(company.publishGameList_, title) == 1, "a title runs in two slots");
+  }
+}
+
 void CheckTitles(const Player& company) {
   const auto records = company.gameRecordList_.Elements();
   const auto isNotNewer = [](const Ref<GameRecord>& a, const Ref<GameRecord>& b) { return a->id_ <= b->id_; };
@@ -133,6 +175,9 @@ std::optional<std::string> Invariants::FindBroken(Player& company) {
     CheckRoster(company);
     CheckFloors(company);
     CheckPurse(company);
+    CheckStocks(company);
+    CheckPresident(*company.avatar_);
+    CheckProjects(company);
     CheckTitles(company);
   } catch (const BrokenRule& broken) {
     return broken.text;

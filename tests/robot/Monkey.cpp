@@ -2,6 +2,7 @@
 
 #include <csignal>
 #include <iostream>
+#include <limits>
 #include <map>
 #include <random>
 
@@ -10,6 +11,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/VirtualInput.h"
 #include "engine/system/Clock.h"
+#include "framework/forms/FormManagerBase.h"
 #include "game/data/AppData.h"
 #include "game/model/company/Player.h"
 #include "game/play/develop/DevelopForm.h"
@@ -23,7 +25,9 @@ namespace {
 using std::chrono::hours, std::chrono::minutes, std::chrono::seconds;
 
 constexpr int SHORTEST_LIFE = 500, LONGEST_LIFE = 12'000;  // frames
-constexpr int PATIENCE = 4'000;                            // frames on one screen
+constexpr int PATIENCE = 4'000;        // frames on one screen, or away from the office before it looks for the way back
+constexpr int LONGEST_OUTING = 8'000;  // frames away from the office
+constexpr int HIGHEST_STACK = 16;      // screens
 
 class Dice {
  public:
@@ -39,6 +43,8 @@ class Dice {
     constexpr seconds LONGEST[] = {minutes(1), minutes(20), hours(3), hours(10), hours(80)};
     return seconds(Between(1, static_cast<int>(OneOf(LONGEST).count())));
   }
+  /// By which somebody changes the clock, in either direction.
+  seconds ClockChange() { return Between(0, 1) ? Absence() : -Absence(); }
 
  private:
   std::mt19937_64 generator_;
@@ -69,11 +75,12 @@ class RandomPlay {
   };
 
   void Act() {
-    static constexpr Action ACTIONS[] = {{1100, &RandomPlay::TapArea},   {160, &RandomPlay::TapSomewhere},
-                                         {360, &RandomPlay::PressKey},   {90, &RandomPlay::GoBack},
-                                         {60, &RandomPlay::Drag},        {30, &RandomPlay::HoldSelect},
-                                         {200, &RandomPlay::Wait},       {5, &RandomPlay::BeAway},
-                                         {1, &RandomPlay::SetClockBack}, {2, &RandomPlay::Resize}};
+    if (FramesOut() > PATIENCE && dice_.Between(0, 1)) return GoBack();
+    static constexpr Action ACTIONS[] = {{1100, &RandomPlay::TapArea}, {160, &RandomPlay::TapSomewhere},
+                                         {360, &RandomPlay::PressKey}, {90, &RandomPlay::GoBack},
+                                         {60, &RandomPlay::Drag},      {30, &RandomPlay::HoldSelect},
+                                         {200, &RandomPlay::Wait},     {5, &RandomPlay::BeAway},
+                                         {2, &RandomPlay::SetClock},   {4, &RandomPlay::Resize}};
     int total = 0;
     for (const Action& action : ACTIONS) total += action.weight;
     int draw = dice_.Between(0, total - 1);
@@ -84,11 +91,32 @@ class RandomPlay {
 
   void Check() {
     const Ref<FormBase> top = robot_.Top();
-    const bool mayLast = RefCast<GameForm>(top) || RefCast<DevelopForm>(top);
-    if (!mayLast && robot_.FramesOnTop() > PATIENCE) robot_.Fail("this screen can't be left");
     const Ref<GameForm> office = RefCast<GameForm>(top);
-    if (!office || office->state_ != GameForm::STATE_NORMAL || robot_.FramesOnTop() < 2) return;
-    if (const auto broken = Invariants::FindBroken(robot_.Company())) robot_.Fail(*broken);
+    if (!office && !RefCast<DevelopForm>(top) && robot_.FramesOnTop() > PATIENCE) {
+      robot_.Fail("this screen can't be left");
+    }
+    if (FormManagerBase::GetInstance()->GetFormsNum() > HIGHEST_STACK) robot_.Fail("screens pile up");
+
+    const bool isQuiet = office && office->state_ == GameForm::STATE_NORMAL;
+    if (isQuiet) lastQuiet_ = engine::Player::Get().FrameCount();
+    if (FramesOut() > LONGEST_OUTING) robot_.Fail("there is no way back to the office");
+    isEntering_ |= office && office->state_ == GameForm::STATE_FADE_IN;
+    if (isQuiet && robot_.FramesOnTop() >= 2) CheckCompany(robot_.Company());
+  }
+
+  std::int64_t FramesOut() const { return engine::Player::Get().FrameCount() - lastQuiet_; }
+
+  void CheckCompany(Player& company) {
+    if (const auto broken = Invariants::FindBroken(company)) robot_.Fail(*broken);
+    // The office doesn't go on before these are put right.
+    if (company.SearchCostOverRoom() != -1) robot_.Fail("the members of a floor cost more than it allows");
+    if (company.SubStaffRoomCapacityIsOver()) robot_.Fail("the waiting room is too full");
+    if (std::exchange(isEntering_, false) && company.ItemboxIsOverflowing()) robot_.Fail("the item box overflows");
+    // Only the cost of planning may lead into debt.
+    const bool hasPlanned = company.IsWaitingPlan() || AppData::GetInstance()->proposal_;
+    const std::int64_t before = std::exchange(money_, company.GetMoney());
+    if (money_ < std::min<std::int64_t>(before, 0) && !hasPlanned)
+      robot_.Fail("the company has spent more than it has");
   }
 
   /// For the text panels and dialogs of the device.
@@ -162,10 +190,11 @@ class RandomPlay {
   void Wait() { robot_.Step(dice_.Between(1, 30)); }
   void BeAway() { robot_.Away(dice_.Absence()); }
 
-  void SetClockBack() {
+  /// The steady clock goes on as before.
+  void SetClock() {
     const std::int64_t steady = engine::Clock::SteadyNanos();
-    const auto shift = std::chrono::nanoseconds(steady) + dice_.Absence();
-    engine::Clock::Freeze(engine::Clock::NowMillis() - duration_cast<std::chrono::milliseconds>(shift).count());
+    const auto shift = dice_.ClockChange() - std::chrono::nanoseconds(steady);
+    engine::Clock::Freeze(engine::Clock::NowMillis() + duration_cast<std::chrono::milliseconds>(shift).count());
     engine::Clock::Advance(steady);
   }
 
@@ -178,6 +207,9 @@ class RandomPlay {
 
   Robot& robot_;
   Dice dice_;
+  std::int64_t lastQuiet_ = engine::Player::Get().FrameCount();    // the last look at the quiet office
+  std::int64_t money_ = std::numeric_limits<std::int64_t>::min();  // at that look
+  bool isEntering_ = false;
   std::map<std::string, std::map<std::int64_t, int>> tries_;  // by screen and area
 };
 
@@ -278,7 +310,8 @@ class Lives {
     legacy_.nowMillis = setup_.player.startMillis;
     const auto failure = LiveInOwnProcess(setup_, life, expectedSignal);
     if (failure) std::cerr << "life " << count_ << " " << *failure << "\n";
-    setup_.player.startMillis = legacy_.nowMillis + std::chrono::milliseconds(dice_.Absence()).count();
+    const seconds pause = dice_.Between(0, 9) > 0 ? dice_.Absence() : dice_.ClockChange();
+    setup_.player.startMillis = legacy_.nowMillis + std::chrono::milliseconds(pause).count();
     setup_.seed = dice_.Between(0, 1'000'000);
     return !failure;
   }

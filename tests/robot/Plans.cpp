@@ -12,13 +12,16 @@
 #include "game/subforms/SubForm.h"
 #include "robot/Robot.h"
 
-Array<Ref<Proposal>> Plans::Add(Robot& robot, int count) {
-  AppData& world = *AppData::GetInstance();
+void Plans::ChoosePlatform() {
   PlatformData* const platform =
       DataManager::GetInstance()->platformData_.FindIf([](PlatformData* row) { return row->IsFind(); });
   platform->Contract();
-  world.save_->ints[AppData::SAVEI_LAST_PLATFORM] = platform->id_;
-  const Array<IdeaData*> genres = world.GetIdeaList(IdeaData::TYPE_GENRE, false);
+  AppData::GetInstance()->save_->ints[AppData::SAVEI_LAST_PLATFORM] = platform->id_;
+}
+
+Array<Ref<Proposal>> Plans::Add(Robot& robot, int count) {
+  ChoosePlatform();
+  const Array<IdeaData*> genres = AppData::GetInstance()->GetIdeaList(IdeaData::TYPE_GENRE, false);
   const FastVector<Ref<Staff>> team = robot.Company().GetRoom(0)->GetStaffsVector();
   Array<Ref<Proposal>> plans;
   for (int i = 0; i < count; ++i) {

@@ -8,7 +8,9 @@ class Robot;
 
 /// Plans as the staff would hand them in, without the wait.
 struct Plans {
-  /// For the first found platform, which comes under contract, and the genres that the company holds, in turn.
+  /// The first found one, which comes under contract.
+  static void ChoosePlatform();
+  /// For that platform and the genres that the company holds, in turn.
   static Array<Ref<Proposal>> Add(Robot& robot, int count);
   /// Straight into the stock, whatever room it has. Unlocks its menu entry.
   static Array<Ref<Proposal>> Stock(Robot& robot, int count);

@@ -10,13 +10,13 @@
 #include "game/model/office/Room.h"
 #include "game/model/people/Company.h"
 #include "game/model/projects/Proposal.h"
-#include "game/model/staff/Staff.h"
 #include "game/screens/MenuForm.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "robot/MainRoad.h"
 #include "robot/Plans.h"
 #include "robot/Scene.h"
+#include "robot/Staffing.h"
 
 namespace {
 
@@ -52,7 +52,7 @@ void PrepareManyPlans(Robot& robot) {
   plans.ElementAt(0)->GetIdea(IdeaData::TYPE_GENRE)->bestRank_ = 128;
   tables.platformData_[AppData::GetInstance()->save_->ints[AppData::SAVEI_LAST_PLATFORM]]->hardwareRank_ = 2;
   tables.hardwareData_[0]->last_ = AppData::YES;
-  robot.Company().AddRoom(tables.roomData_[0])->AddStaff(Staff::CreateStaff(5));
+  Hire(robot, 5, robot.Company().AddRoom(tables.roomData_[0])->floor_);
 }
 
 void OpenDevelopTab(Robot& robot) {

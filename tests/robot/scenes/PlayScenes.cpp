@@ -7,6 +7,7 @@
 #include "game/play/office/GameForm.h"
 #include "game/screens/BootForm.h"
 #include "game/screens/FormManager.h"
+#include "robot/Plans.h"
 #include "robot/Scene.h"
 
 namespace {
@@ -51,6 +52,7 @@ void ShowTrophy(Robot& robot) {
 }
 
 void ShowPlanning(Robot& robot) {
+  Plans::ChoosePlatform();
   robot.Company().UseStamina(4);
   robot.Company().StartPlanning();
   robot.Settle();

@@ -78,7 +78,10 @@ class SubFormCompanyList final : public SubForm2 {
     player.UseStamina(company.GetCost());
     for (const Array<int>& need : company.GetRequireStaffs()) {
       const auto waiting = player.GetSubStaffList(need[STAFF_DATA_ID]);
-      for (int i = 0; i < need[STAFF_COUNT]; ++i) player.RemoveSubStaff(waiting.ElementAt(i));
+      for (int i = 0; i < need[STAFF_COUNT]; ++i) {
+        player.RemoveSubStaff(waiting.ElementAt(i));
+        player.staffs_.RemoveElement(waiting.ElementAt(i));
+      }
     }
   }
 

@@ -8,6 +8,7 @@
 #include "game/subforms/SubForm2.h"
 #include "robot/Developing.h"
 #include "robot/GameTest.h"
+#include "robot/Invariants.h"
 #include "robot/Platforms.h"
 #include "robot/Staffing.h"
 
@@ -41,6 +42,7 @@ TEST_F(PartnersTest, EachLevelTakesItsStaminaAndStaffOnceAndIsSaved) {
     EXPECT_TRUE(AppData::GetInstance()->isDrawGameForm_);
     robot.Back();
     robot.Settle();
+    EXPECT_EQ(Invariants::FindBroken(company), std::nullopt);  // nobody who left is still listed
   });
   Play([](Robot& robot) {
     robot.Continue();
