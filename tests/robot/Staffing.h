@@ -12,9 +12,9 @@ inline constexpr int BENCH = -1;
 
 /// Takes on a member of that StaffData row, in the first free place.
 Ref<Staff> Hire(Robot& robot, int staffDataId, int floor);
-/// Null for an empty place.
 /// Hires for every free slot, and puts a harmless piece into every free place.
 void FillFloor(Robot& robot, Room& room);
+/// Null for an empty place.
 Ref<Staff> MemberAt(Robot& robot, int floor, int slot);
 ItemData* Item(int id);
 void EmptyItemBox();

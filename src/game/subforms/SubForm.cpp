@@ -57,6 +57,7 @@ void SubForm::InitCommon() {
   scrollBarFrame_ = touchScroll_ = 0;
   touchScrollSpeed_ = touchScrollDecimal_ = 0;
   listTouchComponentEnable_ = isTouchEnable_ = true;
+  isOnButton_ = false;
   longTouchTime_ = 0;
   if (apdat_->player_ && apdat_->player_->avatar_) apdat_->player_->avatar_->ResetFrame();
 }

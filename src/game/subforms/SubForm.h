@@ -138,6 +138,8 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
   /// Keys, drag and inertia for rows `h` high and `space` apart. `forceScroll` keeps the cursor's row at the top,
   /// `upDown` lets left and right run on into the next row. Returns the keys that moved the cursor.
   int ScrollList(int h, int space, bool forceScroll = false, bool keyEnable = true, bool upDown = false);
+  /// The same for a list with a button below: up and down pass it between the last row and the first.
+  void ScrollListAndButton(int h, int space);
   /// Keys alone, row by row.
   int UpdateScrollList();
   int GetLinesNum() const;
@@ -184,6 +186,7 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
   int loopCounter_ = 0;  // updates ever
   int wipeRatio_ = 0;    // percent
   int select2_ = -1, selButton_ = 0;
+  bool isOnButton_ = false;         // the cursor has left the list for the button below it
   int jingle_ = -1;                 // starts with the next update
   int flag_ = 0, fade_ = 0;         // see Flag
   int VIEW_W = 0, VIEW_H = 0;       // as of the last Init or Draw

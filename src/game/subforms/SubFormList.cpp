@@ -28,6 +28,18 @@ int SubForm::ScrollList(int h, int space, bool forceScroll, bool keyEnable, bool
   return moved;
 }
 
+void SubForm::ScrollListAndButton(int h, int space) {
+  const ListKeys keys = ReadListKeys();
+  const int lastRow = std::max(GetLinesNum() - 1, 0);
+  if (!isOnButton_) {
+    isOnButton_ = (keys.down && cursorPos_.y == lastRow) || (keys.up && cursorPos_.y == 0);
+  } else if (keys.down || keys.up) {
+    isOnButton_ = false;
+    cursorPos_.y = keys.down ? lastRow : 0;  // from where the key wraps round
+  }
+  ScrollList(h, space, false, !isOnButton_);
+}
+
 int SubForm::UpdateScrollList() {
   const int moved = MoveListByRows(ReadListKeys());
   SelectAtCursor();

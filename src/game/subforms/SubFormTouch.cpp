@@ -69,6 +69,7 @@ void SubForm::SetTouchValue(int type, int value) {
 
 void SubForm::SelectByTouch(int index) {
   select_ = index;
+  isOnButton_ = false;
   if (numMaxViewW_ < 1) return;
   if (numMaxViewH_ >= 2) {
     cursorPos_ = {index % numMaxViewW_, index / numMaxViewW_};

@@ -16,8 +16,8 @@ namespace {
 
 using StaffScreen = std::function<Ref<SubForm>(Robot&)>;
 
-/// That screen of the grown company, so many frames after its talks.
-Scene StaffScene(std::string name, StaffScreen make, int frames = 0, std::function<void(Robot&)> exit = &Robot::Leave) {
+/// That screen of the grown company, so many frames after its talks. Most windows need a few to open.
+Scene StaffScene(std::string name, StaffScreen make, int frames = 8, std::function<void(Robot&)> exit = &Robot::Leave) {
   const auto way = [=](Robot& robot) {
     robot.Open(make(robot));
     robot.Step(frames);
@@ -117,6 +117,7 @@ void AskAboutSkillChange(Robot& robot) {
                                             "<co=ff0000>☆３以上のアイテムが\n含まれています。\nよろしいですか？</co>",
                                             MixedItems(), 1250, 1880, JuniorPlanner(robot)));
   robot.Tap("投入する");
+  robot.Step(8);
 }
 
 const Scenes STAFF_SCENES{
@@ -124,7 +125,7 @@ const Scenes STAFF_SCENES{
                [](Robot& robot) { return SubForm::CreateStaffMenu(ReadyToEvolve(JuniorPlanner(robot))); }),
     StaffScene("staff-menu-bench", [](Robot& robot) { return SubForm::CreateStaffMenu(MemberAt(robot, BENCH, 1)); }),
     {"staff-menu-one-floor", Companies::New,
-     [](Robot& robot) { robot.Open(SubForm::CreateStaffMenu(MemberAt(robot, 0, 0))); }},
+     [](Robot& robot) { robot.Open(SubForm::CreateStaffMenu(MemberAt(robot, 0, 0))), robot.Step(8); }},
     StaffScene("staff-status",
                [](Robot& robot) {
                  return SubForm::CreateStaffStatus(MemberAt(robot, 2, 3), SubForm::STAFF_STATUS_STEP_NORMAL);
@@ -133,7 +134,7 @@ const Scenes STAFF_SCENES{
     JobPageScene("staff-status-top-job",
                  [](Staff& staff) { staff.jobId_ = 19, staff.level_ = 60, staff.proposalChoiceCount_ = 15; }),
     StaffScene("staff-gain-blind", GainOfBoostedFloor),
-    StaffScene("staff-gain-recovery", GainOfBoostedFloor, 20),
+    StaffScene("staff-gain-recovery", GainOfBoostedFloor, 40),
     StaffScene("staff-gain-rises", GainOfBoostedFloor, 220),
     StaffScene("staff-skill", [](Robot& robot) { return SubForm::CreateSkillInfo(MemberAt(robot, 2, 3)->GetSkill()); }),
     StaffScene("staff-states", [](Robot&) { return SubForm::CreateStaffStateList(1, 0, false); }),
@@ -150,7 +151,7 @@ const Scenes STAFF_SCENES{
     {"hiring-applicant", Companies::Grown, ShowApplicantFound, TurnApplicantDown},
     StaffScene(
         "hiring-decision",
-        [](Robot&) { return SubForm::CreateStaffStatus(Staff::CreateStaff(87), SubForm::STAFF_STATUS_STEP_JOIN); }, 0,
+        [](Robot&) { return SubForm::CreateStaffStatus(Staff::CreateStaff(87), SubForm::STAFF_STATUS_STEP_JOIN); }, 12,
         TurnApplicantDown),
     StaffScene("hiring-entrance", WelcomeOnSecondFloor, 5, [](Robot& robot) { WelcomeNewcomer(robot), robot.Leave(); }),
     StaffScene("hiring-welcome", WelcomeOnSecondFloor, 60, [](Robot& robot) { WelcomeNewcomer(robot), robot.Leave(); }),
@@ -200,7 +201,7 @@ const Scenes STAFF_SCENES{
                }),
     EvolutionScene("evolution-offer", 0),
     EvolutionScene("evolution-spin", 30),
-    EvolutionScene("evolution-done", 100),
+    EvolutionScene("evolution-done", 125),
 };
 
 }  // namespace

@@ -9,7 +9,7 @@
 
 void DrawRosterWindow(Graphics& g, int height, int floor, std::string_view title, bool isEmpty) {
   constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
-  AppData::DrawWindow(g, AppData::WINDOW_TYPE_MENU, 224, height);
+  AppData::DrawWindow(g, AppData::WINDOW_TYPE_MENU, std::nullopt, 224, height, 0, true, false, 0, true);
   AppData::DrawInfoBar(g, -3, -3, 230, 39);
   CommonSet()->DrawSeb(g, 22, 12, RESCOM_SEB_STAFF_LIST_FLOOR, floor);
   g.SetColor(AppData::DEF_COLOR_WHITE);

@@ -9,6 +9,7 @@
 #include "game/model/staff/StaffMove.h"
 #include "game/screens/MenuForm.h"
 #include "game/subforms/Screen.h"
+#include "game/subforms/widgets/Arrows.h"
 #include "game/subforms/widgets/Buttons.h"
 #include "game/subforms/widgets/StaffCards.h"
 #include "resources/ResCom.h"
@@ -65,10 +66,12 @@ bool StaffGrid::UpdateGrid() {
     }
     return false;
   }
-  ScrollList(CARD_H, CARD_SPACE);
+  ScrollListAndButton(CARD_H, CARD_SPACE);
   const Ref<Staff> staff = StaffAt(select_);
   if (staff && staff->Check(Staff::FLAG_NEW)) staff->BitOn(Staff::FLAG_DELETE_NEW);
-  return canvas_->CheckKeyPulse(Canvas::KEY_SELECT);
+  if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return false;
+  if (isOnButton_) SwitchList();
+  return !isOnButton_;
 }
 
 void StaffGrid::DropSeenMarks(const Array<Ref<Staff>>& staffs) {
@@ -127,6 +130,7 @@ void StaffGrid::DrawStaffListBg(Graphics& g) const {
 
 void StaffGrid::DrawSwitchButton(Graphics& g, int x) const {
   DrawButton(g, x, 198, 80);
+  if (isOnButton_) DrawFinger(g, x + 73, 207);
   if (!isTouchEnable_) return;
   GameView::AddTouch(g, GameView::ID_BUTTON, x, 198, 80, 27, 0, TouchOption::Create().Margin(10, 10, 0, 0));
 }
@@ -165,12 +169,12 @@ void StaffGrid::DrawCard(Graphics& g, int index, Staff& staff) const {
   ResourceManager& common = *apdat_->resCom_;
   const auto [x, top] = CardPosition(index);
   const int centerX = x + 21;
-  const bool isSelected = index == select_ && !IsPreview();
+  const bool isSelected = index == select_ && !IsPreview() && !isOnButton_;
   common.DrawSeb(g, x, top, RESCOM_SEB_STAFF_FRAME00, style_.firstCardFrame + (isSelected ? 1 : 0));
   DrawFigure(g, staff, centerX, top, isSelected);
   common.DrawSeb(g, centerX - 12, top + 9, RESCOM_SEB_ICON_PARAM, staff.GetJobIcon());
 
-  if (index != select_) {
+  if (!isSelected) {  // the plate tells it of the selected one
     if (phase_ == PHASE_LEVEL) DrawLevelAndCost(g, staff, centerX, top);
     DrawStaffHpGauge(g, staff, centerX - 18, top + 32, 0);
     if (staff.IsLeader()) common.DrawSeb(g, centerX + 16, top + 23, RESCOM_SEB_LEADER);
@@ -210,7 +214,7 @@ void StaffGrid::DrawLevelAndCost(Graphics& g, const Staff& staff, int centerX, i
 
 void StaffGrid::DrawCardCursor(Graphics& g) const {
   const auto [x, top] = CardPosition(select_);
-  if (IsPreview() || top + CARD_H <= LIST_Y || top >= LIST_Y + LIST_H) return;
+  if (IsPreview() || isOnButton_ || top + CARD_H <= LIST_Y || top >= LIST_Y + LIST_H) return;
   const ClipGuard clip(g, 0, LIST_Y - 3, VIEW_W, LIST_H + 6);
   DrawCursorRect(g, x - 2, top - 2, 48, 53, false);
   const int fingerX = x + 50 - frame_ / 6 % 2;
@@ -225,7 +229,7 @@ void StaffGrid::DrawCardCursor(Graphics& g) const {
 
 void StaffGrid::DrawDetailPlate(Graphics& g, Staff& staff, int x, int y) const {
   ResourceManager& common = *apdat_->resCom_;
-  g.FillRect(x, y, 52, 26, AppData::Rgb(229, 255, 231));
+  g.FillRect(x, y, 52, 30, AppData::Rgb(229, 255, 231));
   g.FillRect(x + 1, y + 1, 50, 13, AppData::Rgb(106, 240, 129));
   g.FillRect(x + 1, y + 15, 50, 10, AppData::Rgb(119, 239, 107));
 

@@ -38,7 +38,7 @@ class StaffGrid : public SubForm {
   /// The tag of a dialog that has closed, or -1.
   int TakeDialogId();
   void Animate();
-  /// Moves the cursor, or ends the preview. True when the selected card was chosen.
+  /// Moves the cursor, ends the preview or switches the list. True when the selected card was chosen.
   bool UpdateGrid();
   /// The list only shows as a tab of the menu, whose keys are still active.
   bool IsPreview() const;
@@ -58,7 +58,7 @@ class StaffGrid : public SubForm {
   void DrawStaffListBg(Graphics& g) const;
   void DrawCards(Graphics& g, int cards);
   void DrawCardCursor(Graphics& g) const;
-  /// Only the plate and its touch area.
+  /// Without its caption.
   void DrawSwitchButton(Graphics& g, int x) const;
 
   int mode_;

@@ -84,7 +84,7 @@ static void DrawExperienceGain(Graphics& g, const Staff& staff, const StaffGain&
     const int lastFrame = CommonSet()->seb[RESCOM_SEB_LEVELUP00]->GetMaxFrame() - 1;
     CommonSet()->DrawSeb(g, 117, 43, RESCOM_SEB_LEVELUP00, std::min(gain.LevelUpFrame(), lastFrame));
   }
-  if (gain.LevelsGained() > 0) DrawPlus(g, gain.LevelsGained(), RESCOM_SEB_NUM_YELLOW_2, 162, 49, LEFT);
+  if (gain.LevelsGained() > 0) DrawPlus(g, gain.LevelsGained(), RESCOM_SEB_NUM_YELLOW_2, 170, 53, LEFT);
 }
 
 static void DrawParams(Graphics& g, const Staff& staff, const StaffGain* gain) {
@@ -110,7 +110,7 @@ static void DrawLevelLimits(Graphics& g, const Staff& staff) {
   AppData::DrawNumImage(g, staff.GetRemaingExpNextLv(), RESCOM_SEB_NUM_BLUE, 221, 164, RIGHT);
 }
 
-static void DrawSkillBand(Graphics& g, const SkillData* skill) {
+static void DrawSkillBand(Graphics& g, const SkillData* skill, bool isTouchable) {
   g.FillRect(4, 182, 216, 20, AppData::Rgb(30, 59, 58));
   {
     const FontGuard small(g, 10);
@@ -119,6 +119,7 @@ static void DrawSkillBand(Graphics& g, const SkillData* skill) {
   if (!skill) return;
   g.SetColor(WHITE);
   g.DrawTextBold(skill->name_, 57, 192, 110, AppData::Rgb(88, 90, 40), CENTER | MIDDLE);
+  if (!isTouchable) return;
   const FontGuard tiny(g, 8);
   g.SetColor(AppData::Rgb(174, 174, 174));
   g.DrawStringBold(AppData::LT("(詳細長押し)"), 219, 192, AppData::Rgb(56, 58, 28), RIGHT);
@@ -184,7 +185,7 @@ void DrawStatusMainPage(Graphics& g, Staff& staff, const StaffGain* gain, int fr
   if (gain) DrawExperienceGain(g, staff, *gain, frame);
   DrawBottomBar(g);
   DrawLevelLimits(g, staff);
-  DrawSkillBand(g, staff.GetSkill());
+  DrawSkillBand(g, staff.GetSkill(), !gain);
 }
 
 void DrawStatusJobPage(Graphics& g, const Staff& staff) {

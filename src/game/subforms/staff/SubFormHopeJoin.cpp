@@ -202,9 +202,11 @@ void SubFormHopeJoin::DrawHopeJoin(Graphics& g) {
 void SubFormHopeJoin::DrawStreet(Graphics& g) const {
   constexpr int HOPE_JOIN_BLUE_BG_START_COLOR = AppData::Rgb(59, 208, 248);
   constexpr int HOPE_JOIN_BLUE_BG_END_COLOR = AppData::Rgb(19, 188, 247);
-  constexpr int FOOT_H = 47;
-  g.FillRect(0, STAGE - VIEW_H, STAGE, VIEW_H - FOOT_H, Lib::WHITE);
-  resRecruit_->DrawSeb(g, 0, STAGE - 187, RESRECRUIT_SEB_HOPE_JOIN_BACK);
+  constexpr int FOOT_H = 47, STREET_Y = STAGE - 187;
+  // The picture's own sky begins with the second colour.
+  AppData::FillRect(g, 0, STAGE - VIEW_H, STAGE, VIEW_H - STAGE + STREET_Y, AppData::Rgb(87, 176, 248),
+                    AppData::Rgb(166, 221, 255), 2);
+  resRecruit_->DrawSeb(g, 0, STREET_Y, RESRECRUIT_SEB_HOPE_JOIN_BACK);
   AppData::FillRect(g, 0, STAGE - FOOT_H, STAGE, FOOT_H, HOPE_JOIN_BLUE_BG_START_COLOR, HOPE_JOIN_BLUE_BG_END_COLOR, 2);
 }
 

@@ -86,9 +86,7 @@ class SubFormNewcomer final : public SubForm {
     if (stepFrame_ % 2 == 0) figure_->AdvanceSebFrame(1);
     if (!isPressed && stepFrame_ <= POSE_FRAMES) return;
     Enter(NEWCOMER_STEP_CELEBRATE, RESHUMAN_SEB_GOODY_DOWN);
-    for (int i = 0; i < colleagues_.Length(); ++i) {
-      colleagues_[i]->sebId_ = i % 2 == 0 ? RESHUMAN_SEB_BANZAI_DOWN : RESHUMAN_SEB_BANZAI_RIGHT;
-    }
+    ChangeFigureSprites(colleagues_, RESHUMAN_SEB_BANZAI_DOWN, RESHUMAN_SEB_BANZAI_RIGHT);
     apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
   }
 

@@ -5,10 +5,12 @@
 #include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
 #include "game/model/staff/StaffMove.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/staff/PowerUpOffer.h"
 #include "game/subforms/staff/SubFormStaffList.h"
 #include "game/subforms/training/SubFormEvolutionItemDialog.h"
+#include "game/subforms/widgets/Arrows.h"
 #include "game/subforms/widgets/Buttons.h"
 #include "game/subforms/widgets/Colleagues.h"
 #include "game/subforms/widgets/StaffCards.h"
@@ -50,8 +52,7 @@ class SubFormStaffMenu final : public SubForm {
     }
 
     PageThroughGroup(staff_);
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) select_ = Lib::Wrap(select_ + 1, 0, entriesNum_ - 1);
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) select_ = Lib::Wrap(select_ - 1, 0, entriesNum_ - 1);
+    MoveCursor();
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       drawsFinger_ = false;
       formMan_->DrawAllForms();
@@ -61,6 +62,16 @@ class SubFormStaffMenu final : public SubForm {
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
       Pop();
     }
+  }
+
+  // From top to bottom
+  void MoveCursor() {
+    Array<int> commands{DISMISS, SWITCH_BENCH};
+    for (int entry = 0; entry < entriesNum_; ++entry) commands.push_back(entry);
+    if (!staff_->IsSubStaff()) commands.push_back(MAKE_LEADER);
+    int index = static_cast<int>(std::ranges::find(commands, select_) - commands.begin());
+    StepSelection(*canvas_, index, commands.Length(), Canvas::KEY_UP, Canvas::KEY_DOWN);
+    select_ = commands[index];
   }
 
   void FollowReturningScreens() {
@@ -244,11 +255,15 @@ class SubFormStaffMenu final : public SubForm {
 
   void DrawLeaderBadge(Graphics& g, int y) const {
     constexpr int BADGE_W = 85, BADGE_H = 20;
-    apdat_->resCom_->DrawSeb(g, 1, y, RESCOM_SEB_LEADER_BUTTON);
-    g.SetColor(staff_->IsLeader() ? AppData::Rgb(28, 0, 150) : AppData::Rgb(160, 164, 164));
+    {
+      const RenderModeGuard mode(g);
+      if (!staff_->IsLeader()) AppData::SetRenderMode(g, Graphics::OP_REPL, 128, 0);  // half as bright
+      apdat_->resCom_->DrawSeb(g, 1, y, RESCOM_SEB_LEADER_BUTTON);
+    }
+    g.SetColor(staff_->IsLeader() ? AppData::Rgb(28, 0, 150) : AppData::Rgb(80, 82, 82));
     Lib::DrawString2(g, LT("会社ﾘｰﾀﾞｰ"), 16, y, 68, BADGE_H, CENTERED);
-    if (!staff_->IsLeader()) Lib::FillRectAlpha(g, 1, y, BADGE_W, BADGE_H);
     GameView::AddTouch(g, GameView::ID_LIST, 1, y, BADGE_W, BADGE_H, GameView::VALUE_SELECT | MAKE_LEADER);
+    if (select_ == MAKE_LEADER) DrawCursorRect(g, -1, y - 2, BADGE_W + 2, BADGE_H + 3, drawsFinger_);
   }
 
   void DrawCostPlate(Graphics& g, int y) const {
@@ -262,9 +277,11 @@ class SubFormStaffMenu final : public SubForm {
   void DrawTopButtons(Graphics& g) const {
     const AbsoluteOriginGuard origin(g, 0, 0);
     const int outward = Graph::Easing(120, 20, SLIDE_FRAMES, slideFrame_, 80);
-    DrawButton(g, LT("解雇する"), 56 - outward, 2, 100, DISMISS, false, isTouchEnable_);
+    DrawButton(g, LT("解雇する"), 56 - outward, 2, 100, DISMISS, drawsFinger_ && select_ == DISMISS, isTouchEnable_);
     DrawButton(g, LT(staff_->IsSubStaff() ? "開発室へ移動" : "控室へ移動"), VIEW_W - 56 + outward, 2, 100, SWITCH_BENCH,
                false, isTouchEnable_, true);
+    // Its right end lies outside the view.
+    if (drawsFinger_ && select_ == SWITCH_BENCH) DrawFinger(g, VIEW_W - 120 + outward, 11, Graphics::FLIP_NONE);
   }
 
   Ref<Staff> staff_;

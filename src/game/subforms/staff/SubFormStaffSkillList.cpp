@@ -52,7 +52,8 @@ class SubFormStaffSkillList final : public SubForm2 {
   }
 
   void DrawRows(Graphics& g) const {
-    const ClipGuard clip(g, ROW_X, ROSTER_TOP, ROW_W, scrollList_->GetAreaHeight());
+    const int hatRoom = scrollList_->GetScrollY() == 0 ? 8 : 0;  // figures stand out of their rows
+    const ClipGuard clip(g, ROW_X, ROSTER_TOP - hatRoom, ROW_W, scrollList_->GetAreaHeight() + hatRoom);
     for (int i = 0; i < staffs_.Length(); ++i) {
       const int y = ROSTER_TOP + scrollList_->GetScrollY() + ROSTER_ROW_H * i;
       if (y + ROSTER_ROW_H <= ROSTER_TOP || y >= ROSTER_TOP + scrollList_->GetAreaHeight()) continue;

@@ -14,6 +14,7 @@
 #include "game/subforms/staff/PowerUpOffer.h"
 #include "game/subforms/staff/StatusPages.h"
 #include "game/subforms/training/SubFormItemThrow.h"
+#include "game/subforms/widgets/Arrows.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/Buttons.h"
 #include "game/subforms/widgets/Colleagues.h"
@@ -163,7 +164,6 @@ void SubFormStaffStatus::UpdateBrowsing(bool isPressed) {
     Choose();
   } else if (longTouchTime_ > LONG_PRESS_FRAMES) {
     longTouchTime_ = 0;
-    select_ = BUTTON_ACT;
     if (SkillData* skill = staff_->GetSkill()) Push(CreateSkillInfo(skill));
   } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
     IsHiring() ? AskToDecline() : Close();
@@ -172,7 +172,6 @@ void SubFormStaffStatus::UpdateBrowsing(bool isPressed) {
 
 void SubFormStaffStatus::Choose() {
   if (select_ == BUTTON_DECLINE) return AskToDecline();
-  if (select_ != BUTTON_ACT) return;
   if (IsHiring()) return Hire();
   if (processStep_ == STAFF_STATUS_STEP_DISMISSAL) return AskToDismiss();
   OfferPowerUp(*this, staff_, options_.isExclusiveCursor, options_.isRemovesSubForms);
@@ -240,7 +239,7 @@ void SubFormStaffStatus::Close() {
 void SubFormStaffStatus::DrawStaffStatus(Graphics& g) {
   if (processStep_ == STAFF_STATUS_STEP_READY_GET_EXP) return DrawTransition(g);
   if (IsHiring()) DrawApplicantCount(g);
-  AppData::DrawWindow(g, AppData::WINDOW_TYPE_MENU, 224, 196, -5);
+  AppData::DrawWindow(g, AppData::WINDOW_TYPE_MENU, std::nullopt, 224, 196, 0, true, false, -5, true);
   if (booster_) DrawPowerUpBoostBanner(g, *booster_);
   DrawHeader(g);
   if (scrollValue_ == PAGE_MAIN) {
@@ -304,7 +303,7 @@ void SubFormStaffStatus::DrawPageControls(Graphics& g) const {
   apdat_->resCom_->DrawSeb(g, 112, y, RESCOM_SEB_SCROLL_ARW, arrow);
   GameView::AddTouch(g, GameView::ID_ARROW_UD_PRESS, 112, y, apdat_->resCom_->seb[RESCOM_SEB_SCROLL_ARW], arrow,
                      isMain ? GameView::KEYID_DOWN : GameView::KEYID_UP, TouchOption::Create().Margin(15, 15, 20, 20));
-  if (isMain) GameView::AddTouch(g, GameView::ID_OVER, 4, 182, 216, 20, GameView::VALUE_SELECT | BUTTON_SKILL);
+  if (isMain) GameView::AddTouch(g, GameView::ID_OVER, 4, 182, 216, 20, GameView::VALUE_1);
 }
 
 void SubFormStaffStatus::DrawCommands(Graphics& g) const {
@@ -312,6 +311,7 @@ void SubFormStaffStatus::DrawCommands(Graphics& g) const {
     DrawRemark(g, staff_->staffData_->employmentFukidashi_);
     DrawButton(g, LT("採用!!"), 112, 207, 96, BUTTON_ACT, select_ == BUTTON_ACT, isTouchEnable_);
     AppData::AddShortcut(g, AppData::SHORTCUT_DECLINE, 193, 203);
+    if (select_ == BUTTON_DECLINE) DrawFinger(g, 181, 210, Graphics::FLIP_NONE);
   } else if (processStep_ == STAFF_STATUS_STEP_DISMISSAL) {
     DrawRemark(g, staff_->staffData_->dismissalFukidashi_);
     DrawButton(g, LT("解雇する"), 112, 207, 90, BUTTON_ACT, true, isTouchEnable_);

@@ -18,7 +18,7 @@ class SubFormStaffStatus final : public SubForm {
 
  private:
   /// Values of `select_`.
-  enum Button : int { BUTTON_ACT, BUTTON_DECLINE, BUTTON_SKILL };
+  enum Button : int { BUTTON_ACT, BUTTON_DECLINE };
   /// Values of `scrollValue_`.
   enum Page : int { PAGE_MAIN, PAGE_JOB, PAGES_NUM };
   static constexpr int DIALOG_DECLINE = 1, DIALOG_DISMISS = 2;

@@ -7,6 +7,7 @@
 #include "game/subforms/Screen.h"
 #include "game/subforms/staff/SubFormStaffStatus.h"
 #include "game/subforms/training/Bills.h"
+#include "game/subforms/widgets/Arrows.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/PowerUps.h"
 #include "game/subforms/widgets/StaffCards.h"
@@ -93,11 +94,16 @@ class SubFormPowerUpItemList final : public SubForm {
       return dialog->dialogId_ == DIALOG_THROW ? PayAndThrow() : Mark(cells_[select_], true);
     }
 
-    ScrollList(BOX_H, PITCH - BOX_H);
+    if (isPowerUp_) {
+      ScrollListAndButton(BOX_H, PITCH - BOX_H);
+    } else {
+      ScrollList(BOX_H, PITCH - BOX_H);
+    }
     countFrame_ = std::min(countFrame_ + 1, COUNT_FRAMES);
-    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+    const bool isPressed = canvas_->CheckKeyPulse(Canvas::KEY_SELECT);
+    if (isPressed && !isOnButton_) {
       if (isPowerUp_ && select_ < cells_.Length()) Toggle(cells_[select_]);
-    } else if (std::exchange(select2_, 0) == DECIDE) {
+    } else if (isPressed || std::exchange(select2_, 0) == DECIDE) {
       if (GetSelectedItemNum() > 0) Confirm();
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_SORT)) {
       form_ = CreateSortMenu(SORT_MEUE_TYPE_ITEM);
@@ -254,7 +260,7 @@ class SubFormPowerUpItemList final : public SubForm {
         DrawCell(g, cells_[index], x, y, index == select_);
         AddScrollListTouch(g, x, y, BOX_W, BOX_H, GRID_Y, GRID_H - 5, index);
       }
-      DrawCursorRect(g, cursorX - 2, cursorY - 2, 36, 35);
+      if (!isOnButton_) DrawCursorRect(g, cursorX - 2, cursorY - 2, 36, 35);
     }
     if (!cells_[select_].isSelected || cursorY < GRID_Y || cursorY + BOX_H > GRID_Y + GRID_H) return;
     AppData::DrawStar(g, cursorX + 16, cursorY - 7, cells_[select_].item->rank_, -1, Graphics::ANCHOR_CENTER);
@@ -297,6 +303,7 @@ class SubFormPowerUpItemList final : public SubForm {
     g.SetColor(AppData::DEF_COLOR_BLACK);
     Lib::DrawString2(g, LT("あとEXP <0>でﾚﾍﾞﾙｱｯﾌﾟ", staff_->GetRemaingExpNextLv()), -3, Y, 170, HEIGHT, CENTERED);
     Lib::DrawString2(g, LT("決定"), BUTTON_X, Y, BUTTON_W, HEIGHT, CENTERED);
+    if (isOnButton_) DrawFinger(g, BUTTON_X - 12, Y + 4, Graphics::FLIP_NONE);
     if (GetSelectedItemNum() == 0) return Lib::FillRectAlpha(g, BUTTON_X, Y, BUTTON_W, HEIGHT);
     GameView::AddTouch(g, GameView::ID_KEYCLICK, BUTTON_X, Y, BUTTON_W, HEIGHT, VALUE_SELECT2 | DECIDE,
                        TouchOption::Create().Margin(10, 10, 10, 10));

@@ -143,6 +143,7 @@ class SubFormStaffEvolution final : public SubForm {
 
   void DrawStaffEvolution(Graphics& g) const {
     AppData::SetOffsetPosCenter(g, 230, 181);
+    g.SetOrigin(g.GetOriginX(), std::min(g.GetOriginY(), VIEW_H - BAR_Y - BAR_H));  // low views need the room above
     DrawHeader(g);
     DrawStage(g);
     AppData::DrawInfoBar(g, 0, BAR_Y, 230, BAR_H);
@@ -151,7 +152,8 @@ class SubFormStaffEvolution final : public SubForm {
     if (processStep_ == STEP_DONE) CommonSeb(RESCOM_SEB_PUSHBLINK_2).Draw(g, 217, 223);
     GameView::AddTouch(GameView::ID_KEYPRESS);
     const ClipGuard clip(g, 0, BAR_Y, 230, revealed_ * BAR_H / 100);
-    g.DrawString(message_, 115, 130, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_WHITE);
+    g.DrawString(message_, 115, BAR_Y + BAR_H / 2, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE,
+                 AppData::DEF_COLOR_WHITE);
   }
 
   void DrawHeader(Graphics& g) const {

@@ -97,6 +97,28 @@ TEST_F(StaffListTest, TheTopBarIsAwayJustWhileTheListShowsItsStrip) {
   });
 }
 
+TEST_F(StaffListTest, TheKeyboardReachesTheWaitingRoomAndTheWayThere) {
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.Tap(GameView::ID_MAINMENU, MenuForm::MENU_STAFF);
+    robot.SettleUntil(SubForm::TYPE_STAFF_LIST);
+    for (int row = 0; row < 3; ++row) robot.Press("down");
+    robot.Press("return");
+    robot.WaitFor(SubForm::TYPE_SUB_STAFF_LIST);
+    robot.Press("up");
+    robot.Press("return");
+    robot.WaitFor(SubForm::TYPE_STAFF_LIST);
+
+    robot.Press("down");
+    robot.Press("return");
+    robot.WaitFor(SubForm::TYPE_STAFF_MENU);
+    robot.Settle();
+    robot.Press("up");
+    robot.Press("return");
+    robot.WaitUntil([&] { return robot.Shows("控え室へ移動しますか？"); }, 20);
+  });
+}
+
 TEST_F(StaffListTest, AMemberWithoutADeskCanBeChosenAndTooHighACostKeepsTheListOpen) {
   Play([](Robot& robot) {
     robot.Start();

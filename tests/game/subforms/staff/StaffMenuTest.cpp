@@ -160,9 +160,12 @@ TEST_F(StaffMenuTest, TheStatusExplainsTheSkillAndStaysWhileAFloorCostsTooMuch) 
     robot.Start(Companies::Grown);
     const Ref<Staff> staff = MemberAt(robot, 1, 0);
     robot.Open(SubForm::CreateStaffStatus(staff, SubForm::STAFF_STATUS_STEP_NORMAL));
-    robot.Hold(GameView::ID_OVER, GameView::VALUE_SELECT | 2, 8);
+    robot.Hold(GameView::ID_OVER, GameView::VALUE_1, 8);
     EXPECT_EQ(robot.TopType(), SubForm::TYPE_STAFF_STATUS);
-    robot.Hold(GameView::ID_OVER, GameView::VALUE_SELECT | 2, 20);
+    robot.Press("return");
+    robot.SettleUntil(SubForm::TYPE_POWER_UP_ITEM_LIST, 200);
+    robot.Back();
+    robot.Hold(GameView::ID_OVER, GameView::VALUE_1, 20);
     robot.WaitFor(SubForm::TYPE_SKILL_INFO, 5);
     robot.Back();
 

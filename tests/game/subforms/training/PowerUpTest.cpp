@@ -149,6 +149,18 @@ TEST_F(PowerUpTest, MarksFollowASortAndOnlyWhatCanBePaidIsChosen) {
   });
 }
 
+TEST_F(PowerUpTest, TheKeyboardChoosesAndDecides) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Grown);
+    OpenItems(robot, Pupil(robot), {PLANE, SOCKS});
+    robot.Press("return");
+    robot.SettleUntil(SubForm::TYPE_POWER_UP_ITEM_LIST);
+    robot.Press("down");
+    robot.Press("return");
+    robot.WaitFor(SubForm::TYPE_ITEM_THROW_DIALOG);
+  });
+}
+
 TEST_F(PowerUpTest, UselessPreciousAndSkillChangingItemsAreAskedAbout) {
   Play([](Robot& robot) {
     robot.Start(Companies::Grown);
