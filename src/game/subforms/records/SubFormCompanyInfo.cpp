@@ -50,16 +50,21 @@ class SubFormCompanyInfo final : public RecordList {
     AppData::DrawBox(g, RESCOM_SEB_STAFF_PARAM_CONNER, 12, 38, 194, 153, true);
     DrawListScrollBar(g, 209, 38, 153);
 
-    const ClipGuard clip(g, 0, 40, 224, 149);
-    AddScrollListAreaTouch(g, 0, 40, 224, 149);
-    for (const int i : GetEntriesInView()) {
-      const int y = GetEntryY(i, LIST_Y);
-      g.SetColor(AppData::DEF_COLOR_WHITE);
-      g.DrawString(LT(records_[i].label), 24, y);
-      g.DrawString(LT(records_[i].format, records_[i].value), 196, y, Graphics::ANCHOR_RIGHT);
-      AddScrollListTouch(g, 24, y, 202, ROW_H, LIST_Y, VISIBLE_ROWS * ROW_H, i);
+    {
+      const ClipGuard clip(g, 0, LIST_Y - 2, 224, VISIBLE_ROWS * ROW_H + 2);
+      AddScrollListAreaTouch(g, 0, 40, 224, 149);
+      for (const int i : GetEntriesInView()) DrawRecord(g, i, GetEntryY(i, LIST_Y));
     }
+    const ClipGuard clip(g, 0, 40, 224, 149);
     if (IsSteered()) DrawCursorRect(g, 20, GetEntryY(select_, LIST_Y - 4), 184, 18);
+  }
+
+  void DrawRecord(Graphics& g, int index, int y) {
+    const Record& record = records_[index];
+    g.SetColor(AppData::DEF_COLOR_WHITE);
+    g.DrawString(LT(record.label), 24, y);
+    g.DrawString(LT(record.format, record.value), 196, y, Graphics::ANCHOR_RIGHT);
+    AddScrollListTouch(g, 24, y, 202, ROW_H, LIST_Y, VISIBLE_ROWS * ROW_H, index);
   }
 
   static void DrawHeader(Graphics& g, const Player& player) {

@@ -229,7 +229,7 @@ class SubFormHistory final : public RecordList {
     for (const int i : GetEntriesInView() | std::views::reverse) {
       const int y = LIST_Y + ROW_PITCH * i + touchScroll_;
       DrawTrophyListBox(g, *trophies_[i], LIST_X, y, i);
-      if (i == select_) CommonSeb(RESCOM_SEB_FINGER_R).Draw(g, 9, y + 11);
+      if (i == select_) CommonSeb(RESCOM_SEB_FINGER_R).Draw(g, 13, y + 11);
       AddScrollListTouch(g, LIST_X, y, HISTORY_TROPHY_LIST_BOX_WIDTH, ROW_PITCH, LIST_Y, LIST_H, i,
                          TouchOption::FLAG_THROUGH);
     }

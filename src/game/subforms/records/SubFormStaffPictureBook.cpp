@@ -58,7 +58,11 @@ class SubFormStaffPictureBook final : public RecordList {
     if (IsFound(kind)) {
       Lib::FillBox2(g, x, y, W, H, BORDER_COLOR, AppData::Rgb(231, 251, 255));
       apdat_->resCom_->DrawSeb(g, x + 51, y + 8, RESCOM_SEB_ICON_PARAM, dataMan_->jobData_[kind->jobId_]->icon_);
-      Staff::DrawStaff(g, x + 73, y + 23, RESHUMAN_SEB_WAIT_DOWN, kind->id_, frame_);
+      {
+        const ClipGuard cell(g);  // too low for a whole figure: the feet give way to the head
+        g.ClipRect(x + 1, y + 1, W - 2, H - 2, false);
+        Staff::DrawStaff(g, x + 73, y + 28, RESHUMAN_SEB_WAIT_DOWN, kind->id_, frame_);
+      }
       AppData::DrawNumImage(g, LT("<0>人", CountEmployed(kind)), RESCOM_SEB_NUM_BLUE, x + W, y + 13,
                             Graphics::ANCHOR_RIGHT);
     } else {

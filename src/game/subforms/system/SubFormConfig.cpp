@@ -110,7 +110,7 @@ class SubFormConfig final : public SubForm {
       AddRowTouch(g, GameView::ID_KEYDOWN, touchX, y, touchWidth, GameView::VALUE_QUALITY | quality, selectsRow);
     }
     const int outward = frame_ % BOB_FRAMES / 10;
-    CommonSeb(RESCOM_SEB_SCROLL_ARW).Draw(g, LEFT - 4 - outward, y, 0, 0);
+    CommonSeb(RESCOM_SEB_SCROLL_ARW).Draw(g, LEFT - 8 - outward, y, 0, 0);
     CommonSeb(RESCOM_SEB_SCROLL_ARW).Draw(g, RIGHT + 2 + outward, y, 0, 1);
   }
 };

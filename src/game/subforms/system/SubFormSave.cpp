@@ -44,9 +44,7 @@ class SubFormSave final : public SubForm {
   }
 
   void DrawSave(Graphics& g) {
-    DrawPlainMessage(g, text_);
-    if (saveState_ == SaveState::Done) DrawCaptionRow(g, {LT("了解")}, 0);
-    GameView::AddTouch(GameView::ID_DLGCMD);
+    DrawPlainMessage(g, text_, saveState_ == SaveState::Done ? Array<std::string>{LT("了解")} : Array<std::string>());
     newsBanner_->Draw(g, NewsBanner::Anchor::CenterTop);
   }
 

@@ -80,8 +80,7 @@ void SubFormStartGame::CreatePictures() {
 
 void SubFormStartGame::UpdateStartGame() {
   StepWipe();
-  if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) select_ = std::min<int>(select_ + 1, ROW_START);
-  if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) select_ = std::max<int>(std::min<int>(select_, ROW_START) - 1, ROW_NAME);
+  StepRow();
   if (select_ == ROW_NAME && canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) AskForName();
   if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) {
     ChooseCard(Rem(chosen_ + 1, genres_.Length()));
@@ -105,6 +104,13 @@ void SubFormStartGame::UpdateStartGame() {
     DrawOfficeBox(g, 0, 0, OPERATOR_X, staffs_);
     return true;
   });
+}
+
+void SubFormStartGame::StepRow() {
+  static constexpr std::array DOWNWARD{ROW_RANDOM_NAME, ROW_NAME, ROW_GENRE, ROW_START};
+  const auto* row = std::ranges::find(DOWNWARD, select_);
+  if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN) && *row != DOWNWARD.back()) select_ = *(row + 1);
+  if (canvas_->CheckKeyRepeat(Canvas::KEY_UP) && *row != DOWNWARD.front()) select_ = *(row - 1);
 }
 
 void SubFormStartGame::AskForName() {
@@ -153,11 +159,11 @@ void SubFormStartGame::DrawStartGame(Graphics& g) {
     DrawCards(g);
     g.DrawString(LT("初めのｱｲﾃﾞｱを選んで下さい"), WINDOW_W / 2, 166, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_WHITE);
   }
-  // These reach beyond the window, whose clip would cut them off.
+  // The start button reaches beyond the window, whose clip would cut it off.
   if (wipeRatio_ < 100) return;
   DrawStartButton(g);
-  DrawCursor(g);
   DrawRandomButton(g);
+  DrawCursor(g);
 }
 
 void SubFormStartGame::DrawOffice(Graphics& g) const {
@@ -170,29 +176,25 @@ void SubFormStartGame::DrawOffice(Graphics& g) const {
 }
 
 void SubFormStartGame::DrawNameRow(Graphics& g) const {
-  constexpr int CAPTION_X = 10, CAPTION_W = 36, CAPTION_END = CAPTION_X + CAPTION_W;
+  constexpr int CAPTION_X = 24, GAP = 2;
   const std::string caption = LT("会社名");
-  g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_MENU_BUTTON], NAME_X, NAME_Y);
+  int nameX = 57;
+  g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_MENU_BUTTON], PLATE_X, NAME_Y);
   g.SetColor(AppData::DEF_COLOR_WHITE);
   if (AppData::IsEn()) {
     const FontGuard small(g, 10);
-    g.DrawString2(Replace(caption, " ", "<br>"), CAPTION_X + CAPTION_W / 2, 64,
-                  Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    g.DrawString2(Replace(caption, " ", "<br>"), 38, 64, CENTERED);
   } else {
     g.DrawString(caption, CAPTION_X, 58);
+    nameX = CAPTION_X + g.StringWidth(caption) + GAP;
   }
-  {
-    constexpr int room = RANDOM_X - CAPTION_END - 4;
-    const int height = g.GetFont().GetHeight(), width = g.StringWidth(companyName_);
-    const int size = width > room ? height * room / width : height;
-    const FontGuard fitted(g, size);
-    g.DrawString(companyName_, (CAPTION_END + RANDOM_X) / 2, 58 + (height - size) / 2, Graphics::ANCHOR_CENTER);
-  }
-  GameView::AddTouch(g, GameView::ID_LIST, NAME_X, NAME_Y, PLATE_W, PLATE_H, GameView::VALUE_SELECT | ROW_NAME);
+  g.DrawText(companyName_, nameX, NAME_Y + PLATE_H / 2, RANDOM_X - GAP - nameX, CENTERED);
+  GameView::AddTouch(g, GameView::ID_LIST, PLATE_X, NAME_Y, PLATE_W, PLATE_H, GameView::VALUE_SELECT | ROW_NAME);
 }
 
 void SubFormStartGame::DrawGenreRow(Graphics& g) const {
   constexpr int Y = 86, LEFT_ARROW = 3, RIGHT_ARROW = 1;
+  constexpr int TOP = -8;  // an arrow's area is higher than the row, and would take the taps on the name as well
   constexpr int ARROW_FLAGS = TouchOption::FLAG_THROUGH | TouchOption::FLAG_MAX_PRIORITY;
   g.SetColor(AppData::DEF_COLOR_WHITE);
   g.DrawString(std::to_string(chosen_ + 1) + "/" + std::to_string(genres_.Length()), 38, Y, Graphics::ANCHOR_CENTER);
@@ -202,9 +204,9 @@ void SubFormStartGame::DrawGenreRow(Graphics& g) const {
   const Ref<Seb>& arrows = apdat_->resCom_->seb[RESCOM_SEB_SCROLL_ARW];
   const int outward = frame_ % 20 / 5;
   GameView::AddTouch(g, GameView::ID_ARROWPRESS, 66 - outward, Y + 2, arrows, LEFT_ARROW, GameView::KEYID_LEFT,
-                     TouchOption::Create(ARROW_FLAGS).Margin(120, 20, 15, 5));
+                     TouchOption::Create(ARROW_FLAGS).Margin(120, 20, TOP, 0));
   GameView::AddTouch(g, GameView::ID_ARROWPRESS, 174 + outward, Y + 2, arrows, RIGHT_ARROW, GameView::KEYID_RIGHT,
-                     TouchOption::Create(ARROW_FLAGS).Margin(30, 120, 15, 5));
+                     TouchOption::Create(ARROW_FLAGS).Margin(30, 120, TOP, 0));
 }
 
 void SubFormStartGame::DrawCard(Graphics& g, const IdeaData& genre, int x, int y) {
@@ -242,25 +244,26 @@ void SubFormStartGame::DrawChosenCard(Graphics& g) const {
 }
 
 void SubFormStartGame::DrawStartButton(Graphics& g) const {
-  g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_MENU_BUTTON_LIGHT], START_X, START_Y);
+  g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_MENU_BUTTON_LIGHT], PLATE_X, START_Y);
   g.DrawString(LT("ゲームスタート!"), 101, START_Y + 7, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BLACK);
-  GameView::AddTouch(g, GameView::ID_LIST, START_X, START_Y, PLATE_W, PLATE_H, GameView::VALUE_SELECT | ROW_START);
+  GameView::AddTouch(g, GameView::ID_LIST, PLATE_X, START_Y, PLATE_W, PLATE_H, GameView::VALUE_SELECT | ROW_START);
 }
 
 void SubFormStartGame::DrawRandomButton(Graphics& g) const {
-  constexpr int X = RANDOM_X, Y = 55, W = RANDOM_W, H = 19, INK = AppData::Rgb(33, 101, 173);
+  constexpr int X = RANDOM_X, Y = RANDOM_Y, W = RANDOM_W, H = RANDOM_H, INK = AppData::Rgb(33, 101, 173);
   Lib::FillGradationRect3(g, X, Y, W, H, INK, AppData::Rgb(107, 190, 247), AppData::Rgb(190, 227, 255),
                           AppData::Rgb(128, 199, 255));
   g.SetColor(INK);
-  Lib::DrawString2(g, LT("ﾗﾝﾀﾞﾑ"), X, Y, W, H, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+  Lib::DrawString2(g, LT("ﾗﾝﾀﾞﾑ"), X, Y, W, H, CENTERED);
   GameView::AddTouch(g, GameView::ID_DLGCMD, X, Y, W, H, GameView::VALUE_SELECT | ROW_RANDOM_NAME,
                      TouchOption::Create().Margin(5, 5, 5, 5));
 }
 
 void SubFormStartGame::DrawCursor(Graphics& g) const {
-  if (select_ == ROW_NAME) DrawSubMenuCursor(g, NAME_X - 2, NAME_Y);
+  if (select_ == ROW_NAME) DrawSubMenuCursor(g, PLATE_X - 2, NAME_Y);
   if (select_ == ROW_GENRE) DrawCursorRect(g, 2, 82, 194, 18);
-  if (select_ == ROW_START) DrawSubMenuCursor(g, START_X - 2, START_Y);
+  if (select_ == ROW_START) DrawSubMenuCursor(g, PLATE_X - 2, START_Y);
+  if (select_ == ROW_RANDOM_NAME) DrawCursorRect(g, RANDOM_X - 1, RANDOM_Y - 1, RANDOM_W, RANDOM_H, false);
 }
 
 Ref<SubForm> NewSubFormStartGame() { return New<SubFormStartGame>(); }

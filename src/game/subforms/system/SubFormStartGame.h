@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/graphics/Graphics.h"
 #include "game/subforms/SubForm.h"
 
 class IdeaData;
@@ -23,10 +24,11 @@ class SubFormStartGame final : public SubForm {
   /// Values of `select_`.
   enum Row : int { ROW_NAME, ROW_GENRE, ROW_START, ROW_RANDOM_NAME };
   static constexpr int WINDOW_W = 200, WINDOW_H = 185;
-  static constexpr int PLATE_W = 169, PLATE_H = 27, NAME_X = 3, NAME_Y = 51, START_X = 16, START_Y = 187;
-  static constexpr int RANDOM_X = 154, RANDOM_W = 43;
+  static constexpr int PLATE_X = 16, PLATE_W = 169, PLATE_H = 27, NAME_Y = 51, START_Y = 184;
+  static constexpr int RANDOM_X = 137, RANDOM_Y = 55, RANDOM_W = 43, RANDOM_H = 19;
   static constexpr int OFFICE_W = 192, OFFICE_H = 42, OPERATOR_X = 148;
   static constexpr int CARDS_Y = 107;
+  static constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
   void InitMode() override { InitStartGame(); }
   void UpdateMode() override { UpdateStartGame(); }
@@ -37,6 +39,7 @@ class SubFormStartGame final : public SubForm {
   void CreatePictures();
 
   void UpdateStartGame();
+  void StepRow();
   void AskForName();
   void ChooseCard(int index);
   void WalkIn(Staff& staff) const;

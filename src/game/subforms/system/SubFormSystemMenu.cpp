@@ -12,6 +12,7 @@
 #include "game/screens/MenuForm.h"
 #include "game/store/bonus/OfferWallForm.h"
 #include "game/subforms/Screen.h"
+#include "game/subforms/widgets/Arrows.h"
 #include "resources/ResCom.h"
 
 /// The last tab of the main menu: mail, trophies and friends above a grid of records and settings.
@@ -26,6 +27,11 @@ class SubFormSystemMenu final : public SubForm {
       if (isClick) OnClickSelectKeySystemMenu();
     }
     return SubForm::OnTouchEvent(e);
+  }
+
+  void SetTouchValue(int type, int value) override {
+    if (GameView::TypeOf(type) == GameView::VALUE_SELECT) select2_ = -1;  // the tap is for the grid
+    SubForm::SetTouchValue(type, value);
   }
 
  private:
@@ -46,7 +52,7 @@ class SubFormSystemMenu final : public SubForm {
   static constexpr std::array<const char*, MENU_END> SYSTEM_MENU_STR{
       "過去のゲーム", "設定変更",   "家具一覧", "遊び方",       "ファンリスト",
       "ｺｲﾝをもらう",  "コイン履歴", "会社情報", "スタッフ図鑑", "ゲームを終了"};
-  /// Values of `select2_`, which is -1 while none is touched.
+  /// Values of `select2_`, which is -1 while none is touched or reached by the keys.
   enum TopButton : int {
     SYSTEM_TOP_MENU_MAIL_BOX,
     SYSTEM_TOP_MENU_TROPHY,
@@ -68,6 +74,8 @@ class SubFormSystemMenu final : public SubForm {
     numMaxViewW_ = 2;
     numMaxViewH_ = 4;
     numElements_ = numMaxElements_ = Config::DEBUG ? MENU_END : MENU_EXIT;
+    listBoxHeight_ = ENTRY_H;
+    space_ = ROW_SPACE;
     isQuitting_ = false;
     RefreshSystemTopMenuNewNum();
     countersAreStale_ = true;
@@ -99,7 +107,7 @@ class SubFormSystemMenu final : public SubForm {
     if (dialog_) TakeAnswer(*std::exchange(dialog_, nullptr));
     if (isQuitting_) return;
 
-    redraw_ = ScrollList(ENTRY_H, ROW_SPACE) != 0;
+    StepThroughEntries();
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       OnClickSelectKeySystemMenu();
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
@@ -111,6 +119,22 @@ class SubFormSystemMenu final : public SubForm {
     } else {
       newsBanner_->Update();
     }
+  }
+
+  /// Left and right turn the menu's tabs. So up and down go through everything in reading order, the top buttons first.
+  void StepThroughEntries() {
+    constexpr int BUTTONS = SYSTEM_TOP_MENU_END;
+    const int step = canvas_->CheckKeyRepeat(Canvas::KEY_DOWN) ? 1 : canvas_->CheckKeyRepeat(Canvas::KEY_UP) ? -1 : 0;
+    const int all = BUTTONS + numElements_;
+    const int place = ((select2_ != -1 ? select2_ : BUTTONS + select_) + step + all) % all;
+    select2_ = place < BUTTONS ? place : -1;
+
+    const int entry = place < BUTTONS ? select_ : place - BUTTONS;
+    const bool changesRow = entry / numMaxViewW_ != cursorPos_.y;
+    MoveList({.down = changesRow && step > 0, .up = changesRow && step < 0}, false, false);
+    cursorPos_ = {entry % numMaxViewW_, entry / numMaxViewW_};
+    SelectAtCursor();
+    FadeScrollBar(IsUpOrDownHeld());
   }
 
   void Ask(int dialogId, std::string_view question, int defaultAnswer) {
@@ -194,6 +218,7 @@ class SubFormSystemMenu final : public SubForm {
     g.DrawStringBold(LT(SYSTEM_TOP_MENU_NAMES[button]), x + SIZE / 2, y + 32, AppData::Rgb(101, 101, 100),
                      Graphics::ANCHOR_CENTER);
     if (counters_[button] > 0) AppData::DrawNumberOverEllipse(g, counters_[button], x - 5, y - 2 - frame_ / 12 % 2);
+    if (button == select2_) DrawFinger(g, x + SIZE - 8, y + SIZE / 2);
     GameView::AddTouch(g, GameView::ID_DLGCMD, x, y, SIZE, SIZE, VALUE_SELECT2 | button,
                        TouchOption::Create().Margin(5, 5, 5, 5));
   }
@@ -208,7 +233,7 @@ class SubFormSystemMenu final : public SubForm {
   }
 
   void DrawEntry(Graphics& g, int entry, int x, int y) {
-    const bool selected = entry == select_;
+    const bool selected = entry == select_ && select2_ == -1;
     g.SetRenderMode();
     apdat_->resCom_->DrawSeb(g, x, y, RESCOM_SEB_SYSTEM_MENU_BUTTON00, selected ? 1 : 0);
     g.SetColor(selected ? AppData::COLOR_SELECT_SYSTEM_MENU_STR : AppData::COLOR_SYSTEM_MENU_STR);

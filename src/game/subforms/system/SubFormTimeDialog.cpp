@@ -4,8 +4,8 @@
 #include "game/subforms/Screen.h"
 #include "game/subforms/SubForm2.h"
 #include "game/subforms/widgets/Arrows.h"
+#include "game/subforms/widgets/Buttons.h"
 #include "game/subforms/widgets/Confirm.h"
-#include "game/subforms/widgets/PlainMessage.h"
 #include "resources/ResCom.h"
 
 /// Lets a developer shift the game clock. In a player's build it closes at once.
@@ -83,7 +83,7 @@ class SubFormTimeDialog final : public SubForm {
     g.SetColor(AppData::DEF_COLOR_GRAY4);
     DrawTime(g, now + offset_, 71);
     g.DrawString(LT("※このｳｨﾝﾄﾞｳはﾃﾞﾊﾞｯｸﾞのみです。"), 106, 110, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BLUE);
-    DrawCaptionRow(g, {LT("決定")}, select_, 138, 52, true);
+    DrawMeetingButton(g, LT("決定"), 106, 134, 60, 0, false);
   }
 
   void DrawTime(Graphics& g, std::int64_t time, int y) const {

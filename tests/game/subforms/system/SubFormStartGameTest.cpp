@@ -27,9 +27,12 @@ TEST_F(NewGameTest, TheCompanyBeginsAsChosenAndIsThereAfterARestart) {
   Play([](Robot& robot) {
     robot.GoToTitle();
     const SubFormStartGame& screen = OpenNewGame(robot);
-    const std::string suggested = screen.CompanyName();
+    std::set<std::string> suggestions{screen.CompanyName()};
     robot.Tap("ﾗﾝﾀﾞﾑ");
-    EXPECT_NE(screen.CompanyName(), suggested);
+    suggestions.insert(screen.CompanyName());
+    for (const char* key : {"down", "up", "return"}) robot.Press(key);
+    suggestions.insert(screen.CompanyName());
+    EXPECT_EQ(suggestions.size(), 3u);
     robot.WillType("Acme");
     robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | 0);
     robot.WaitUntil([&] { return robot.Shows("Acme"); });

@@ -7,6 +7,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
 #include "game/online/friends/FriendForm.h"
+#include "game/online/mail/MailForm.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/MenuForm.h"
 #include "game/screens/surfaces/GameView.h"
@@ -45,6 +46,29 @@ TEST_F(SystemMenuTest, ATopButtonOpensItsScreenOnceAndOnlyWhenReleasedOnIt) {
   });
 }
 
+TEST_F(SystemMenuTest, UpAndDownReachEveryEntry) {
+  Play([](Robot& robot) {
+    robot.Start();
+    OpenMenu(robot);
+    const auto press = [&](std::initializer_list<const char*> keys) {
+      for (const char* key : keys) robot.Press(key);
+    };
+    press({"up", "up", "up", "return"});
+    robot.WaitFor<MailForm>();
+    robot.Back();
+    robot.SettleUntil(SubForm::TYPE_SYSTEM_MENU);
+    press({"down", "return"});
+    robot.WaitFor(SubForm::TYPE_CONFIG);
+    robot.Back();
+    press({"up", "up", "up", "up", "up", "return"});
+    robot.WaitFor(SubForm::TYPE_STAFF_PICTURE_BOOK);
+    robot.Back();
+    press({"down"});
+    robot.Tap("会社情報");  // not the button that the keys have reached
+    robot.WaitFor(SubForm::TYPE_COMPANY_INFO);
+  });
+}
+
 TEST_F(SystemMenuTest, LinksOpenOnlyWhenAsked) {
   setup_.language = "en";
   Play([](Robot& robot) {
@@ -72,7 +96,7 @@ TEST_F(SystemMenuTest, ADevelopersQuitSavesFirst) {
     Config::DEBUG = true;
     OpenMenu(robot);
     robot.Company().money_ = 333;
-    robot.Press("up");
+    for (int press = 0; press < 4; ++press) robot.Press("up");  // past the top buttons to the last entry
     robot.Tap("ゲームを終了");
     robot.ExpectQuit();
     Config::DEBUG = false;  // which the save would note
