@@ -56,6 +56,11 @@ Ref<SubForm> MakePartsList(int kind) {
   return SubForm::CreateAvatarPartsList(kind, 0, ChangeOfClothes().id_, false, -1);
 }
 
+void ShowStaffNaming(Robot& robot) {
+  robot.Open(SubForm::CreateNameInput(SubForm::NAME_INPUT_MODE_STAFF, robot.Company().GetLeader()));
+  robot.Step(5);
+}
+
 void NamePresident(Robot& robot) {
   robot.WillType("Kim");
   robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | 1);
@@ -90,6 +95,7 @@ const Scenes PRESIDENT_SCENES{
     OverPresidentHome(
         "president-age", [] { return SubForm::CreateNumberInput(PresidentQuestion(false).id_, 0); },
         AnswerPresident(1)),
+    {"staff-name", Companies::Grown, ShowStaffNaming},
 };
 
 }  // namespace

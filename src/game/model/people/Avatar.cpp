@@ -7,6 +7,7 @@
 #include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/people/HelperData.h"
+#include "game/data/tables/people/HistoryData.h"
 #include "game/data/tables/people/ProfileData.h"
 #include "game/model/company/Player.h"
 
@@ -18,9 +19,7 @@ constexpr int EXP_FLOW = 5;
 // expendStep_, in 4096ths
 constexpr int EXPEND_STEP_FIRST = 8192, EXPEND_STEP_LEAP = 40960, EXPEND_STEP_LAST = 81920;
 
-constexpr int FREE_ANSWER_ID = -99;
 constexpr int PART_OWNED = 0;
-constexpr int MENU_UNLOCKED_BY_ADULT = 8;
 
 ProfileData& ProfileRow(int type) { return *DataManager::GetInstance()->profileData_[type]; }
 
@@ -174,14 +173,14 @@ void Avatar::GrowthOneStep() {
   const auto isPresident = [](const HelperData* helper) { return helper->Check(HelperData::FLAG_PRESIDENT); };
   if (HelperData* helper = DataManager::GetInstance()->helperData_.FindIf(isPresident)) {
     company.AddHelper(helper);
-    company.AddMenu(MENU_UNLOCKED_BY_ADULT);
+    company.AddMenu(Player::MENU_HELPER);
   }
 }
 
 int Avatar::GetPartsStartIndex(int partType) const { return gender_ == GENDER_FEMALE ? PARTS_NUM.at(partType) : 0; }
 
 void Avatar::AddHistory(int age, int historyDataId, int answerId) {
-  const bool isChoice = answerId != FREE_ANSWER_ID;
+  const bool isChoice = answerId != HistoryData::FREE_ANSWER;
   const int answer = isChoice ? answerId : freeAnswerStrList_.Size();
   if (!isChoice) freeAnswerStrList_.AddElement(freeAnswerStr_);
   int position = 0;

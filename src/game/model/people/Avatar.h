@@ -93,7 +93,7 @@ class Avatar {
   /// From baby to child to adult.
   void GrowthOneStep();
   int GetPartsStartIndex(int partType) const;
-  /// An `answerId` of -99 takes freeAnswerStr_.
+  /// HistoryData::FREE_ANSWER as the answer takes freeAnswerStr_.
   void AddHistory(int age, int historyDataId, int answerId);
   std::string GetFreeAnswerStrAt(int index) const;
 

@@ -3,10 +3,13 @@
 #include "framework/app/IApplication.h"
 #include "framework/app/screen/Canvas.h"
 #include "framework/runtime/Config.h"
+#include "framework/service/LocalTransport.h"
 #include "game/data/tables/company/Install.h"
 
+bool HasAppPage() { return !LocalTransport::IsLocal(Config::HOST_SITE); }
+
 std::string GetAppPageUrl(std::string_view field) {
-  if (Config::HOST_SITE.empty()) return "";
+  if (!HasAppPage()) return "";
   return Config::HOST_SITE + "/appli/?gid=" + std::to_string(Config::PID) + "&" + std::string(field);
 }
 

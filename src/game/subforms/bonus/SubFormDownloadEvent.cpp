@@ -19,12 +19,12 @@ class SubFormDownloadEvent final : public SubForm {
   explicit SubFormDownloadEvent(const DownloadEventData* milestone)
       : SubForm(TYPE_DOWNLOAD_EVENT), downloadEvent_(milestone) {}
 
+  /// A tap on the share button doesn't press select, which would turn the page.
   bool OnTouchEvent(const TouchEvent& e) override {
     const bool isShare = e.component->id == GameView::ID_DLGCMD && e.component->value == DLGCMD_VALUE_SHARE;
-    if (!isShare || e.type != TouchEvent::TYPE_CLICK) return SubForm::OnTouchEvent(e);
-    if (!apdat_->proposal_ && !Config::DEBUG) return false;
-    Share();
-    return true;
+    if (!isShare) return SubForm::OnTouchEvent(e);
+    if (e.type == TouchEvent::TYPE_CLICK && (apdat_->proposal_ || Config::DEBUG)) Share();
+    return false;
   }
 
  private:
@@ -133,7 +133,7 @@ class SubFormDownloadEvent final : public SubForm {
     if (revealRatio_ == 0) return;
     const ClipGuard revealed(g, left, TOP, size.W, size.H * revealRatio_ / 100);
     g.SetColor(AppData::DEF_COLOR_YELLOW);
-    Lib::DrawString2(g, text_, left, TOP, size.W, size.H, CENTERED, En() ? 1 : 5);
+    Lib::DrawString2(g, text_, left, TOP, size.W, size.H, CENTERED, 1);
   }
 
   void DrawBadge(Graphics& g) const {
@@ -152,11 +152,12 @@ class SubFormDownloadEvent final : public SubForm {
   }
 
   void DrawShareButton(Graphics& g) const {
-    constexpr int TOP = 83, WIDTH = 105, HEIGHT = 25;
+    constexpr int TOP = 83, WIDTH = 105, HEIGHT = 25, ICON_W = 14;
     const int left = VIEW_W / 2 - 52;
     resEvents_->DrawSeb(g, left, TOP, RESEVENT_DOWNLOADS_EVENT_NOTIFY_BUTTON);
     const FontGuard small(g, 10);
-    TextLayout::Draw(g, LT("友達にお知らせ"), left + 12, TOP, WIDTH, HEIGHT, AppData::DEF_COLOR_WHITE, 0, CENTERED);
+    TextLayout::Draw(g, LT("友達にお知らせ"), left + ICON_W, TOP, WIDTH - ICON_W, HEIGHT, AppData::DEF_COLOR_WHITE, 0,
+                     CENTERED);
     GameView::AddTouch(g, GameView::ID_DLGCMD, left, TOP, WIDTH, HEIGHT, DLGCMD_VALUE_SHARE,
                        TouchOption::Create().Margin(0, 0, 0, 0));
   }

@@ -8,6 +8,7 @@
 #include "game/model/office/ObjChip.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/bonus/Cheering.h"
 #include "game/subforms/widgets/Buttons.h"
@@ -22,7 +23,7 @@ class SubFormGetPrize final : public SubForm {
 
  private:
   enum class Step { SlideIn, Choose, SlideOut };
-  enum Choice : int { TAKE, LATER };
+  enum Choice : int { TAKE, LATER, CHOICES_NUM };
   static constexpr int FAST_PASSES = 4, SLIDE_FRAMES = 5;
   static constexpr int KNOW_HOW_FOR_KNOWN_IDEA = 5;
   static constexpr int RESULT_DECLINED = 1;  // of the screen that hires or places the prize
@@ -84,9 +85,7 @@ class SubFormGetPrize final : public SubForm {
       if (std::exchange(form_, nullptr)->GetResult() != RESULT_DECLINED) SlideOutAndSave();
       return;
     }
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT) || canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) {
-      select_ = select_ == TAKE ? LATER : TAKE;
-    }
+    StepSelection(*canvas_, select_, CHOICES_NUM, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
     if (select_ == TAKE) return Take();
     prize_->nextTiem_ = 0;

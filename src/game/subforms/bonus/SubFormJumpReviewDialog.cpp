@@ -1,11 +1,13 @@
 #include "framework/app/IApplication.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/model/company/Player.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/SubForm2.h"
 #include "game/subforms/bonus/AppLinks.h"
 #include "game/subforms/bonus/SubFormGetCoin.h"
 #include "game/subforms/dialogs/FacingAvatar.h"
+#include "game/subforms/widgets/Arrows.h"
 #include "game/subforms/widgets/Buttons.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
@@ -38,7 +40,9 @@ class SubFormJumpReviewDialog final : public SubForm2 {
       Pop();
       return;
     }
-    const int choice = std::exchange(select_, NO_CHOICE);
+    StepSelection(*canvas_, focus_, std::ssize(JUMP_REVIEW_BUTTON_STR), Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+    const int tapped = std::exchange(select_, NO_CHOICE);
+    const int choice = canvas_->CheckKeyPulse(Canvas::KEY_SELECT) ? REVIEW + focus_ : tapped;
     if (choice == NEVER_AGAIN) {
       Push(LT("レビューのコインが<br>手に入らなくなります"), LT("はい\tいいえ"), AppData::YES);
     } else if (choice == REVIEW) {
@@ -81,13 +85,14 @@ class SubFormJumpReviewDialog final : public SubForm2 {
   }
 
   void DrawButtons(Graphics& g) const {
-    constexpr int WIDTH = 90;
+    constexpr int LEFT = 13, PITCH = 96, WIDTH = 90;
     const int height = CommonSeb(RESCOM_SEB_BUTTON_00).GetSprite(0, 0).H, y = 133 + (52 - height) / 2;
     for (int i = 0; i < std::ssize(JUMP_REVIEW_BUTTON_STR); ++i) {
-      const int x = 58 + 96 * i - WIDTH / 2;
+      const int x = LEFT + PITCH * i;
       DrawClickButton(g, x, y, WIDTH, GameView::VALUE_SELECT | (REVIEW + i), false);
       TextLayout::Draw(g, LT(JUMP_REVIEW_BUTTON_STR[i]), x, y, WIDTH, height, AppData::DEF_COLOR_BLACK, 0, CENTERED);
     }
+    DrawFinger(g, LEFT + PITCH * focus_ + WIDTH - 5, y + 9);
   }
 
   std::string text_, text2_;

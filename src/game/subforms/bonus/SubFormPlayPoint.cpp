@@ -5,6 +5,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
 #include "game/online/pages/RankForm.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/Figures.h"
@@ -18,7 +19,7 @@ class SubFormPlayPoint final : public SubForm {
 
  private:
   enum Step : int { PLAY_POINT_STEP_FADE_IN, PLAY_POINT_STEP_MAIN, PLAY_POINT_STEP_MENU };
-  enum Choice : int { REGISTER, BACK };
+  enum Choice : int { REGISTER, BACK, CHOICES_NUM };
   static constexpr int MONEY_PER_POINT = 100'000, DOWNLOADS_PER_POINT = 10'000, USERS_PER_POINT = 10'000;
   static constexpr int REGISTER_REWARD = 10, RANK_UP_REWARD = 50;  // meeting points
   static constexpr int FAST_PASSES = 4, FADE_FRAMES = 20, ROW_FRAMES = 60, LAST_COUNT_FRAME = 236;
@@ -127,9 +128,7 @@ class SubFormPlayPoint final : public SubForm {
   }
 
   void Choose() {
-    if (canvas_->CheckKeyRepeat(Canvas::KEY_UP) || canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) {
-      select_ = select_ == REGISTER ? BACK : REGISTER;
-    }
+    StepSelection(*canvas_, select_, CHOICES_NUM, Canvas::KEY_UP, Canvas::KEY_DOWN);
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
     if (select_ == BACK) {
       Pop();

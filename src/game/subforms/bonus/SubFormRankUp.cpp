@@ -4,6 +4,7 @@
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/SubForm2.h"
+#include "game/subforms/bonus/AppLinks.h"
 #include "game/subforms/bonus/Cheering.h"
 #include "resources/ResCom.h"
 #include "resources/ResHuman.h"
@@ -155,18 +156,15 @@ class SubFormRankUp final : public SubForm {
   void PushFollowUps(const Player& player) {
     const int rank = player.GetRank();
     dataMan_->eventData_[EventData::EV_FIRST_RANK_UP]->StartEvent();
-    if (rank >= FIRST_REVIEW_RANK && apdat_->sysSave_->ints[AppData::SYSSAVEI_JUMP_REVIEW] == 0) {
-      Push(SubForm2::CreateJumpReviewDialog());
-    }
+    const bool wasAnswered = apdat_->sysSave_->ints[AppData::SYSSAVEI_JUMP_REVIEW] != 0;
+    if (rank >= FIRST_REVIEW_RANK && !wasAnswered && HasAppPage()) Push(SubForm2::CreateJumpReviewDialog());
     if (rank > 0 && rank % RANKS_PER_GIFT == 0 && player.GetGiftSendCount() != std::numeric_limits<int>::max()) {
       Push(SubForm2::CreateGiftPresentChance(true));
     }
   }
 
   void DrawRankUp(Graphics& g) {
-    if (processStep_ == Step::Whiten || processStep_ >= Step::ZoomOut) {
-      Lib::FillRectAlpha(g, 0, 0, VIEW_W, VIEW_H, Lib::WHITE, veilAlpha_);
-    }
+    Lib::FillRectAlpha(g, 0, 0, VIEW_W, VIEW_H, Lib::WHITE, veilAlpha_);
     AppData::SetOffsetPosCenter(g, WIDTH, HEIGHT);
     if (processStep_ == Step::Weave) DrawWeave(g);
     if (ShowsWindow()) DrawZoomedWindow(g);

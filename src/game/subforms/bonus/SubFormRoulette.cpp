@@ -228,7 +228,7 @@ class SubFormRoulette final : public SubForm {
     const int sunk = Graph::Easing(35, 0, NAME_RISE_FRAMES, bannerFrame_ - NAME_FRAME, 80);
     const ClipGuard clip(g, x + 2, 78, 226, 56);
     const FontGuard large(g, 24);
-    g.SetColor(239, 254, 0);
+    g.SetColor(AppData::DEF_COLOR_WHITE);
     g.DrawTextBold(GetPrizeText(reel_.GetPrizeAtCursor()), x + 2, 101 + sunk, 226, AppData::Rgb(46, 46, 46),
                    Graphics::ANCHOR_CENTER);
   }
@@ -261,12 +261,15 @@ class SubFormRoulette final : public SubForm {
     AddTouchAroundButton();
   }
 
+  /// Between the panel and the menu's tabs, or at the foot of a low view.
   void DrawLastSpin(Graphics& g) const {
-    const AbsoluteOriginGuard origin(g, 0, 0);
-    Lib::FillGradationRect3(g, 5, VIEW_H - 25, 230, 23, AppData::Rgb(69, 69, 69), AppData::Rgb(238, 238, 238),
+    constexpr int BAR_H = 23;
+    const AbsoluteOriginGuard origin(g, (VIEW_W - WIDTH) / 2, 0);
+    const int y = std::min((VIEW_H + HEIGHT) / 2 + 5, VIEW_H - BAR_H);
+    Lib::FillGradationRect3(g, 5, y, 230, BAR_H, AppData::Rgb(69, 69, 69), AppData::Rgb(238, 238, 238),
                             AppData::Rgb(168, 168, 168), AppData::Rgb(140, 140, 140));
-    g.DrawString(LT("前回ﾌﾟﾚｲ <0>/<1>/<2> <3>:<4> 頃", GetDateValues(apdat_->player_->lastLoginRouletteTime_)), 120,
-                 VIEW_H - 14, CENTERED, AppData::DEF_COLOR_WHITE);
+    g.DrawString(LT("前回ﾌﾟﾚｲ <0>/<1>/<2> <3>:<4> 頃", GetDateValues(apdat_->player_->lastLoginRouletteTime_)),
+                 WIDTH / 2, y + BAR_H / 2, CENTERED, AppData::DEF_COLOR_WHITE);
   }
 
   const int days_, rareLevel_;

@@ -4,6 +4,7 @@
 #include "game/data/tables/people/ProfileData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/president/SubFormPresidentHome.h"
 #include "resources/ResCom.h"
@@ -15,13 +16,7 @@ void PresidentSubForm::AnimateWindow() {
   CommonSeb(RESCOM_SEB_FINGER).Frame();
 }
 
-void PresidentSubForm::StepRows(int rows) {
-  if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) {
-    select_ = Rem(select_ + 1, rows);
-  } else if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) {
-    select_ = Rem(select_ + rows - 1, rows);
-  }
-}
+void PresidentSubForm::StepRows(int rows) { StepSelection(*canvas_, select_, rows, Canvas::KEY_UP, Canvas::KEY_DOWN); }
 
 void PresidentSubForm::Ask(std::string_view question, int dialogId, int defaultAnswer) {
   darken_ = true;

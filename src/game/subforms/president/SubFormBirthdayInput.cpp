@@ -106,8 +106,6 @@ class SubFormBirthdayInput final : public ProfileQuestion {
   }
 
   std::string CaptionOf(int row) const {
-    // The translation of the day's caption is that of a duration.
-    if (row == ROW_DAY && AppData::IsEn()) return Replace("Day <0>", std::to_string(date_[row]));
     const bool isEnglishDay = En() && row == ROW_DAY;  // the English of "<0>日" is a number of days
     return LT(isEnglishDay ? "<0>日目" : FIELDS[row].caption, date_[row]);
   }

@@ -162,6 +162,8 @@ bool SubFormPresidentHome::UpdateNormal() {
   StepRows(SLOTS + 1);
   if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
     OpenEntry();
+  } else if (canvas_->CheckKeyPulse(Canvas::KEY_RIGHT) && CanSpeedUp(select_)) {
+    OfferSpeedUp(select_);
   } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
     apdat_->player_->NoteMenuLeft(Player::MENU_PRESIDENT);
     Pop();
@@ -255,12 +257,23 @@ int SubFormPresidentHome::GetSpeedUpPrice(int slot) const {
   return schedule ? std::max(static_cast<int>(schedule->GetReamingTime() / MILLIS_PER_COIN), 1) : 0;
 }
 
+bool SubFormPresidentHome::CanSpeedUp(int slot) const {
+  return slot < SLOTS && apdat_->player_->GetSchedule(slot) && GetSpeedUpPrice(slot) <= HIGHEST_PRICE;
+}
+
+void SubFormPresidentHome::OfferSpeedUp(int slot) {
+  select2_ = slot;
+  askedPrice_ = GetSpeedUpPrice(slot);
+  if (apdat_->GetCoinsNum() < askedPrice_) {
+    Push(New<BillingForm>(BillingForm::TYPE_GET_COIN_CHOICE));
+  } else {
+    Ask(LT("ｺｲﾝ<0>枚を使って<br>すぐに成長しますか？", askedPrice_), DIALOG_SPEED_UP);
+  }
+}
+
 bool SubFormPresidentHome::OnTouchEvent(const TouchEvent& e) {
   if (e.type != TouchEvent::TYPE_CLICK || e.component->id != GameView::ID_TANSYUKU) return true;
-  select2_ = GameView::NumberOf(e.component->value);
-  askedPrice_ = GetSpeedUpPrice(select2_);
-  if (apdat_->GetCoinsNum() < askedPrice_) return Push(New<BillingForm>(BillingForm::TYPE_GET_COIN_CHOICE));
-  Ask(LT("ｺｲﾝ<0>枚を使って<br>すぐに成長しますか？", askedPrice_), DIALOG_SPEED_UP);
+  OfferSpeedUp(GameView::NumberOf(e.component->value));
   return false;
 }
 
@@ -282,6 +295,7 @@ void SubFormPresidentHome::DrawMode(Graphics& g) {
   DrawValues(g);
 
   DrawBottomBox(g, LT("プロフィール"), 10, 200, 97, 29);
+  if (ShowsCursorAt(ENTRY_PROFILE)) DrawCursorRect(g, 8, 198, 100, 32, false);
   GameView::AddTouch(g, GameView::ID_DLGCMD, 10, 200, 97, 29, GameView::VALUE_SELECT | ENTRY_PROFILE);
   if (processStep_ != PRESIDENT_HOME_STEP_NORMAL) GameView::AddTouch(GameView::ID_DLGCMD);
 }
@@ -347,8 +361,7 @@ void SubFormPresidentHome::DrawScheduleBox(Graphics& g, int x, int y, int slot) 
   g.DrawText(schedule ? LT(schedule->name_) : LT("予定なし"), x + 6, y + 4, 81, Graphics::ANCHOR_CENTER);
   GameView::AddTouch(g, GameView::ID_LIST, x, y, 93, 33, GameView::VALUE_SELECT | slot);
 
-  const bool canChoose = processStep_ == PRESIDENT_HOME_STEP_NORMAL && player.completedScheduleStock_.IsEmpty();
-  if (canChoose && drawCursor_ && slot == select_) DrawCursorRect(g, x - 2, y - 2, 96, 36, false);
+  if (ShowsCursorAt(slot) && player.completedScheduleStock_.IsEmpty()) DrawCursorRect(g, x - 2, y - 2, 96, 36, false);
   if (!schedule) return;
   DrawTimeLeft(g, x, y, *schedule);
   DrawSpeedUpButton(g, x + 90, y + 4, slot);
@@ -364,17 +377,17 @@ void SubFormPresidentHome::DrawTimeLeft(Graphics& g, int x, int y, const Schedul
 }
 
 void SubFormPresidentHome::DrawSpeedUpButton(Graphics& g, int x, int y, int slot) const {
-  constexpr int W = 24, H = 26, HIGHEST_PRICE = 999;
+  constexpr int W = 24, H = 26;
   g.FillRect(x, y, W, H, AppData::Rgb(128, 200, 255));
   g.DrawRect(x - 1, y - 1, W, H, AppData::Rgb(128, 128, 128));
   g.SetColor(Lib::BLACK);
   g.DrawText(LT("短縮"), x + 1, y + 6, W - 2, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
   apdat_->resCom_->DrawSeb(g, x, y + 12, RESCOM_SEB_COIN, 0);
 
-  const int price = GetSpeedUpPrice(slot);
-  if (price > HIGHEST_PRICE) return;
+  if (!CanSpeedUp(slot)) return;
   g.SetColor(AppData::DEF_COLOR_WHITE);
-  g.DrawStringBold(std::to_string(price), x + W - 2, y + 12, AppData::Rgb(64, 64, 128), Graphics::ANCHOR_RIGHT);
+  g.DrawStringBold(std::to_string(GetSpeedUpPrice(slot)), x + W - 2, y + 12, AppData::Rgb(64, 64, 128),
+                   Graphics::ANCHOR_RIGHT);
   GameView::AddTouch(g, GameView::ID_TANSYUKU, x, y, W, H, GameView::VALUE_TANSYUKU | slot);
 }
 

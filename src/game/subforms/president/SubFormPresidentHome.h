@@ -36,6 +36,7 @@ class SubFormPresidentHome final : public PresidentSubForm {
   static constexpr int DIALOG_SPEED_UP = 4, DIALOG_CANCEL = 99;
   static constexpr int PARAM_ROWS = 5, LAST_ROW = PARAM_ROWS - 1;
   static constexpr int PAYOUT_DELAY = 20;
+  static constexpr int HIGHEST_PRICE = 999;
 
   /// The hop of a row's gain, in 1/4096 pixel.
   struct Bounce {
@@ -46,7 +47,7 @@ class SubFormPresidentHome final : public PresidentSubForm {
   void InitMode() override;
   void DrawMode(Graphics& g) override;
 
-  // Those that answer return false when the frame ends with them.
+  // Those with a result return false when nothing more may happen in this frame.
   bool UpdateStep();
   bool UpdateExpGain();
   /// True when nothing is left to pay.
@@ -65,9 +66,15 @@ class SubFormPresidentHome final : public PresidentSubForm {
   void OpenEntry();
   void FindNewLook();
   int GetSpeedUpPrice(int slot) const;
+  /// False while the slot is empty, or its price has no room on the button.
+  bool CanSpeedUp(int slot) const;
+  void OfferSpeedUp(int slot);
 
   bool IsGainingExp() const {
     return processStep_ == PRESIDENT_HOME_STEP_GET_EXP || processStep_ == PRESIDENT_HOME_STEP_LEVEL_UP;
+  }
+  bool ShowsCursorAt(int entry) const {
+    return drawCursor_ && processStep_ == PRESIDENT_HOME_STEP_NORMAL && select_ == entry;
   }
   void DrawScene(Graphics& g) const;
   void DrawValues(Graphics& g) const;

@@ -101,8 +101,8 @@ class SubFormScheduleSetting final : public ScheduleSubForm {
   void DrawOffers(Graphics& g) const {
     AppData::DrawMiniStatus(g, WINDOW_W);
     g.DrawString(LT("スケジュール設定"), 26, 15, Graphics::ANCHOR_LEFT, AppData::DEF_COLOR_WHITE);
-    DrawFacingAvatar(g, President(), 162, 34, true);
-    DrawHearts(g, President().GetParam(Avatar::PARAM_ENERGY), Avatar::ENERGY_MAX, 138, 4);
+    DrawFacingAvatar(g, President(), 187, 34, true);
+    DrawHearts(g, President().GetParam(Avatar::PARAM_ENERGY), Avatar::ENERGY_MAX, 125, 17);
     for (int i = 0; i < offers_.Length(); ++i) {
       const int top = FIRST_ROW_Y + ROW_PITCH * i;
       DrawPlate(g, top);

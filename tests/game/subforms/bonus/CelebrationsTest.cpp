@@ -67,17 +67,22 @@ TEST_F(CelebrationsTest, ARankUpRefillsStaminaAndEachMessageNeedsAPress) {
   });
 }
 
-TEST_F(CelebrationsTest, ARankUpThatIsHurriedPushesItsFollowUpsOnce) {
+TEST_F(CelebrationsTest, ARankUpThatIsHurriedAsksOnceForAReviewIfThereIsASite) {
   Play([](Robot& robot) {
     robot.Start(Companies::Grown);
     robot.Company().SetRank(18);
-    robot.Open(SubForm::CreateSubForm(SubForm::TYPE_RANK_UP));
-    robot.Skip(140);
-    robot.TapAnywhere(), robot.TapAnywhere(), robot.TapAnywhere();
-    Canvas::GetInstance().KeyDown(Canvas::KEY_SELECT, false);
-    robot.WaitUntil([] { return CountOpen(SubForm::TYPE_RANK_UP) == 0; }, 15);
-    EXPECT_EQ(CountOpen(SubForm::TYPE_JUMP_REVIEW), 1);
-    EXPECT_EQ(CountOpen(SubForm::TYPE_GIFT_PRESENT_CHANCE), 0);
+    for (const auto& [site, requests] : {std::pair{"https://site.invalid", 0}, {"https://site.example", 1}}) {
+      Config::HOST_SITE = site;
+      robot.Open(SubForm::CreateSubForm(SubForm::TYPE_RANK_UP));
+      robot.Skip(140);
+      robot.TapAnywhere(), robot.TapAnywhere(), robot.TapAnywhere();
+      Canvas::GetInstance().KeyDown(Canvas::KEY_SELECT, false);
+      robot.WaitUntil([] { return CountOpen(SubForm::TYPE_RANK_UP) == 0; }, 15);
+      EXPECT_EQ(CountOpen(SubForm::TYPE_JUMP_REVIEW), requests);
+      EXPECT_EQ(CountOpen(SubForm::TYPE_GIFT_PRESENT_CHANCE), 0);
+      Canvas::GetInstance().KeyUp(Canvas::KEY_SELECT);
+      robot.Leave();
+    }
   });
 }
 
@@ -199,6 +204,8 @@ TEST_F(CelebrationsTest, AMilestoneIsSharedWithTheNameOfTheTitle) {
     robot.Tap("友達にお知らせ");
     const std::string title = AppData::GetInstance()->proposal_->GetName(1);
     EXPECT_THAT(device->calls, testing::Contains(testing::StartsWith("clipboard: 「" + title + "」が30,000DL")));
+    robot.Step(3);
+    EXPECT_TRUE(robot.Shows("おめでとう!")) << "sharing turns no page";
   });
 }
 

@@ -45,7 +45,7 @@ TEST_F(PresidentScreensTest, ASpeedUpCostsTheNamedPriceAndNothingOnceTheTimeIsOv
     for (const bool runsOut : {false, true}) {
       const int coins = AppData::GetInstance()->GetCoinsNum();
       ScheduleData& schedule = StartActivity(robot, 65);
-      robot.Tap(GameView::ID_TANSYUKU, GameView::VALUE_TANSYUKU);
+      runsOut ? robot.Tap(GameView::ID_TANSYUKU, GameView::VALUE_TANSYUKU) : robot.Press("right");
       robot.WaitFor(SubForm::TYPE_DIALOG);
       robot.Company().UpdateSchedule(runsOut ? schedule.GetReamingTime() + 1 : 30 * 60'000);
       robot.Tap("はい");
