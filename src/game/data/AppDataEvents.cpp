@@ -112,10 +112,7 @@ bool AppData::ExeAvatarEvent() {
   };
   const auto show = [&] {
     const Ref<FormBase> form = TakeEventForm(player);
-    if (!form) return false;
-    const Ref<SubForm> below = RefCast<SubForm>(top);
-    if (below && form->GetId() == FORMID_SUB) below->darken_ = true;
-    return Push(form);
+    return form && Push(form);
   };
   return DispatchEvents(start, expand, show);
 }

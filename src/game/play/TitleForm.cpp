@@ -37,7 +37,6 @@ constexpr int ZOOM_FRAMES = 60, INTRO_FRAMES = 100;
 constexpr int NEW_GAME_COMMAND_APPEAR_FRAME = 60, SUPPORT_KEY_FRAMES = 80;
 constexpr int DLGID_QUIT = 0, DLGID_SITE = 1;
 constexpr int DLGCMD_VALUE_RANDOM_FRIEND = 1001;
-constexpr int BGM_STEP_NONE = 0, BGM_STEP_OPENING = 1, BGM_STEP_LOOP = 2;
 
 int VolumeSetting(int slot) { return AppData::GetInstance()->sysSave_->ints[slot] * MyFormBase::VOLUME_STEP; }
 
@@ -50,7 +49,8 @@ bool HasGameSave() { return AppData::GetInstance()->sysSave_->ints[AppData::SYSS
 
 }  // namespace
 
-TitleForm::TitleForm() : MyFormBase(AppData::FORMID_TITLE) {}
+TitleForm::TitleForm()
+    : MyFormBase(AppData::FORMID_TITLE), music_(RESSOUND_SND_BGM_TITLE_MAE, RESSOUND_SND_BGM_TITLE_USHIRO) {}
 
 TitleForm::~TitleForm() = default;
 
@@ -65,7 +65,7 @@ bool TitleForm::Init() {
   fadeRatio_ = 100;
   frame2_ = poundPressCount_ = newGameCommandFrame_ = 0;
   newGameCommandEnable_ = false;
-  bgmModeStep_ = BGM_STEP_NONE;
+  music_.Restart();
   cameraZoom_ = 1000;
   cameraY_ = -28;
   dialog_ = nullptr;
@@ -96,7 +96,7 @@ bool TitleForm::Update() {
   MyFormBase::Update();
   darken_ = false;
   for (const int sprite : {RESCOM_SEB_CLEAR_STAR, RESCOM_SEB_NEW}) apdat_->resCom_->seb[sprite]->Frame();
-  PlayBgm();
+  music_.Play();
   CountUp(frame_);
   AdvanceIntro();
 
@@ -119,17 +119,6 @@ bool TitleForm::Update() {
   }
   WatchSupportKey();
   return true;
-}
-
-void TitleForm::PlayBgm() {
-  if (bgmModeStep_ == BGM_STEP_NONE) {
-    AppData::PlayBgm(RESSOUND_SND_BGM_TITLE_MAE);
-    bgmModeStep_ = BGM_STEP_OPENING;
-  } else if (bgmModeStep_ == BGM_STEP_OPENING) {
-    const int state = apdat_->resSound_->sound[RESSOUND_SND_BGM_TITLE_MAE]->GetState();
-    if (state == SoundBase::PAUSED || state == SoundBase::NO_DATA) bgmModeStep_ = BGM_STEP_LOOP;
-  }
-  if (bgmModeStep_ == BGM_STEP_LOOP) AppData::PlayBgm(RESSOUND_SND_BGM_TITLE_USHIRO);
 }
 
 void TitleForm::AdvanceIntro() {

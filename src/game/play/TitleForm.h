@@ -4,6 +4,7 @@
 #include <string>
 
 #include "game/screens/MyFormBase.h"
+#include "game/screens/toolkit/MusicWithOpening.h"
 
 class Offscreen;
 class TitleScene;
@@ -39,7 +40,6 @@ class TitleForm : public MyFormBase {
  private:
   // TitleForm.cpp. Those that answer have ended the update when they answer true.
   void ShowSoftLabels();
-  void PlayBgm();
   void AdvanceIntro();
   bool UpdateFadeIn();
   void UpdateWait();
@@ -77,7 +77,7 @@ class TitleForm : public MyFormBase {
   int cameraZoom_ = 100, cameraY_ = 0;
   int radius_ = 1000;    // by which the logo's tiles are scattered
   bool darken_ = false;  // a screen has opened over this one
-  int bgmModeStep_ = 0;
+  MusicWithOpening music_;
   int poundPressCount_ = 0;
   int newGameCommandFrame_ = 0;
   bool newGameCommandEnable_ = false;

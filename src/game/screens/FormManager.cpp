@@ -15,8 +15,6 @@
 
 namespace {
 
-constexpr int FRAMES_TO_RENEW = 3;  // an off-screen picture
-
 template <class Overlay>
 void ReplaceOverlay(Ref<Overlay>& held, const Ref<Overlay>& form) {
   if (held) held->Finish();
@@ -87,20 +85,6 @@ Array<Ref<FormBase>> FormManager::EnumerateForms() const {
 }
 
 // Drawing
-
-void FormManager::DrawAllForms(bool /*flush*/) {
-  DrawAllForms();
-  for (const Ref<FormBase>& form : EnumerateForms()) {
-    if (const Ref<DevelopForm> battle = RefCast<DevelopForm>(form)) {
-      battle->redraw_ = true;
-      battle->redrawCount_ = FRAMES_TO_RENEW;
-    } else if (const Ref<SubForm> subForm = RefCast<SubForm>(form)) {
-      subForm->redraw_ = true;
-      subForm->redrawCount_ = FRAMES_TO_RENEW;
-      subForm->redrawCount2_ = 1;
-    }
-  }
-}
 
 void FormManager::DrawBackForm(Graphics& g) {
   if (const Ref<FormBase> form = GetForm(GetFormsNum() - 2)) form->Draw(g);

@@ -35,9 +35,6 @@ class FormManager : public FormManagerBase {
   Array<Ref<FormBase>> EnumerateForms() const;
 
   // Drawing
-  using FormManagerBase::DrawAllForms;
-  /// Also makes the screens renew their off-screen pictures.
-  void DrawAllForms(bool flush);
   /// The form below the top one.
   void DrawBackForm(Graphics& g);
   /// The menu.

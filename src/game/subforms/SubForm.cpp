@@ -88,7 +88,6 @@ bool SubForm::UpdateCommon() {
   AdvanceAnimations();
   if (jingle_ != -1) apdat_->PlayJingle(std::exchange(jingle_, -1));
   drawsFinger_ = drawCursor_ = true;
-  darken_ = false;
   return !UpdateDialogExchangeMoney();
 }
 
@@ -222,14 +221,6 @@ bool SubForm::CheckDrawCut() const {
 bool SubForm::Covers(const SubForm& /*lower*/) const { return Has(COVERS); }
 
 // Leaving and coming back
-
-bool SubForm::Resume() {
-  MyFormBase::Resume();
-  redraw_ = true;
-  redrawCount_ = 3;
-  redrawCount2_ = 2;
-  return true;
-}
 
 bool SubForm::Pop() {
   PushReservedSave();

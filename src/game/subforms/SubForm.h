@@ -35,7 +35,6 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
   bool Init() override;
   bool Update() override;
   void Draw(Graphics& g) override;
-  bool Resume() override;
   bool Finish() override;
   /// Both first push the save screen when a save is reserved.
   bool Pop();
@@ -72,15 +71,12 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
   int dialogId_ = -1;  // the opener's tag
   int select_ = 0, focus_ = 0, page_ = 0;
   bool untilActiveHide_ = true;
-  bool darken_ = false;  // set by whoever covers it; the darkening itself follows the stack
   bool isSkipDraw_ = false;
   bool isFirstFrameDarken_ = false, brighten_ = false;  // it starts dark, or with a white flash
   bool drawCursor_ = true, drawsFinger_ = true;         // true again before each update
   bool isDebugSoftLabel_ = false;                       // a dialog that only its buttons close
   bool autoSave_ = false;
   std::int64_t touchInvalidTime_ = 0;  // from this time on touches are ignored for half a second; 0: never
-  bool redraw_ = true;                 // a cached background is out of date
-  int redrawCount_ = 0, redrawCount2_ = 1;
 
   // Where a list stands
   Vector2D cursorPos_;   // column and row

@@ -129,11 +129,9 @@ void SubForm::ClickShortcut(int id) {
       formMan_->menuForm_->SelectDevelopMenu();
       break;
     case AppData::SHORTCUT_INSTALL_BONUS:
-      darken_ = true;
       AppData::OpenBonus();
       break;
     case AppData::SHORTCUT_AGAIN:
-      darken_ = true;
       Push(LT("やりなおしますか？"), LT("はい\tいいえ"));
       break;
     default:

@@ -280,7 +280,6 @@ bool Meeting::Start() {
 
 bool Meeting::StartSpecial() {
   const auto openInstead = [this](const Ref<FormBase>& form) {
-    Screen()->darken_ = true;
     Screen()->Push(form);
     return true;
   };
@@ -384,7 +383,6 @@ bool Meeting::ReadFriendSearch() {
 
   const MyFriend& friends = *MyFriend::GetInstance();
   if (!search->found || friends.GetFriendList().Length() >= friends.FRIEND_MAX) return false;
-  Screen()->darken_ = true;
   Screen()->Push(SubForm2::CreateFriendApply(friendCompany_, search->found));
   return true;
 }

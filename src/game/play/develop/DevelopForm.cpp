@@ -5,7 +5,6 @@
 #include "framework/app/IApplication.h"
 #include "framework/app/screen/Canvas.h"
 #include "framework/resources/ResourceManager.h"
-#include "framework/resources/sound/SoundBase.h"
 #include "framework/resources/sprites/Seb.h"
 #include "game/data/tables/company/ManagementData.h"
 #include "game/data/tables/events/EventData.h"
@@ -24,8 +23,6 @@
 #include "resources/ResSound.h"
 
 namespace {
-
-enum BattleMusic : int { MUSIC_NONE, MUSIC_OPENING, MUSIC_LOOP };
 
 /// The result with which the command menu ends the battle at once.
 constexpr int COMMAND_END_BATTLE = 1;
@@ -72,7 +69,8 @@ void battling::StartHint(int eventId) {
 
 // Life
 
-DevelopForm::DevelopForm() : MyFormBase(AppData::FORMID_DEVELOP) {}
+DevelopForm::DevelopForm()
+    : MyFormBase(AppData::FORMID_DEVELOP), music_(RESSOUND_SND_BGM_MAIN_B_MAE, RESSOUND_SND_BGM_MAIN_B_USHIRO) {}
 
 bool DevelopForm::Init() {
   MyFormBase::Init();
@@ -163,8 +161,6 @@ void DevelopForm::NameSteps() {
 
 bool DevelopForm::Resume() {
   MyFormBase::Resume();
-  redraw_ = true;
-  redrawCount_ = 3;
   return true;
 }
 
@@ -217,7 +213,7 @@ bool DevelopForm::Update() {
     ChangeState(STATE_ALL_CLEAR);
   }
   darken_ = false;
-  PlayBgm();
+  music_.Play();
 
   if (AppData::IsPushSoftLabel(AppData::SOFT_MENU)) {
     darken_ = true;
@@ -230,17 +226,6 @@ bool DevelopForm::Update() {
   }
   for (int left = UpdatesInThisFrame(*canvas_); left > 0 && AppData::IsTopForm(this); --left) _update(left);
   return true;
-}
-
-void DevelopForm::PlayBgm() {
-  if (bgmModeStep_ == MUSIC_NONE) {
-    AppData::PlayBgm(RESSOUND_SND_BGM_MAIN_B_MAE);
-    bgmModeStep_ = MUSIC_OPENING;
-  } else if (bgmModeStep_ == MUSIC_OPENING) {
-    const int state = apdat_->resSound_->sound[RESSOUND_SND_BGM_MAIN_B_MAE]->GetState();
-    if (state == SoundBase::PAUSED || state == SoundBase::NO_DATA) bgmModeStep_ = MUSIC_LOOP;
-  }
-  if (bgmModeStep_ == MUSIC_LOOP) AppData::PlayBgm(RESSOUND_SND_BGM_MAIN_B_USHIRO);
 }
 
 bool DevelopForm::_update(int /*frameCount*/) {

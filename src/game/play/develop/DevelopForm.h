@@ -17,6 +17,7 @@
 #include "game/play/develop/OpeningWipe.h"
 #include "game/screens/MyFormBase.h"
 #include "game/screens/toolkit/Effects.h"
+#include "game/screens/toolkit/MusicWithOpening.h"
 
 class HelperData;
 class IdeaData;
@@ -110,7 +111,6 @@ class DevelopForm : public MyFormBase {
   bool _update(int frameCount);
   bool Resume() override;
   bool Finish() override;
-  void PlayBgm();
   /// Drops the project and its boxes and returns to the office.
   bool GiveUp();
   void StartDebug();
@@ -310,9 +310,7 @@ class DevelopForm : public MyFormBase {
   // What helpers have done, for the rest of the step
   bool isGetTreasureDirectly_ = false, isBetterCompatibility_ = false;
   int damageReductionRate_ = 0;  // percent
-  // Set by the form manager when all is to be drawn anew
-  bool redraw_ = true;
-  int redrawCount_ = 0;
+                                 // Set by the form manager when all is to be drawn anew
 
  private:
   struct RecordedText {
@@ -490,8 +488,8 @@ class DevelopForm : public MyFormBase {
   std::array<int, INT_END> workInt_{};
   bool started_ = false;  // all members have sat down
   bool allStaffsDownTalk_ = false;
-  int floor_ = 0;        // as read from a save
-  int bgmModeStep_ = 0;  // never reset: the opening music plays once a run
+  int floor_ = 0;           // as read from a save
+  MusicWithOpening music_;  // never restarted: its opening plays once a run
   Ref<SubForm> subForm_, commandMenuForm_;
   std::array<std::string, STEP_DEBUG_END + 1> stepIdeaNames_;
   int clearAlpha_ = 255, stepStrAlpha_ = 255;

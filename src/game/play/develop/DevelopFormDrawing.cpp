@@ -79,8 +79,6 @@ void DevelopForm::_draw(Graphics& g) {
 
 /// The dimmed wall, which shows beside the board in a wide view and while the board shakes.
 void DevelopForm::DrawSpaceBg(Graphics& g) {
-  redraw_ = false;
-  --redrawCount_;
   const int width = view_->GetGameWidth();
   const bool hasPicture = offscreen_ && !offscreen_->IsEmpty();
   if (hasPicture && width <= VIEW_W && drawOffsetX_ == 0 && drawOffsetY_ == 0) return;

@@ -30,8 +30,6 @@ constexpr std::initializer_list<int> FULL_SCREEN_TYPES = {
 constexpr std::initializer_list<int> SCALED_DOWN_TYPES = {SubForm::TYPE_STAFF_LIST, SubForm::TYPE_SUB_STAFF_LIST,
                                                           SubForm::TYPE_MEETING_MENU, SubForm::TYPE_SHOP_MENU,
                                                           SubForm::TYPE_SYSTEM_MENU};
-constexpr std::initializer_list<int> NEVER_DARKENED_TYPES = {SubForm::TYPE_SYSTEM_MENU, SubForm::TYPE_HISTORY,
-                                                             SubForm::TYPE_GET_PRIZE};
 
 struct IconCell {
   int column, row;
@@ -96,7 +94,6 @@ bool FormOperations::RemoveAllSubForms(bool stock, const FormBase* exclusionForm
   for (int i = forms.GetFormsNum() - 1; i >= 0; --i) {
     const Ref<SubForm> form = RefCast<SubForm>(forms.GetForm(i));
     if (!form || form.get() == exclusionForm) continue;
-    form->darken_ = false;
     if (stock) subformStock_.push_back(form);
     RemoveKeepingSave(*form);
   }
@@ -105,11 +102,7 @@ bool FormOperations::RemoveAllSubForms(bool stock, const FormBase* exclusionForm
 
 void FormOperations::PushStockSubForms() {
   const Array<Ref<FormBase>> stock = std::exchange(subformStock_, {});
-  for (int i = stock.Length() - 1; i >= 0; --i) {
-    const Ref<SubForm> form = RefCast<SubForm>(stock[i]);
-    if (i > 0 && form && !Extensions::IsAny(form->type_, NEVER_DARKENED_TYPES)) form->darken_ = true;
-    FormManager::GetInstance()->Push(stock[i]);
-  }
+  for (int i = stock.Length() - 1; i >= 0; --i) FormManager::GetInstance()->Push(stock[i]);
 }
 
 void FormOperations::RemoveSubForm(int subFormType, const FormBase* notRemoveSubForm) {

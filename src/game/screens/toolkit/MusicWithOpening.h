@@ -7,6 +7,8 @@ class MusicWithOpening {
 
   /// Starts or continues it; to be called in every update.
   void Play();
+  /// The next Play begins with the opening again.
+  void Restart() { hasStarted_ = false; }
 
  private:
   const int opening_, loop_;

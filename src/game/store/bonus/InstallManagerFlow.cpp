@@ -19,7 +19,7 @@ void CloseCompanionScreen() {
   if (!NuvraClub::FinishActivity()) return;
   AwaitUiThread([] {
     FormManager::GetInstance()->Push(New<InstallForm>(InstallForm::TYPE_BOOT_WAIT));
-    FormManager::GetInstance()->DrawAllForms(true);
+    FormManager::GetInstance()->DrawAllForms();
   });
   JThread::Sleep(1000);
   InstallForm::close_ = true;

@@ -122,7 +122,6 @@ class SubFormInstallBonus final : public SubForm {
 
   void TakeBonus() {
     if (!IsPassOneDay()) return;
-    darken_ = true;
     Push(SumInstallBonus(counts_) < 1 ? CreateSubForm(TYPE_INSTALL_NONE)
                                       : CreateInstallBonusAccept(counts_, GetFocusedApp()));
   }

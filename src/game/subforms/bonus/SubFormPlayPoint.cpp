@@ -99,7 +99,7 @@ class SubFormPlayPoint final : public SubForm {
   bool RewardRegistration() {
     const Ref<RankForm> ranking = RefCast<RankForm>(std::exchange(form_, nullptr));
     if (!ranking || !ranking->registered_ || isRewarded_) return false;
-    isRewarded_ = darken_ = true;
+    isRewarded_ = true;
     PushReward(EventMessageData::ID_GET_MEETING_POINT, REGISTER_REWARD);
     if (ranking->rankUp_) PushReward(EventMessageData::ID_GET_MEETING_POINT_PLUS, RANK_UP_REWARD);
     return true;
@@ -134,7 +134,6 @@ class SubFormPlayPoint final : public SubForm {
       Pop();
       return;
     }
-    darken_ = true;
     form_ = New<RankForm>();
     Push(form_);
   }

@@ -63,7 +63,6 @@ class SubFormRoulette final : public SubForm {
 
   void UpdateRoulette() {
     if (std::exchange(apdat_->player_->rouletteLevelUp_, false)) {
-      darken_ = true;
       Push(CreateDialog(LT("ﾚｱﾚﾍﾞﾙが\nLv<0>\nになりました!", GetLevelText())));
       return;
     }

@@ -84,7 +84,6 @@ class SubFormGameAwardsSelect final : public SubForm {
   }
 
   void Choose(AwardData& award) {
-    darken_ = true;
     if (const IdeaData* genre = GetJudgedGenre(award)) {
       dataMan_->eventData_[EventData::EV_GENRE_AWARDS_SELECT]->StartEvent(EventData::NO_SPEAKER, EventData::NO_SPEAKER,
                                                                           genre->name_);

@@ -52,7 +52,6 @@ class SubFormGameFestSelect final : public SubForm {
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       Book(*dataMan_->gameFestData_[select_]);
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
-      darken_ = true;
       Push(LT("今回のゲームフェスタの\n出展を見送りますか?"), LT("はい\tいいえ"));
       dialog_->dialogId_ = DIALOG_GIVE_UP;
     }

@@ -43,7 +43,6 @@ class SubFormFriendApply final : public SubForm2 {
   void Apply() {
     const MyFriend& friends = *MyFriend::GetInstance();
     if (friends.GetFriendList().Length() >= friends.FRIEND_MAX) {
-      darken_ = true;
       Push(LT("フレンドが<0>人いるため\n申請できません", friends.FRIEND_MAX));
       return;
     }

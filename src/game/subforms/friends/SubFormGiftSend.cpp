@@ -52,7 +52,6 @@ class SubFormGiftSend final : public FriendListScreen {
     const Ref<FriendCompany> company = SelectedCompany();
     if (!company) return;
     recipient_ = company->friend_;
-    darken_ = true;
     if (recipient_->GetGiftNum() >= GIFTS_MAX) {
       Push(LT("ギフトを3つ以上持っている\nフレンドには送れません"));
       return;
@@ -62,7 +61,6 @@ class SubFormGiftSend final : public FriendListScreen {
   }
 
   void AskToGiveUp() {
-    darken_ = true;
     Push(LT("次のギフトチャンスはランクが\n<0>アップするまでありません\n中止しますか", Player::GIFT_CHANCE_RANK_STEP),
          LT("はい\tいいえ"), AppData::NO);
     dialog_->dialogId_ = DIALOG_CANCEL;
@@ -75,7 +73,6 @@ class SubFormGiftSend final : public FriendListScreen {
   }
 
   void PutOff() {
-    darken_ = true;
     Pop();
     Push(LT("次回起動時に\nギフトの送信が出来ます。"));
   }
@@ -94,7 +91,6 @@ class SubFormGiftSend final : public FriendListScreen {
   }
 
   void OnExchangeEnded(const SubFormFriendData& exchange) {
-    darken_ = true;
     if (exchange.ThreadState() == THSTATE_FAILURE) {
       areCountsUnknown_ = true;
     } else if (exchange.GiftRefused()) {

@@ -52,7 +52,6 @@ void SubFormMeetingFriendSelect::Choose(const Ref<FriendCompany>& company) {
 
 void SubFormMeetingFriendSelect::SearchCandidates() {
   if (!apdat_->player_->UseStamina(SEARCH_STAMINA)) {
-    darken_ = true;
     Push(CreateSubForm(TYPE_STAMINA_DIALOG));
     return;
   }

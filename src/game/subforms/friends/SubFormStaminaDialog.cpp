@@ -43,7 +43,6 @@ class SubFormStaminaDialog final : public SubForm2 {
 
   void Recover() {
     select_ = SELECT_SWITCH;
-    darken_ = true;
     if (!apdat_->player_->UseCoin(RECOVERY_COINS)) {
       Push(New<BillingForm>(BillingForm::TYPE_GET_COIN_CHOICE));
       return;

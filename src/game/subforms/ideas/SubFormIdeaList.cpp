@@ -79,10 +79,8 @@ class SubFormIdeaList final : public PagedSubForm {
 
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       if (!idea) return;
-      darken_ = true;
       Push(SubForm2::CreateIdeaMenu(idea));
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_SORT)) {
-      darken_ = true;
       form_ = CreateSortMenu(SORT_MEUE_TYPE_IDEA);
       Push(form_);
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {

@@ -62,7 +62,6 @@ class SubFormIdeaMenu final : public SubForm2 {
   void BeginReinforcement() {
     const Player& company = *apdat_->player_;
     const auto teams = std::ranges::count_if(company.rooms_, [](const auto& room) { return room->GetStaffsNum() > 0; });
-    darken_ = true;
     if (company.CheckIdeaIsReinforcing(idea_)) {
       Push(LT("<0>は現在強化中です", idea_->name_));
     } else if (teams < TEAMS_NEEDED) {

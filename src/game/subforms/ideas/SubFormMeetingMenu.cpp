@@ -82,19 +82,14 @@ class SubFormMeetingMenu final : public SubForm {
     const Player& player = *apdat_->player_;
     if (player.GetIdeaFreeCapacity() <= 0) return;
     if (player.GetMeetingPoint() >= 1) return Open(CreateMeeting(Meeting::TYPE_NORMAL, false));
-    darken_ = true;
     dataMan_->eventData_[EventData::EV_MEETING_POINT_NOT_ENOUGH]->StartEvent();
   }
 
   void ChooseRealMeeting() {
-    darken_ = !EnterMenu(Player::MENU_REAL_MEETING);
-    if (!darken_) Open(CreateMeeting(Meeting::TYPE_SPECIAL, false));
+    if (EnterMenu(Player::MENU_REAL_MEETING)) Open(CreateMeeting(Meeting::TYPE_SPECIAL, false));
   }
 
-  void ChooseIdeas() {
-    darken_ = true;
-    Open(CreateSubForm(TYPE_IDEA_LIST));
-  }
+  void ChooseIdeas() { Open(CreateSubForm(TYPE_IDEA_LIST)); }
 
   void Open(const Ref<SubForm>& screen) {
     form_ = screen;

@@ -34,7 +34,6 @@ class SubFormReinforceItemSelect final : public SubForm2 {
   }
 
   void Choose(ItemData& item) {
-    darken_ = true;
     if (item.reinforceEffect_ == ItemData::REINFORCE_EFFECT_INFINITY && idea_->IsInfinity()) {
       Push(LT("すでに無限化されています"));
     } else if (item.reinforceEffect_ == ItemData::REINFORCE_EFFECT_RANK_UP && idea_->GetRank() >= IdeaData::RANK_MAX) {

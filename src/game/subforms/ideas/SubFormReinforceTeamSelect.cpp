@@ -64,7 +64,6 @@ class SubFormReinforceTeamSelect final : public SubForm2 {
 
   void Choose(int floor) {
     const Room* room = Company().GetRoom(floor);
-    darken_ = true;
     if (!room) {
       Push(LT("<0>階はまだありません", floor + 1));
     } else if (room->GetStaffsNum() == 0) {

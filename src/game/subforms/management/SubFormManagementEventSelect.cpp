@@ -35,7 +35,6 @@ class SubFormManagementEventSelect final : public SubForm2 {
     select_ = scrollList_->select_;
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       if (!Lib::CheckLength(events_, select_)) return;
-      darken_ = true;
       Push(CreateManagementEventMenu(events_[select_]));
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
       Pop();

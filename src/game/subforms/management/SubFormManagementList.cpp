@@ -51,7 +51,6 @@ class SubFormManagementList final : public SubForm {
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
       Leave();
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_FAN)) {
-      darken_ = true;
       Push(CreateSubForm(TYPE_FAN_LIST));
     } else {
       CommonSeb(RESCOM_SEB_NEW).Frame();
@@ -63,7 +62,6 @@ class SubFormManagementList final : public SubForm {
       formMan_->Push(CreateSubForm(TYPE_WORLD_MAP));
       return;
     }
-    darken_ = true;
     if (upgrade.IsLvMax()) {
       Push(LT("最大レベルに達しています。"));
     } else {

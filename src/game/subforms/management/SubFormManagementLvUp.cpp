@@ -64,7 +64,6 @@ class SubFormManagementLvUp final : public SubForm {
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
       Pop();
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_FAN)) {
-      darken_ = true;
       Push(CreateSubForm(TYPE_FAN_LIST));
     }
   }
@@ -94,7 +93,6 @@ class SubFormManagementLvUp final : public SubForm {
       nameFrame_ = 0;
       return;
     }
-    darken_ = true;
     if (managementData_->IsLvMax()) {
       Push(LT(LV_MAX_STR));
     } else if (!managementData_->CheckTermRequireItem()) {

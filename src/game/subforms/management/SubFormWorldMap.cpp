@@ -102,7 +102,6 @@ class SubFormWorldMap final : public SubForm {
   /// Takes the money and the items, or neither and says what is short.
   bool Pay(std::int64_t price) {
     if (!area_->CheckTermRequireItem()) {
-      darken_ = true;
       Push(LT(REQUIRE_ITEMS_SHORT_STR));
       return false;
     }

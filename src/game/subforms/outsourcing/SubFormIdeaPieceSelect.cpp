@@ -33,7 +33,6 @@ class SubFormIdeaPieceSelect final : public SubForm {
   void UpdateMode() override {
     ScrollList(CELL_H, GAP);
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-      darken_ = true;
       if (ItemData* piece = SelectedPiece()) Push(CreateOutsourcingRequest(piece));
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
       Pop();

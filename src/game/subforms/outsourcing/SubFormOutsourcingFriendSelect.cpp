@@ -73,7 +73,6 @@ class SubFormOutsourcingFriendSelect final : public SubForm {
       isSkipDraw_ = true;
       Push(form_ = SubForm2::CreateFriendData(SubForm2::FRIEND_DATA_MODE_RECV_NET_USER));
     } else {
-      darken_ = true;
       Push(CreateSubForm(TYPE_STAMINA_DIALOG));
     }
   }
@@ -87,7 +86,6 @@ class SubFormOutsourcingFriendSelect final : public SubForm {
   }
 
   void Request() {
-    darken_ = true;
     if (page_ == NO_COMPANY) {
       Push(MakeDialog(LT("候補がいません。")));
     } else if (piecesNum_ < 1) {

@@ -38,7 +38,6 @@ class SubFormOutsourcingRequest final : public OutsourcingScreen {
   void PlaceJob() {
     Player& player = *apdat_->player_;
     if (!player.UseStamina(Player::OUTSOURCING_USE_STAMINA)) {
-      darken_ = true;
       Push(CreateSubForm(TYPE_STAMINA_DIALOG));
       return;
     }

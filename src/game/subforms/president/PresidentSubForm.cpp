@@ -19,7 +19,6 @@ void PresidentSubForm::AnimateWindow() {
 void PresidentSubForm::StepRows(int rows) { StepSelection(*canvas_, select_, rows, Canvas::KEY_UP, Canvas::KEY_DOWN); }
 
 void PresidentSubForm::Ask(std::string_view question, int dialogId, int defaultAnswer) {
-  darken_ = true;
   dialog_ = CreateDialog(question, LT("はい\tいいえ"), defaultAnswer);
   dialog_->dialogId_ = dialogId;
   Push(dialog_);
@@ -39,7 +38,6 @@ void PresidentSubForm::UpParamByAnswerQuestion(int profileType) const {
 
 // This screen is closing, so what is pushed last is seen first.
 void PresidentSubForm::ShowAnswer(int profileType, const Replacement& replaceStr) {
-  darken_ = true;
   Push(CreateAvatarProfile(AVATAR_PROFILE_STEP_EXPLOSION, select_, profileType));
   Push(CreateAvatarAfterAnswerTalk(Array<std::string>{President().GetTalkText(profileType)}, replaceStr));
 }

@@ -19,7 +19,6 @@ bool ScheduleSubForm::CheckScheduleCost(const ScheduleData& schedule) {
       return false;
     case ScheduleData::COST_TYPE_COIN:
       if (player.CheckCoin(schedule.cost_)) return true;
-      darken_ = true;
       Push(New<BillingForm>(BillingForm::TYPE_GET_COIN_CHOICE));
       return false;
     default:

@@ -88,7 +88,6 @@ class SubFormAvatarPartsList final : public ScheduleSubForm {
     if (Parts()[part] != OWNED || part == WornPart()) return;
     const ScheduleData& schedule = *dataMan_->scheduleData_[scheduleId_];
     if (!PaySchedule(schedule)) return;
-    darken_ = true;
     StartSchedule(schedule);
     President().changeHeadIndex_ = IsFaces() ? part : -1;
     President().changeBodyIndex_ = IsFaces() ? -1 : part;

@@ -59,7 +59,6 @@ class SubFormAvatarProfile final : public PresidentSubForm {
     if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT) || canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) TurnPage();
     ScrollList(ROW_PITCH - 1, 1);
     if (AppData::IsPushSoftLabel(AppData::SOFT_TALK)) {
-      darken_ = true;
       Push(CreateSubForm(TYPE_AVATAR_TALK_MENU));
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU) || canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       Pop();

@@ -47,7 +47,6 @@ class SubFormNameInput final : public PresidentSubForm {
       OpenPanel(LT("社長の名前の入力"), AppData::IsEn() ? PRESIDENT_NAME_LENGTH_EN : PRESIDENT_NAME_LENGTH,
                 &SubFormNameInput::givenName_);
     } else {
-      darken_ = true;
       form_ = New<FriendForm>(FriendForm::TYPE_RENAME);
       Push(form_);
     }
@@ -65,7 +64,6 @@ class SubFormNameInput final : public PresidentSubForm {
   void ConfirmNames() {
     if (IsStaff()) return Ask(LT("<0> <1>\nこの名前でよろしいですか？", surname_ + "\t" + givenName_));
     if (!givenName_.empty()) return Ask(LT("<0>\nこの名前でよろしいですか？", givenName_));
-    darken_ = true;
     Push(CreateDialog(LT("社長の名前を\n入力してください")));
   }
 

@@ -186,7 +186,6 @@ void SubFormPresidentHome::CancelSchedule(const ScheduleData& schedule) {
   auto& notification = apdat_->sysSave_->ints[AppData::SYSSAVEI_SCHEDULE_0_NOTIFICATION_ID + select_];
   Notifier::CancelNotification(Notifier::TYPE_SCHEDULE, notification);
   notification = -1;
-  darken_ = true;
   Push(CreateDialog(LT("<co=0066CC><0></co>を\nキャンセルしました", schedule.name_)));
 }
 
@@ -213,7 +212,6 @@ void SubFormPresidentHome::CollectSchedule() {
 void SubFormPresidentHome::OpenEntry() {
   const Player& player = *apdat_->player_;
   if (select_ != ENTRY_PROFILE && !player.completedScheduleStock_.IsEmpty()) return;
-  darken_ = true;
   if (select_ == ENTRY_PROFILE) {
     Push(CreateAvatarProfile(AVATAR_PROFILE_STEP_BROWSE, 0, 0));
     return;

@@ -40,7 +40,6 @@ class SubFormPublishGameList final : public SubForm {
     StepSelection(*canvas_, select_, SLOTS, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
 
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-      darken_ = true;
       Push(CreatePublishGameMenu(select_, isAuto_));
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
       apdat_->player_->NoteMenuLeft(Player::MENU_PUBLISH_GAME);

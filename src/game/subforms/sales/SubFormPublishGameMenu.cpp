@@ -51,11 +51,9 @@ class SubFormPublishGameMenu final : public SubForm {
     } else if (select_ == ENTRY_DETAILS && index != -1) {
       Push(CreateReleasedGameDetail(index));
     } else if (select_ == ENTRY_EMPTY) {
-      darken_ = true;
       dataMan_->eventData_[EventData::EV_PUBLISH_GAME_EMPTY]->StartEvent();
       Push(LT("空にしますか？"), LT("はい\tいいえ"));
     } else {
-      darken_ = true;
       Push(LT("作品がありません。"));
     }
   }

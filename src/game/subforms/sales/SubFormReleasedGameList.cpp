@@ -56,7 +56,6 @@ class SubFormReleasedGameList final : public SubForm {
   }
 
   void Choose(const Ref<GameRecord>& game) {
-    darken_ = true;
     if (!IsChoosing()) {
       Push(CreateReleasedGameDetail(select_));
     } else if (!game->IsPublishable()) {

@@ -152,7 +152,7 @@ class SubFormSellingEnd final : public SubForm {
   }
 
   void OpenBonuses() {
-    isReported_ = darken_ = true;
+    isReported_ = true;
     if (isFirstTop_) {
       StartEvent(EventData::EV_GENRE_RANK_FIRST_TOP, LT(Genre().name_));
     } else if (title_->rank_ == 1) {

@@ -45,7 +45,6 @@ class SubFormSpecialCommand final : public SubForm {
   }
 
   void OpenInformation() {
-    darken_ = true;
     if (command_ == Player::SPECIAL_COMMAND_AD) {
       Push(CreateReleasedGameDetail(0));
     } else if (command_ == Player::SPECIAL_COMMAND_REST) {
@@ -67,7 +66,6 @@ class SubFormSpecialCommand final : public SubForm {
   void Run() {
     Player& player = *apdat_->player_;
     if (command_ == Player::SPECIAL_COMMAND_REST && !IsAnybodyTired()) {
-      darken_ = true;
       Push(LT("全員の体力が最大です。"));
       return;
     }

@@ -138,7 +138,6 @@ class SubFormSystemMenu final : public SubForm {
   }
 
   void Ask(int dialogId, std::string_view question, int defaultAnswer) {
-    darken_ = true;
     Push(question, LT("はい\tいいえ"), defaultAnswer);
     dialog_->dialogId_ = dialogId;
   }
@@ -154,7 +153,6 @@ class SubFormSystemMenu final : public SubForm {
 
   void OnClickSelectKeySystemMenu() {
     if (select2_ != -1) return OpenTopButton(std::exchange(select2_, -1));
-    darken_ = true;
     if (select_ == MENU_OFFER_WALL) return OfferWallForm::ShowOfferwall();
     if (select_ == MENU_EXIT) return Ask(DIALOG_QUIT, LT("ゲームを終了します"), AppData::NO);
     Push(CreateScreenOf(select_));
@@ -184,7 +182,6 @@ class SubFormSystemMenu final : public SubForm {
 
   void OpenTopButton(int button) {
     countersAreStale_ = true;
-    darken_ = button != SYSTEM_TOP_MENU_TROPHY;
     switch (button) {
       case SYSTEM_TOP_MENU_MAIL_BOX:
         Push(New<MailForm>(MailForm::TYPE_MAIL_BOX));

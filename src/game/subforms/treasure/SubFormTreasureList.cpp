@@ -180,7 +180,6 @@ class SubFormTreasureList final : public SubForm {
   }
 
   void OpenFollowUp(const Ref<SubForm>& screen) {
-    darken_ = true;
     form_ = screen;
     Push(screen);
   }

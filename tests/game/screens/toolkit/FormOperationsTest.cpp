@@ -18,7 +18,6 @@ TEST_F(GameTest, StockedSubScreensComeBackInTheirOrder) {
     world.PushStockSubForms();
     robot.Step();
     EXPECT_EQ(forms.EnumerateForms(), stack);
-    EXPECT_TRUE(screens[0]->darken_ && screens[1]->darken_ && !screens[2]->darken_);
 
     AppData::RemoveSubForm(SubForm::TYPE_WAIT, screens[0].get());
     EXPECT_EQ(forms.GetFormIndex(*screens[1]), -1);
