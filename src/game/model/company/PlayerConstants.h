@@ -18,21 +18,14 @@ struct PlayerConstants {
   // Money and coins
   static constexpr std::int64_t MONEY_DEFAULT = 500, MONEY_MAX = 922337203685477580;
   static constexpr int COIN_DEFAULT_NUM = 2, COIN_MAX_NUM = 9999;
-  static constexpr int COIN_HISTORY_MAX_NUM = 65536, COIN_PURCHASE_HISTORY_MAX_DISPLAY_NUM = 10;
-  static constexpr int REPLACEMENT_COST = 50, EXPAND_COST_MAX = 256;
+  static constexpr int COIN_HISTORY_MAX_NUM = 65536;
+  static constexpr int REPLACEMENT_COST = 50;
 
   // Prices in coins
   static constexpr int MEETING_COIN_NUM = 8;
   static constexpr int RECOVER_STAMINA_COIN_NUM = 3;
   static constexpr int EXPAND_ITEM_CAPACITY_COIN_NUM = 4;
-  static constexpr int EXPAND_IDEA_CAPACITY_COIN_NUM = 10;
-  static constexpr int DEVELOP_RECOVER_HP_COIN_NUM = 1;
-  static constexpr int DEVELOP_DOWNLOAD_EVENT_COIN_NUM = 0;
-  static constexpr int HELPER_RECRUIT_COIN_NUM = 55;
   static constexpr int SPEED_DEVELOP_COIN_NUM = 2;
-  static constexpr int DEBUG_COIN_NUM = 1;
-  static constexpr int REVIEW_COIN_NUM = 5;
-  static constexpr int COIN_DISCOUNT_RATE = 50;
 
   // Stamina
   static constexpr int STAMINA_DEFAULT = 10, STAMINA_MAX = 99;
@@ -44,16 +37,14 @@ struct PlayerConstants {
   // Rank, meetings, capacities
   static constexpr int RANK_DEFAULT = 1, RANK_MAX = 999;
   static constexpr int MEETING_POINT_DEFAULT = 3, MEETING_POINT_MAX = 10, MEETING_IDEA_GET_NUM = 3;
-  static constexpr int RANKING_REGISTER_PRESENT_MEETING_POINT = 10, RANKING_UP_PRESENT_MEETING_POINT = 50;
   static constexpr int INSPIRATION_POINT_DEFAULT = 0;
   static constexpr int ITEM_CAPACITY_DEFAULT = 10, ITEM_CAPACITY_MAX = 300, EXPAND_ITEM_CAPACITY_NUM = 5;
-  static constexpr int IDEA_CAPACITY_DEFAULT = 9999, IDEA_CAPACITY_MAX = 9999, EXPAND_IDEA_CAPACITY_NUM = 5;
+  static constexpr int IDEA_CAPACITY_DEFAULT = 9999;
   static constexpr int GENRE_PLUS_NUM_BY_BUY = 3;
 
   // The clock and login days
   static constexpr int UPDATE_TIME = 14400000;  // between two fetches of the server time
   static constexpr int GET_TIME_STEP_GET_TIME = 0, GET_TIME_STEP_DATA_DEPLOYMENT = 1;
-  static constexpr int LOGIN_BONUS_MAX = 100;
   static constexpr int LOGIN_ROULETTE_MAX_COUNT = 999, LOGIN_ROULETTE_DEFAULT_COUNT = 1, LOGIN_ROULETTE_MAX_LEVEL = 7;
 
   // Planning and timed projects
@@ -61,12 +52,12 @@ struct PlayerConstants {
   static constexpr int PROPOSAL_STOCK_MAX = 1;
   static constexpr int SCHEDULES_NUM = 3;
   static constexpr int DEVELOP_ANNOUNCE_TIME = 200, DEVELOP_ANNOUNCE_ANIM_LENGTH = 12;  // ticks
-  static constexpr int PLATFORM_CONTENT_DEVELOP_TIME_FRAME = 1200, PLATFORM_KNOWLEDGE_EFFECT_RATE = 5;
+  static constexpr int PLATFORM_KNOWLEDGE_EFFECT_RATE = 5;
 
   // Released games
   static constexpr std::string_view GAME_NAME_DEFAULT = "ｵﾘｼﾞﾅﾙｹﾞｰﾑ";
   static constexpr int GAME_RECORD_MAX = 50;
-  static constexpr int PUBLISH_GAMES_NUM_MAX = 3, PUBLISH_COST = 500;
+  static constexpr int PUBLISH_GAMES_NUM_MAX = 3;
   static constexpr int UPDATE_PUBLISH_GAME_REPORT_INTERVAL = 1800000, PUBLISH_GAME_REPORT_COUNT_MAX = 144;
   /// The game parameter that each award category scores, by group and category. -1: the sum of all.
   static constexpr std::array<std::array<int, 3>, 2> AWARD_PARAM_TYPES{{{0, 1, 3}, {-1, -1, -1}}};
@@ -85,10 +76,10 @@ struct PlayerConstants {
                        TREASURE_BOX_GAME_DEVELOP = 3, TREASURE_BOX_END = 4;
 
   // The waiting room: regular places, then overflow places
-  static constexpr int SUB_STAFFS_BASE_MAX_NUM = 100, SUB_STAFFS_BUFFER_NUM = 8, SUB_STAFFS_MAX_NUM = 108;
+  static constexpr int SUB_STAFFS_BASE_MAX_NUM = 100, SUB_STAFFS_MAX_NUM = 108;
 
   // Friends and gifts
-  static constexpr int FRIEND_APPLY_MAX_COUNT = 3, NET_USER_MAX = 3;
+  static constexpr int FRIEND_APPLY_MAX_COUNT = 3;
   static constexpr int FRIEND_MEETING_BONUS_POINT = 20, FRIEND_OUTSOURCING_BONUS_POINT = 10;
   static constexpr int FRIEND_MEETING_REVIVAL_TIME = 7200000;
   static constexpr int GIFT_MAX_NUM = 3, REQUIRE_GIFT_FLOOR = 3;
@@ -96,7 +87,4 @@ struct PlayerConstants {
   static constexpr int GIFT_SEND_COUNT_MAX = 2147483647, GIFT_CHANCE_RANK_STEP = 15;
 
   static constexpr int WEATHER_FINE = 0, WEATHER_RAIN = 1, WEATHER_RAINBOW = 2, WEATHER_RAIN_TO_RAINBOW = 3;
-
-  // Positions in an entry of helpers_
-  static constexpr int HELPER_ID = 0, HELPER_USE_COUNT = 1, HELPER_USE_END = 2;
 };

@@ -191,7 +191,7 @@ std::int64_t Player::GetServerTime() {
   return JLong::ParseLong(firstLine) * SECOND_MILLIS;
 }
 
-bool Player::RefreshServerInfo(bool /*isBoot*/) {
+bool Player::RefreshServerInfo() {
   const auto onUiThread = [](std::function<void()> task) {
     IApplication::GetCurrentApp().RunOnUiThread(std::move(task), true);
   };

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "game/model/company/PlayerConstants.h"
 #include "game/subforms/friends/FriendListScreen.h"
 
 /// Chooses who chairs a special meeting. The result is 1 when somebody was chosen.
@@ -14,7 +15,7 @@ class SubFormMeetingFriendSelect final : public FriendListScreen {
   void SetTouchValue(int type, int value) override;
 
  private:
-  static constexpr int SEARCH_STAMINA = 5;
+  static constexpr int SEARCH_STAMINA = PlayerConstants::SEARCH_MEETING_FRIEND_STAMINA;
 
   void InitMode() override { InitMeetingFriendSelect(); }
   void UpdateMode() override { UpdateMeetingFriendSelect(); }

@@ -21,7 +21,7 @@ class SubFormStaminaDialog final : public SubForm2 {
 
  private:
   static constexpr int SELECT_SWITCH = 0, SELECT_RECOVER = 1000;
-  static constexpr int RECOVERY_COINS = 3;
+  static constexpr int RECOVERY_COINS = Player::RECOVER_STAMINA_COIN_NUM;
   static constexpr int CENTRED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
   int& SavedSwitch() const { return apdat_->save_->ints[AppData::SAVEI_NOTIFICATION_STAMINA]; }

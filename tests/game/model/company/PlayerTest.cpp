@@ -7,6 +7,7 @@
 #include "game/model/company/FestivalManager.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
+#include "game/model/staff/Staff.h"
 #include "robot/GameTest.h"
 
 namespace {
@@ -140,6 +141,26 @@ TEST_F(PlayerTest, AFestivalIsOpenDuringItsHourOnAPlatformThatTheCompanyHasFound
       festivals.Update();
       EXPECT_EQ(festivals.IsFestivalWanted(), c.isFound && c.isItsHour) << "case " << &c - cases;
     }
+  });
+}
+
+TEST_F(PlayerTest, WhoeverIsOneTooManyInTheWaitingRoomMovesUpWhenAPlaceIsFree) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    while (!company.SubStaffRoomIsFull()) company.AddSubStaff(Staff::CreateStaff(0));
+    EXPECT_FALSE(company.SubStaffRoomCapacityIsOver());
+    const Ref<Staff> oneTooMany = Staff::CreateStaff(0);
+    ASSERT_TRUE(company.AddSubStaff(oneTooMany));
+    EXPECT_TRUE(company.SubStaffRoomCapacityIsOver());
+
+    company.AdjustSubStaffs();
+    EXPECT_EQ(oneTooMany->id_, 100) << "no regular place is free";
+    company.RemoveSubStaff(7);
+    company.AdjustSubStaffs();
+    EXPECT_EQ(oneTooMany->id_, 7);
+    EXPECT_EQ(company.GetSubStaff(7), oneTooMany);
+    EXPECT_FALSE(company.SubStaffRoomCapacityIsOver());
   });
 }
 

@@ -133,7 +133,7 @@ TEST_F(OutsourcingTest, TheTenthJobForAFriendMakesAPartnerEvenWhenTheReportFails
     ASSERT_TRUE(Outsource(robot, index));
     EXPECT_EQ(robot.TopType(), SubForm::TYPE_GET_COMPANY);
     EXPECT_EQ(partner->GetFriendly(), 1);
-    EXPECT_EQ(robot.Company().outsourcingCount_, 2);
+    EXPECT_EQ(other->outsourcingRequestCount_, 10);
   });
 }
 

@@ -61,7 +61,7 @@ class HelperData : public BaseData {
   std::int8_t find_ = 1;
   std::int8_t used_ = 1;  // 0: called in this battle
   std::int8_t new_ = 0;
-  int ver_ = -1;  // -1: the old helper list is not converted yet
+  int ver_ = -1;  // only saved
 
   // Not saved.
   std::int8_t newDelete_ = 1;

@@ -1,0 +1,78 @@
+#include "game/data/AppData.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/games/IdeaData.h"
+#include "game/model/company/Player.h"
+#include "game/model/projects/Proposal.h"
+#include "game/model/staff/Staff.h"
+#include "robot/GameTest.h"
+
+namespace {
+
+using PlayerPlanningTest = GameTest;
+
+TEST_F(PlayerPlanningTest, PlansStandByGenreThenGradeAndTheNewestOfEqualsFirst) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    int number = 0;
+    for (const auto& [genreId, grade] : {std::pair{5, 3}, {2, 4}, {7, 0}, {5, 1}, {5, 2}, {5, 3}, {2, 0}}) {
+      const Ref<Proposal> plan = New<Proposal>();
+      plan->SetIdea(IdeaData::TYPE_GENRE, DataManager::GetInstance()->ideaData_[genreId]);
+      plan->grade_ = grade;
+      plan->quality_ = ++number;
+      company.InsertProposal(plan);
+    }
+    Array<int> order;
+    for (const Ref<Proposal>& plan : company.proposalList_) order.push_back(plan->quality_);
+    EXPECT_EQ(order, (Array<int>{3, 6, 1, 5, 4, 2, 7}));
+  });
+}
+
+TEST_F(PlayerPlanningTest, PlanningStartsAnewWhenOnlyPeopleWhoHaveLeftHandedInPlans) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    constexpr int nobody = 1'000'000;
+    company.StartPlanning();
+    company.AddProposal(World().GetIdeaList(IdeaData::TYPE_GENRE, false)[0]->id_, nobody, 100);
+    company.UseSpeedDevelop();
+    company.planningElapsedTime_ = company.GetPlanningTimeMillis();
+
+    robot.SettleUntil([&] { return company.IsWaitingPlan() && !company.IsCompletedPlanning(); });
+    EXPECT_TRUE(company.proposalList_.IsEmpty());
+    EXPECT_FALSE(company.IsSpeedDevelop());
+    EXPECT_TRUE(company.GetLeader()->Check(Staff::FLAG_PLANNING));
+  });
+}
+
+TEST_F(PlayerPlanningTest, ASpecialChallengeNeedsEarlierStartsOfTheDayAndComesOnceADay) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    const Ref<Staff> leader = company.GetLeader();
+    const std::int64_t now = company.GetCurrentTime(), dayBeforeYesterday = now - 48 * 3600000;
+    struct Case {
+      int startsToday;
+      std::int64_t lastStart, lastChallenge;
+      bool isPossible;
+    };
+    const Case cases[] = {{1, now, dayBeforeYesterday, false},
+                          {2, now, dayBeforeYesterday, true},
+                          {2, now, now, false},
+                          {2, dayBeforeYesterday, dayBeforeYesterday, false}};
+    for (const Case& c : cases) {
+      bool hasCome = false;
+      for (int attempt = 0; attempt < 30; ++attempt) {
+        World().save_->ints[AppData::SAVEI_PLANNING_COUNT_TODAY] = c.startsToday;
+        World().save_->lngs[AppData::SAVEL_PLANNING_LAST_TIME] = c.lastStart;
+        World().save_->lngs[AppData::SAVEL_SPECIAL_CHALLENGE_LAST_TIME] = c.lastChallenge;
+        leader->BitOff(Staff::FLAG_SPECIAL_CHALLENGE);
+        company.StartPlanning();
+        hasCome |= leader->Check(Staff::FLAG_SPECIAL_CHALLENGE);
+      }
+      EXPECT_EQ(hasCome, c.isPossible) << "case " << &c - cases;
+    }
+  });
+}
+
+}  // namespace
