@@ -1,6 +1,7 @@
 #include "robot/career/Judgement.h"
 
 #include <algorithm>
+#include <array>
 
 #include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
@@ -65,14 +66,19 @@ int Promise(const Staff& member) {
   });
 }
 
-int TeamReach() {
-  constexpr int BLOWS_PERCENT = 520;  // of a member in one fight, at their usual share of the strength
-  constexpr int TIRED_PERCENT = 60;   // of that, from a team that will fall early
-  int strength = 0;
-  for (const Ref<Staff>& member : Team()) strength += member->GetHp() > 0 ? Strength(*member) : 0;
+int TeamReach(const IdeaData& idea) {
+  constexpr int TIRED_PERCENT = 30;                  // of its usual damage, from a team that will fall early
+  constexpr std::array DAMAGE_PERCENT{62, 135, 87};  // by the idea's compatibility with the job
+  int damage = 0;
+  for (const Ref<Staff>& member : Team()) {
+    if (member->GetHp() < 1) continue;
+    const int blows = 280 + 4 * member->GetJobSpeed();  // of one fight, in hundredths
+    damage += Strength(*member) * blows / 100 *
+              DAMAGE_PERCENT.at(idea.GetAttributeCompatibility(member->GetAttribute())) / 100;
+  }
   const int speed = ManagementData::FindByType(ManagementData::EFFECT_TYPE_DEVELOP_SPEED_UP)->GetEffectValueByLv();
   const int fitness = std::min(TIRED_PERCENT + TeamFloor().GetAllStaffsHpRatio(), 100);
-  return strength * BLOWS_PERCENT / 100 * speed / 100 * fitness / 100;
+  return damage * speed / 100 * fitness / 100;
 }
 
 int CardHp(const Proposal& plan, const IdeaData& idea) { return Hardened(plan, idea.GetHp()); }

@@ -30,8 +30,8 @@ Array<Ref<Staff>> Team();
 int Strength(const Staff& member);
 /// How much the member deserves a place in the team. Furniture doesn't count, and talent counts double.
 int Promise(const Staff& member);
-/// The hit points of the hardest card that the team should beat in time.
-int TeamReach();
+/// The hit points of the hardest card with this idea that the team should beat in time.
+int TeamReach(const IdeaData& idea);
 
 /// Of the idea's card in a battle for this plan.
 int CardHp(const Proposal& plan, const IdeaData& idea);

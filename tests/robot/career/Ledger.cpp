@@ -48,9 +48,10 @@ void Ledger::WriteRow(std::ostream& out, int rank) const {
 }
 
 void Ledger::WriteSummary(std::ostream& out) const {
-  constexpr const char* NAMES[DEEDS_NUM] = {"hired",         "gifts",         "evolutions", "furniture",
-                                            "floor works",   "upgrades",      "meetings",   "jobs outsourced",
-                                            "award entries", "platform works"};
+  constexpr const char* NAMES[DEEDS_NUM] = {"hired",         "gifts",          "evolutions",      "furniture",
+                                            "floor works",   "upgrades",       "meetings",        "jobs outsourced",
+                                            "award entries", "platform works", "partners' steps", "reinforcements",
+                                            "stocked plans"};
   out << day << " days, " << Hours(playedMillis) << " hours, " << titles << " titles";
   for (int deed = 0; deed < DEEDS_NUM; ++deed) out << ", " << deeds[deed] << " " << NAMES[deed];
   out << "\n";

@@ -33,7 +33,10 @@ struct Ledger {
     void NotePurchase(std::int64_t price) { dearestPurchase = std::max(dearestPurchase, price); }
   };
 
-  enum Deed { HIRE, GIFT, EVOLUTION, FURNITURE, FLOOR, UPGRADE, MEETING, OUTSOURCING, AWARD, PLATFORM, DEEDS_NUM };
+  // clang-format off
+  enum Deed { HIRE, GIFT, EVOLUTION, FURNITURE, FLOOR, UPGRADE, MEETING, OUTSOURCING, AWARD, PLATFORM, PARTNER,
+              REINFORCEMENT, STOCKED_PLAN, DEEDS_NUM };
+  // clang-format on
 
   static void WriteHeading(std::ostream& out);
   void WriteRow(std::ostream& out, int rank) const;

@@ -82,7 +82,8 @@ void Sitting::Play() {
   Image::SetSourceImageValidateFrames(0);  // decoding idle pictures again would take most of the time
   try {
     MakeTitles();
-    Outsource();  // with the stamina that is left
+    WinPartners();  // with the stamina that is left
+    Outsource();
     isLeaving_ = true;
     StartPlanning();  // the plans will be ready at the next sitting
     SaveByTouch();
@@ -102,7 +103,7 @@ void Sitting::MakeTitles() {
 
     RunErrands();
     if (std::chrono::nanoseconds(engine::Clock::SteadyNanos()) > SITTING_LENGTH || !HasStaminaForTitle()) return;
-    StartPlanning();
+    if (!OpenStockedPlan()) StartPlanning();
   }
 }
 
@@ -113,15 +114,17 @@ void Sitting::RunErrands() {
   SpendCoins();
   HoldMeetings();
   RetireGenres();
+  BuildPlatform();
+  Reinforce();
   const std::int64_t income = std::max<std::int64_t>(Firm().GetMoney() - ledger_.moneyAfterErrands, 0);
   Enlarge(income * 2 / 5);
   ArrangeTeam();
+  SeatWaitingStaff();
   for (const Ref<Staff>& member : Team()) Evolve(member);
+  GoAbroad();  // while the shop still has what that takes
   Upgrade(Spendable() / 4);
-  Furnish(income / 5);
+  Furnish(income / 4);
   Train(Spendable() * 3 / 4);
-  GoAbroad();
-  BuildPlatform();
   GoToOffice();
   ledger_.moneyAfterErrands = Firm().GetMoney();
 }

@@ -11,9 +11,11 @@
 #include "robot/career/Ledger.h"
 
 class FurnitureData;
+class IdeaData;
 class ItemData;
 class ObjChip;
 class PlatformData;
+class Proposal;
 class Room;
 class RoomData;
 class Staff;
@@ -76,7 +78,9 @@ class Sitting {
   PlatformData& BestPlatform() const;
   bool HasStaminaForTitle() const;
   void StartPlanning();
+  bool OpenStockedPlan();
   void ChoosePlan();
+  void AnswerPlanMenu();
   void AdoptPlan();
   void ChoosePolicy();
   int BestPolicy() const;
@@ -89,7 +93,8 @@ class Sitting {
 
   // SittingStaff.cpp
   void ArrangeTeam();
-  void Move(const Ref<Staff>& member, int slot);
+  void SeatWaitingStaff();
+  void Move(const Ref<Staff>& member, const Room& floor, int slot);
   void OpenMember(const Staff& member);
   void Evolve(const Ref<Staff>& member);
   void Train(std::int64_t budget);
@@ -123,9 +128,12 @@ class Sitting {
   int FindBestActivity() const;
   void HoldMeetings();
   void SpendCoins();
+  void OpenIdea(const IdeaData& idea);
   void RetireGenres();
+  void Reinforce();
   void Outsource();
   void BuildPlatform();
+  void WinPartners();
 
   Robot& robot_;
   Ledger& ledger_;
@@ -133,6 +141,9 @@ class Sitting {
   std::map<int, std::weak_ptr<FormBase>> lookedAt_;  // by screen type
 
   bool hasSeenBoss_ = false, isLeaving_ = false;
+
+  bool choosesFromStock_ = false;
+  std::weak_ptr<Proposal> sparePlan_;  // which goes into the stock
 
   // The title under way
   int hardwareId_ = 0, titleRank_ = 1, expBeforeBattle_ = 0;

@@ -67,6 +67,9 @@ void Sitting::Answer() {
     case SubForm::TYPE_GET_EVENT:           return robot_.Tap(GameView::ID_KEYCLICK, 0);
     case SubForm::TYPE_PLATFORM_COMPLETE:   return robot_.Shows("閉じる") ? robot_.Tap("閉じる") : MoveOn();
 
+    case SubForm::TYPE_PROPOSAL_SELECT_MENU:
+      return AnswerPlanMenu();
+
     // The first button says yes, or does what the player came for.
     case SubForm::TYPE_DIALOG:
     case SubForm::TYPE_ATTENTION_DIALOG:
@@ -76,7 +79,7 @@ void Sitting::Answer() {
     case SubForm::TYPE_HELPER_USE_DIALOG:
     case SubForm::TYPE_ITEM_THROW_DIALOG:
     case SubForm::TYPE_PLATFORM_NEGOTIATION:
-    case SubForm::TYPE_PROPOSAL_SELECT_MENU:
+    case SubForm::TYPE_REINFORCE_COMPLETE:
     case SubForm::TYPE_ROULETTE:
     case SubForm::TYPE_SELECT_ANSWER:
     case SubForm::TYPE_SPECIAL_COMMAND:

@@ -109,6 +109,7 @@ void Sitting::OpenOnGrounds(Vector2D place, int button, int type) {
 // Floors
 
 /// The cheapest design with more desks than the team has, once there are people for them and the price is in sight.
+/// When the team can't grow, any further floor, for those who wait.
 RoomData* Sitting::WantedFloor() const {
   constexpr int REPORTS_TO_SAVE = 12;
   const Player& firm = Firm();
@@ -116,11 +117,16 @@ RoomData* Sitting::WantedFloor() const {
   if (!firm.CheckMenu(Player::MENU_ROOM_CUSTOM) || TeamFloor().IsEmptyOfStaff() || firm.staffs_.Size() <= desks) {
     return nullptr;
   }
+  const auto mostDesks = [](bool forRemodelling) {
+    return std::ranges::max(Designs(forRemodelling), {}, &RoomData::deskNum_)->deskNum_;
+  };
   const bool canAdd = firm.GetRoomsNum() < Room::FLOOR_MAX && !LacksGiftForFloor(firm.GetRoomsNum());
-  const bool isWorthRemodelling = desks >= std::ranges::max(Designs(false), {}, &RoomData::deskNum_)->deskNum_;
+  const bool isWorthRemodelling = desks >= mostDesks(false);
+  const bool isForOthers = desks >= mostDesks(true) && firm.GetSubStaffsNum() > 0;
   RoomData* wanted = nullptr;
   for (RoomData* const design : Tables().roomData_) {
-    if (design->deskNum_ <= desks || !(design->IsForEvolution() ? isWorthRemodelling : canAdd)) continue;
+    if (!(design->IsForEvolution() ? isWorthRemodelling : canAdd)) continue;
+    if (design->deskNum_ <= desks && (design->IsForEvolution() || !isForOthers)) continue;
     if (!wanted || PriceOf(*design) < PriceOf(*wanted)) wanted = design;
   }
   return wanted && PriceOf(*wanted) <= REPORTS_TO_SAVE * firm.GetPublishGameProceedsMax() ? wanted : nullptr;
@@ -143,7 +149,9 @@ void Sitting::Enlarge(std::int64_t deposit) {
   for (int page = 0; pages[page] != design; ++page) robot_.Tap(GameView::ID_ARROWPRESS, GameView::KEYID_RIGHT);
   robot_.Tap("決定");
   GoToOffice();
-  if (TeamFloor().roomData_ != design) robot_.Fail("the floor wasn't built");
+  if (std::ranges::none_of(Firm().rooms_, [=](const auto& room) { return room->roomData_ == design; })) {
+    robot_.Fail("the floor wasn't built");
+  }
   ++ledger_.deeds[Ledger::FLOOR];
 }
 
@@ -198,13 +206,20 @@ void Sitting::TapTile(const ObjChip& tile, const std::function<bool()>& isDone) 
 
 // The company's upgrades
 
+/// All or none of them.
 template <class Row>
 bool Sitting::ObtainRequiredItems(const Row& row) {
-  for (int slot = 0; slot < row.requireItems_.Length(); ++slot) {
-    const int item = row.requireItems_[slot];
-    if (item != -1 && !Obtain(*Tables().itemData_[item], row.GetRequireItemNum(slot))) return false;
-  }
-  return true;
+  const auto forEach = [&](const auto& test) {
+    for (int slot = 0; slot < row.requireItems_.Length(); ++slot) {
+      const int id = row.requireItems_[slot];
+      if (id != -1 && !test(*Tables().itemData_[id], row.GetRequireItemNum(slot))) return false;
+    }
+    return true;
+  };
+  const auto isAtHand = [](const ItemData& item, int count) {
+    return item.GetNum() >= count || (item.CheckTerms() && item.GetNum() + item.GetStocksNum() >= count);
+  };
+  return forEach(isAtHand) && forEach([this](ItemData& item, int count) { return Obtain(item, count); });
 }
 
 /// Round by round, each one level; the cheapest first.
@@ -234,20 +249,26 @@ void Sitting::Upgrade(std::int64_t budget) {
   }
 }
 
-/// Opens an area abroad or wins more fans there, where money is no longer a worry.
+/// Opens areas abroad or wins more fans there, where money is no longer a worry; the dearest first.
 void Sitting::GoAbroad() {
-  constexpr int OVERSEAS_CELL = 0, EASY_SHARE = 4;
+  constexpr int OVERSEAS_CELL = 0, EASY_SHARE = 2, MOST_TAPS = 3;
+  constexpr int MAP_PAUSE = 20;  // frames; the first tap may only have marked the area
   if (!ManagementData::FindByType(ManagementData::EFFECT_TYPE_OVERSEAS)->IsUnlocked()) return;
-  for (AreaData* const area : Tables().areaData_) {
+  for (int id = Tables().areaData_.Length() - 1; id >= 0; --id) {
+    AreaData* const area = Tables().areaData_[id];
     const Fan& fans = *std::ranges::find(Firm().fans_, area->id_, &Fan::areaDataId_);
     if (fans.IsLvMax() || std::int64_t{area->cost_} * EASY_SHARE > Spendable()) continue;
+    MakeRoom(area->GetRequireItemNum(0) + area->GetRequireItemNum(1));
     if (!ObtainRequiredItems(*area)) continue;
 
     GoTo(SubForm::TYPE_MANAGEMENT_LIST);
     Choose(OVERSEAS_CELL);
     AwaitScreen(SubForm::TYPE_WORLD_MAP);
     const std::int64_t money = Firm().GetMoney();
-    for (int taps = 0; taps < 2 && Firm().GetMoney() == money; ++taps) TryButton(area->id_);
+    for (int taps = 0; taps < MOST_TAPS && Firm().GetMoney() == money; ++taps) {
+      TryButton(area->id_);
+      robot_.Skip(MAP_PAUSE);
+    }
     ledger_.deeds[Ledger::UPGRADE] += Firm().GetMoney() < money;
     GoToOffice();
   }

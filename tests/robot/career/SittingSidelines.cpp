@@ -16,6 +16,7 @@
 #include "game/play/office/GameForm.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
+#include "game/subforms/ideas/Reinforcing.h"
 #include "game/subforms/shops/ShopGoods.h"
 #include "robot/Outsourcings.h"
 #include "robot/Platforms.h"
@@ -32,6 +33,28 @@ int EndlessGenreRank() {
     if (genre->IsInfinity()) rank = std::max(rank, genre->GetRank());
   }
   return rank;
+}
+
+/// Of a raised genre, which the team must still be able to beat, and of one that would run out, the best.
+const IdeaData* FindIdeaFor(const ItemData& item) {
+  const bool makesEndless = item.reinforceEffect_ == ItemData::REINFORCE_EFFECT_INFINITY;
+  const IdeaData* best = nullptr;
+  for (const IdeaData* genre : World().GetIdeaList(IdeaData::TYPE_GENRE, false)) {
+    const bool canGain =
+        makesEndless ? !genre->IsInfinity() : genre->IsInfinity() && genre->GetRank() < IdeaData::RANK_MAX;
+    if (!canGain || genre->GetHp() * 2 > TeamReach(*genre) || Firm().CheckIdeaIsReinforcing(genre)) continue;
+    if (!best || genre->GetRank() > best->GetRank()) best = genre;
+  }
+  return best;
+}
+
+/// Beside the team's, for long work; null when there is none.
+const Room* FindIdleFloor() {
+  for (const auto& floor : Firm().rooms_) {
+    const bool isBusy = floor->IsInPlanning() || floor->IsInPlatformDevelop() || floor->IsInReinforce();
+    if (floor.get() != &TeamFloor() && floor->GetStaffsNum() > 0 && !isBusy) return floor.get();
+  }
+  return nullptr;
 }
 
 }  // namespace
@@ -133,7 +156,7 @@ void Sitting::SpendCoins() {
   const Array<IdeaData*> offers = GetSaleGenreList();
   for (int row = offers.Length() - 1; row >= 0; --row) {
     const IdeaData& genre = *offers[row];
-    if (!genre.IsInfinity() || genre.GetRank() <= EndlessGenreRank() || genre.GetHp() > TeamReach() ||
+    if (!genre.IsInfinity() || genre.GetRank() <= EndlessGenreRank() || genre.GetHp() > TeamReach(genre) ||
         !Firm().CheckCoin(genre.GetPrice()))
       continue;
     GoTo(SubForm::TYPE_GENRE_SHOP);
@@ -142,20 +165,45 @@ void Sitting::SpendCoins() {
   }
 }
 
+void Sitting::OpenIdea(const IdeaData& idea) {
+  constexpr int FIRST_TYPE_TAB = 1;
+  const Array<IdeaData*> cards = World().GetIdeaList(idea.type_, false, false, true);
+  GoTo(SubForm::TYPE_IDEA_LIST);
+  robot_.Tap(GameView::ID_OVER, GameView::VALUE_PAGE | (FIRST_TYPE_TAB + idea.type_));
+  Choose(static_cast<int>(std::ranges::find(cards, &idea) - cards.begin()));
+  AwaitScreen(SubForm::TYPE_IDEA_MENU);
+}
+
 /// The staff shall no longer propose what the team has outgrown.
 void Sitting::RetireGenres() {
-  constexpr int GENRE_TAB = 1, SWITCH_OFF = GameView::VALUE_FOCUS | 1, BUTTON_CLOSE = 1;
-  const Array<IdeaData*> cards = World().GetIdeaList(IdeaData::TYPE_GENRE, false, false, true);
-  for (int card = 0; card < cards.Length(); ++card) {
-    const IdeaData& genre = *cards[card];
-    const bool isOutgrown = genre.GetRank() < EndlessGenreRank() - 1;
-    if (!isOutgrown || !genre.active_ || (!genre.IsInfinity() && genre.GetNum() == 0)) continue;
-    GoTo(SubForm::TYPE_IDEA_LIST);
-    robot_.Tap(GameView::ID_OVER, GameView::VALUE_PAGE | GENRE_TAB);
-    Choose(card);
-    AwaitScreen(SubForm::TYPE_IDEA_MENU);
+  constexpr int SWITCH_OFF = GameView::VALUE_FOCUS | 1, BUTTON_CLOSE = 1;
+  for (const IdeaData* genre : World().GetIdeaList(IdeaData::TYPE_GENRE, false, false, true)) {
+    const bool isOutgrown = genre->GetRank() < EndlessGenreRank() - 1;
+    if (!isOutgrown || !genre->active_ || (!genre->IsInfinity() && genre->GetNum() == 0)) continue;
+    OpenIdea(*genre);
     robot_.Tap(GameView::ID_DLGCMD, SWITCH_OFF);
     Choose(BUTTON_CLOSE);
+  }
+}
+
+/// The idea that gains most by each item, on a floor beside the team's.
+void Sitting::Reinforce() {
+  constexpr int BUTTON_REINFORCE = 0;
+  const Array<ItemData*> units = GetReinforceItemUnits();
+  for (int unit = 0; unit < units.Length(); ++unit) {
+    const Room* const floor = FindIdleFloor();
+    const IdeaData* const idea = FindIdeaFor(*units[unit]);
+    if (!floor || !idea) continue;
+    OpenIdea(*idea);
+    Choose(BUTTON_REINFORCE);
+    AwaitScreen(SubForm::TYPE_REINFORCE_ITEM_SELECT);
+    Choose(unit);
+    AwaitScreen(SubForm::TYPE_REINFORCE_TEAM_SELECT);
+    Choose(floor->floor_);
+    GoToOffice();
+    if (!Firm().CheckIdeaIsReinforcing(idea)) robot_.Fail("the idea isn't being reinforced");
+    ++ledger_.deeds[Ledger::REINFORCEMENT];
+    return;
   }
 }
 
@@ -172,19 +220,33 @@ void Sitting::Outsource() {
 /// On a floor beside the team's.
 void Sitting::BuildPlatform() {
   if (!Firm().CheckMenu(Player::MENU_PLATFORM_DEV) || Firm().IsInPlatformDevelop()) return;
-  const auto floor = std::ranges::find_if(
-      Firm().rooms_, [](const auto& room) { return room.get() != &TeamFloor() && room->GetStaffsNum() > 0; });
+  const Room* const floor = FindIdleFloor();
   const std::vector<int> contents = Platforms::GetBuildable(robot_);
   std::int64_t cost = 0;
   for (const int id : contents) cost += Tables().platformContentData_[id]->cost_;
-  if (floor == Firm().rooms_.end() || contents.empty() || cost > Spendable()) return;
+  if (!floor || contents.empty() || cost > Spendable()) return;
 
   GoTo(SubForm::TYPE_PLATFORM_DEVELOP_MENU);
   Platforms::ChooseContents(robot_, contents);
   Platforms::Confirm(robot_);
-  Choose((*floor)->floor_);
+  Choose(floor->floor_);
   Until([] { return Firm().IsInPlatformDevelop(); });
   ++ledger_.deeds[Ledger::PLATFORM];
+}
+
+/// They bring users to the company's own platform, for stamina and people of the waiting room.
+void Sitting::WinPartners() {
+  if (!Firm().CheckMenu(Player::MENU_COMPANY)) return;
+  while (true) {
+    const std::vector<int> winnable = Platforms::GetWinnable(robot_);
+    if (winnable.empty()) return GoToOffice();
+    if (!IsOn(SubForm::TYPE_COMPANY_LIST)) {
+      GoTo(SubForm::TYPE_PLATFORM_DEVELOP_MENU);
+      Platforms::OpenPartners(robot_);
+    }
+    Platforms::WinPartner(robot_, winnable.front());
+    ++ledger_.deeds[Ledger::PARTNER];
+  }
 }
 
 }  // namespace career

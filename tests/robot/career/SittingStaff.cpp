@@ -39,6 +39,16 @@ bool CanJoinTeam(const Ref<Staff>& member, const Ref<Staff>& leaver) {
   return programmers > 0 || IsProgrammer(member);
 }
 
+/// The most promising of the waiting room who costs no more than this; null when there is none.
+Ref<Staff> FindWaitingMember(int cost) {
+  Ref<Staff> best;
+  for (const Ref<Staff>& member : Firm().staffs_) {
+    if (!member->IsSubStaff() || member->GetCost() > cost) continue;
+    if (!best || Promise(*member) > Promise(*best)) best = member;
+  }
+  return best;
+}
+
 /// As the shop and the screen that buys items back list them.
 int CellOf(Array<ItemData*> units, const ItemData* item) {
   std::ranges::stable_sort(units, {}, &ItemData::GetPrice);
@@ -53,8 +63,9 @@ Array<ItemData*> HeldUnits() {
 
 bool IsGift(const ItemData* item) {
   const int effect = item->effectType_;
-  return item->type_ != ItemData::TYPE_IDEA_PIECE && effect != ItemData::EFFECT_TYPE_EVOLUTION &&
-         effect != ItemData::EFFECT_TYPE_COST_DOWN && effect != ItemData::EFFECT_TYPE_EVOLUTION_NUM_UP;
+  return item->type_ != ItemData::TYPE_IDEA_PIECE && !item->Check(ItemData::FLAG_REINFORCE) &&
+         effect != ItemData::EFFECT_TYPE_EVOLUTION && effect != ItemData::EFFECT_TYPE_COST_DOWN &&
+         effect != ItemData::EFFECT_TYPE_EVOLUTION_NUM_UP;
 }
 
 int ExpToTopLevel(const Staff& member) {
@@ -105,18 +116,31 @@ void Sitting::ArrangeTeam() {
       const Array<Ref<Staff>>& desks = TeamFloor().staffs_;
       const auto weakest = std::ranges::min_element(desks, {}, promiseOf);
       const bool isBetter = promiseOf(member) * 100 > promiseOf(*weakest) * CLEARLY_BETTER_PERCENT;
-      if (isBetter && CanJoinTeam(member, *weakest)) Move(member, static_cast<int>(weakest - desks.begin()));
+      if (isBetter && CanJoinTeam(member, *weakest))
+        Move(member, TeamFloor(), static_cast<int>(weakest - desks.begin()));
     }
   }
 }
 
-void Sitting::Move(const Ref<Staff>& member, int slot) {
+/// The other floors work on platforms and ideas.
+void Sitting::SeatWaitingStaff() {
+  for (const auto& floor : Firm().rooms_) {
+    while (!floor->IsInPlatformDevelop() && !floor->IsInReinforce() &&
+           floor->GetStaffsNum() < floor->GetStaffsCapacity()) {
+      const Ref<Staff> member = FindWaitingMember(floor->GetCostMax() - floor->GetTotalCost());
+      if (!member) break;
+      Move(member, *floor, static_cast<int>(std::ranges::find(floor->staffs_, nullptr) - floor->staffs_.begin()));
+    }
+  }
+}
+
+void Sitting::Move(const Ref<Staff>& member, const Room& floor, int slot) {
   OpenMember(*member);
   Choose(MENU_CHANGE_FLOOR);
   AwaitScreen(SubForm::TYPE_STAFF_LIST);
-  Choose(CardOf(TeamFloor().floor_, slot));
+  Choose(CardOf(floor.floor_, slot));
   GoToOffice();
-  if (member->room_ != &TeamFloor()) robot_.Fail("the member hasn't moved");
+  if (member->room_ != &floor) robot_.Fail("the member hasn't moved");
 }
 
 void Sitting::OpenMember(const Staff& member) {
@@ -241,12 +265,18 @@ void Sitting::MakeRoom(int places) {
   }
 }
 
-/// On the screen that buys items back: the cheapest.
+/// On the screen that buys items back: the cheapest. A quarter of the box may wait for outsourcing and reinforcement.
 void Sitting::SellSpareItem() {
-  const int held = Firm().GetItemStock();
+  const auto isForLater = [](const ItemData* item) {
+    return item->type_ == ItemData::TYPE_IDEA_PIECE || item->Check(ItemData::FLAG_REINFORCE);
+  };
+  Array<ItemData*> units = HeldUnits();
+  std::ranges::stable_sort(units, {}, &ItemData::GetPrice);
+  const bool keepsThem = std::ranges::count_if(units, isForLater) * 4 <= Firm().GetItemCapacity();
+  const auto spare = keepsThem ? std::ranges::find_if_not(units, isForLater) : units.begin();
+  const int cell = static_cast<int>(spare - units.begin()), held = Firm().GetItemStock();
   Until([&] {
-    while (Firm().GetItemStock() == held && IsOn(SubForm::TYPE_SELL_ITEM) && TryButton(0)) {
-    }
+    if (Firm().GetItemStock() == held && IsOn(SubForm::TYPE_SELL_ITEM)) Choose(cell);
     return Firm().GetItemStock() < held;
   });
 }

@@ -27,37 +27,66 @@ namespace {
 
 int& Saved(int index) { return World().save_->ints[index]; }
 
-PlatformData& PlannedPlatform() { return *Tables().platformData_[Saved(AppData::SAVEI_LAST_PLATFORM)]; }
+/// A plan in stock keeps the platform that it was made for.
+PlatformData& PlatformFor(const Proposal& plan) {
+  return *Tables().platformData_[plan.IsStock() ? plan.platformId_ : Saved(AppData::SAVEI_LAST_PLATFORM)];
+}
 
 bool IsOpen(const PlatformData& platform) {
   return platform.IsContracted() || platform.Check(PlatformData::FLAG_MY_COMPANY);
 }
 
 /// Of the cards within the team's reach the most rewarding one is best; of the others the weakest.
-int Appeal(int cardHp, int reward) { return cardHp <= TeamReach() ? reward : -cardHp; }
+int Appeal(const Proposal& plan, const IdeaData& idea, int reward) {
+  return CardHp(plan, idea) <= TeamReach(idea) ? reward : -CardHp(plan, idea);
+}
 
-/// In the order of their screen.
-Array<Ref<Proposal>> ListedPlans() {
-  Array<Ref<Proposal>> plans = Firm().proposalList_.ToArray();
-  std::erase_if(plans, [](const Ref<Proposal>& plan) { return !Firm().GetStaffByUniqueId(plan->staffUniqueId_); });
+/// The fresh ones or those in stock, in the order of their screen.
+Array<Ref<Proposal>> ListedPlans(bool inStock) {
+  Array<Ref<Proposal>> plans = (inStock ? Firm().proposalStock_ : Firm().proposalList_).ToArray();
+  std::erase_if(plans, [](const Ref<Proposal>& plan) {
+    return !plan->IsStock() && !Firm().GetStaffByUniqueId(plan->staffUniqueId_);
+  });
   AppData::SortProposalList(plans, Saved(AppData::SAVEI_PROPOSAL_LIST_SORT_ORDER));
   return plans;
 }
 
-/// The row of the best plan that takes no more than this stamina; -1 when there is none.
-int FindBestPlan(int stamina) {
-  const Array<Ref<Proposal>> plans = ListedPlans();
+/// The best device that the platforms of all these plans know.
+int BestHardware(const Array<Ref<Proposal>>& plans) {
+  int best = Tables().hardwareData_.Length() - 1;
+  for (const Ref<Proposal>& plan : plans) best = std::min(best, PlatformFor(*plan).hardwareRank_);
+  return best;
+}
+
+/// The row of the best plan that takes no more than this stamina, its device included; -1 when there is none.
+int FindBestPlan(const Array<Ref<Proposal>>& plans, int hardwareId, int stamina) {
   int best = -1, bestAppeal = 0;
   for (int row = 0; row < plans.Length(); ++row) {
     const Proposal& plan = *plans[row];
     const IdeaData& genre = *plan.GetIdea(IdeaData::TYPE_GENRE);
     const bool isSpecial = plan.Check(Proposal::FLAG_SPECIAL_DEVELOP);
-    if (plan.GetStaminaCost() > stamina || (!genre.IsInfinity() && genre.GetNum() == 0)) continue;
+    if (plan.GetStaminaCost() + Tables().hardwareData_[hardwareId]->staminaCost_ > stamina) continue;
+    if (!genre.IsInfinity() && genre.GetNum() == 0) continue;
     if (isSpecial && plan.GetSpecialDevelopCost() * 4 > Firm().GetMoney()) continue;
-    const int appeal = Appeal(CardHp(plan, genre), CardHp(plan, genre));
+    // The grade hardens the other two cards as well.
+    const int appeal = Appeal(plan, genre, CardHp(plan, genre) * (3 + plan.grade_));
     if (best == -1 || appeal > bestAppeal) best = row, bestAppeal = appeal;
   }
   return best;
+}
+
+/// The row of a plan that is worth keeping beside the best one; -1 when there is none, or no room for it.
+int FindSparePlan(const Array<Ref<Proposal>>& plans, int best) {
+  if (Firm().GetProposalStocksNum() >= Firm().GetProposalStockMaxNum()) return -1;
+  for (int row = 0; row < plans.Length(); ++row) {
+    const Proposal& plan = *plans[row];
+    const IdeaData& genre = *plan.GetIdea(IdeaData::TYPE_GENRE);
+    const bool isOrdinary =
+        !plan.IsSeries() && !plan.Check(Proposal::FLAG_SPECIAL_DEVELOP | Proposal::FLAG_FESTIVAL_DEVELOP);
+    const bool isAsGood = plan.grade_ >= plans[best]->grade_ && CardHp(plan, genre) <= TeamReach(genre);
+    if (row != best && isOrdinary && isAsGood && genre.IsInfinity()) return row;
+  }
+  return -1;
 }
 
 /// As a helper, who heals the team once a title.
@@ -115,17 +144,43 @@ void Sitting::StartPlanning() {
   }
 }
 
+/// A stocked plan needs no wait. False when there is none that the stamina allows.
+bool Sitting::OpenStockedPlan() {
+  constexpr int ENTRY_STOCK = 1;
+  const Array<Ref<Proposal>> plans = ListedPlans(true);
+  if (plans.empty() || FindBestPlan(plans, BestHardware(plans), Firm().GetStamina()) == -1) return false;
+  GoTo(SubForm::TYPE_DEVELOP_MAIN_MENU);
+  Choose(ENTRY_STOCK);
+  choosesFromStock_ = true;
+  Until([] { return World().proposal_ != nullptr; });
+  choosesFromStock_ = false;
+  ++ledger_.deeds[Ledger::STOCKED_PLAN];
+  return true;
+}
+
 void Sitting::ChoosePlan() {
   if (robot_.TapAnywhere()) return;  // the plans were still sliding in
-  if (ListedPlans().empty()) return robot_.Step();
-  for (hardwareId_ = PlannedPlatform().hardwareRank_; hardwareId_ >= 0; --hardwareId_) {
-    const int row = FindBestPlan(Firm().GetStamina() - Tables().hardwareData_[hardwareId_]->staminaCost_);
-    if (row == -1) continue;
-    ledger_.planStamina = ListedPlans()[row]->GetStaminaCost();
-    return Choose(row);
+  const Array<Ref<Proposal>> plans = ListedPlans(choosesFromStock_);
+  if (plans.empty()) return robot_.Step();
+  for (hardwareId_ = BestHardware(plans); hardwareId_ >= 0; --hardwareId_) {
+    const int best = FindBestPlan(plans, hardwareId_, Firm().GetStamina());
+    if (best == -1) continue;
+    if (const int spare = choosesFromStock_ ? -1 : FindSparePlan(plans, best); spare != -1) {
+      sparePlan_ = plans[spare];
+      return Choose(spare);
+    }
+    ledger_.planStamina = plans[best]->GetStaminaCost();
+    return Choose(best);
   }
   if (!Firm().IsMaxStamina()) throw Over();
   robot_.Tap(GameView::ID_SHORTCUT, AppData::SHORTCUT_AGAIN);
+}
+
+/// Takes the plan, or puts it by.
+void Sitting::AnswerPlanMenu() {
+  constexpr int ADOPT = 0, STOCK = 1;
+  const bool isSpare = Firm().proposalList_.Contains(sparePlan_.lock());
+  if (!TryButton(isSpare ? STOCK : ADOPT)) MoveOn();
 }
 
 void Sitting::AdoptPlan() {
@@ -133,7 +188,7 @@ void Sitting::AdoptPlan() {
   if (robot_.TapAnywhere()) return;
   robot_.Skip(12);  // it slides in
   if (!IsOn(SubForm::TYPE_PROPOSAL_DECIDE)) return;
-  if (PlannedPlatform().lastHardwareId_ == hardwareId_) return robot_.Tap("採用!!");
+  if (PlatformFor(*World().proposal_).lastHardwareId_ == hardwareId_) return robot_.Tap("採用!!");
   Choose(ENTRY_HARDWARE);
   AwaitScreen(SubForm::TYPE_HARD_SELECT);
   Choose(hardwareId_);
@@ -161,7 +216,7 @@ int Sitting::BestPolicy() const {
   const Proposal& plan = *World().proposal_;
   const std::int64_t money =
       Firm().GetMoney() - (plan.Check(Proposal::FLAG_SPECIAL_DEVELOP) ? plan.GetSpecialDevelopCost() : 0);
-  const auto costOf = [](int policy) { return PlannedPlatform().GetDevelopCost(policy); };
+  const auto costOf = [&](int policy) { return PlatformFor(plan).GetDevelopCost(policy); };
   const std::int64_t running = costOf(Proposal::DEVELOP_POLICY_FREE_AND_PUBLISH);
   if (HasStaleSlot() && running <= money) return Proposal::DEVELOP_POLICY_FREE_AND_PUBLISH;
   const bool isPaid = ledger_.titles % 2 == 1 && costOf(Proposal::DEVELOP_POLICY_PAY) <= money;
@@ -198,7 +253,7 @@ void Sitting::ChooseIdea() {
     const int match = GetMatchingScore(plan.GetIdea(IdeaData::TYPE_GENRE), idea);
     const bool isNewPair = !plan.GetIdea(IdeaData::TYPE_GENRE)->CheckFindCombi(idea->id_);
     const int novelty = isNewPair ? NEW_PAIR_WORTH * idea->GetRank() * idea->GetRank() : 0;
-    return Appeal(CardHp(plan, *idea), (CardHp(plan, *idea) + novelty) * (300 + match));
+    return Appeal(plan, *idea, (CardHp(plan, *idea) + novelty) * (300 + match));
   });
   Choose(static_cast<int>(best - ideas.begin()));
 }
