@@ -2,11 +2,16 @@ set(STANDARD_HEADERS
   <algorithm> <array> <atomic> <chrono> <cmath> <functional> <map> <memory> <mutex> <optional> <ranges> <span> <string>
   <unordered_map> <vector>)
 
-# compile_quickly(TARGET [header...]): each folder of the target as one unit or, in the preset `edit`, file by file. The
-# given headers are precompiled with the standard ones; a target of few units names none, since it wouldn't pay.
+# The target whose precompiled standard headers all others of a directory share.
+set(PRECOMPILING engine)
+
+# compile_quickly(TARGET [header...]): each folder of the target as one unit or, in the preset `edit`, file by file. With
+# headers of its own the target precompiles them, together with the standard ones.
 function(compile_quickly target)
-  if(ARGN OR NOT UNITY)
+  if(ARGN OR target STREQUAL PRECOMPILING)
     target_precompile_headers(${target} PRIVATE ${STANDARD_HEADERS} ${ARGN})
+  elseif(TARGET ${PRECOMPILING})
+    target_precompile_headers(${target} REUSE_FROM ${PRECOMPILING})
   endif()
   if(NOT UNITY)
     return()

@@ -23,14 +23,12 @@ class Array : public std::vector<T> {
 
  private:
   static std::size_t CheckedLength(int length) {
-    if (length < 0) throw ArgumentOutOfRangeException("array length " + std::to_string(length));
+    if (length < 0) ThrowNegativeLength(length);
     return static_cast<std::size_t>(length);
   }
 
   std::size_t CheckedIndex(int index) const {
-    if (static_cast<std::size_t>(index) >= this->size()) {
-      throw IndexOutOfRangeException("index " + std::to_string(index) + " of " + std::to_string(this->size()));
-    }
+    if (static_cast<std::size_t>(index) >= this->size()) ThrowIndexOutOfRange(index, this->size());
     return static_cast<std::size_t>(index);
   }
 };

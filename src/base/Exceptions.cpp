@@ -45,3 +45,11 @@ std::string ExceptionText(const std::exception_ptr& failure) {
 }
 
 std::string CurrentExceptionText() { return ExceptionText(std::current_exception()); }
+
+void ThrowNegativeLength(int length) { throw ArgumentOutOfRangeException("array length " + std::to_string(length)); }
+
+void ThrowIndexOutOfRange(int index, std::size_t length) {
+  throw IndexOutOfRangeException("index " + std::to_string(index) + " of " + std::to_string(length));
+}
+
+void ThrowEmptyReference() { throw NullReferenceException("empty reference"); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <exception>
 #include <string>
 #include <string_view>
@@ -61,3 +62,8 @@ DECLARE_EXCEPTION(IllegalFileException, IOException);
 /// The program is ending: raised in workers by their next sleep.
 DECLARE_EXCEPTION(ThreadAbortException, Exception);
 DECLARE_EXCEPTION(ThreadInterruptedException, Exception);
+
+// The checks that templates make everywhere. The texts are built here, and not once more in each place.
+[[noreturn]] void ThrowNegativeLength(int length);
+[[noreturn]] void ThrowIndexOutOfRange(int index, std::size_t length);
+[[noreturn]] void ThrowEmptyReference();

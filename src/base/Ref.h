@@ -19,7 +19,7 @@ class Ref : public std::shared_ptr<T> {
 
  private:
   T* Checked() const {
-    if (!this->get()) throw NullReferenceException("empty reference");
+    if (!this->get()) ThrowEmptyReference();
     return this->get();
   }
 };

@@ -23,7 +23,7 @@ namespace {
 
 constexpr const char* SOUNDS = TEST_DATA "/sounds";
 
-Bytes Load(const std::string& name) { return engine::Files::Read(std::string(SOUNDS) + "/" + name).value(); }
+Bytes LoadSound(const std::string& name) { return engine::Files::Read(std::string(SOUNDS) + "/" + name).value(); }
 
 constexpr int PAGE_HEADER = 27;  // without its table, whose length is the last byte
 
@@ -88,7 +88,7 @@ TEST(AudioClip, LoadsPackagedSoundsByName) {
 TEST(AudioClip, IsReadFromAnyPlaceAsOftenAsWanted) {
   for (const char* name : {"short.ogg", "long.ogg"}) {
     SCOPED_TRACE(name);
-    const auto clip = AudioClip::FromBytes(Load(name));
+    const auto clip = AudioClip::FromBytes(LoadSound(name));
     const auto reader = clip->Open();
     const auto length = static_cast<std::size_t>(std::lround(clip->Seconds() * reader->Rate())) * reader->Channels();
     std::vector<std::int16_t> all(length + 100);
@@ -108,7 +108,7 @@ TEST(AudioClip, IsReadFromAnyPlaceAsOftenAsWanted) {
 }
 
 TEST(AudioClip, RefusesWhatIsCutOffOrDamaged) {
-  const Bytes whole = Load("short.ogg");
+  const Bytes whole = LoadSound("short.ogg");
   for (int length = 0; length < whole.Length(); ++length) {
     EXPECT_FALSE(Survives(Bytes(std::vector(whole.begin(), whole.begin() + length)))) << "cut at " << length;
   }
@@ -120,7 +120,7 @@ TEST(AudioClip, RefusesWhatIsCutOffOrDamaged) {
 }
 
 TEST(AudioClip, SurvivesWildContentsWithRightChecksums) {
-  const Bytes whole = Load("short.ogg");
+  const Bytes whole = LoadSound("short.ogg");
   for (const Page& page : Pages(whole)) {
     for (int position = page.begin; position < page.end; ++position) {
       if (position == page.begin + PAGE_HEADER - 1) position = page.contents;

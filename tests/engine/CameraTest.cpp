@@ -1,17 +1,15 @@
 #include <gmock/gmock.h>
 
+#include "engine/Colors.h"
 #include "engine/Window.h"
 #include "engine/gui/Gui.h"
 #include "engine/render/Blur.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Draw.h"
-#include "support/Picture.h"
 
 using namespace engine;
 
 namespace {
-
-constexpr Color RED{1, 0, 0, 1}, BLUE{0, 0, 1, 1};
 
 std::shared_ptr<Camera> MakeCamera(int order, std::function<void()> render) {
   auto camera = std::make_shared<Camera>(order, Color{0, 0, 0, 0});

@@ -1,17 +1,15 @@
 #include <gtest/gtest.h>
 
+#include "engine/Colors.h"
 #include "engine/gui/Gui.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Draw.h"
 #include "engine/render/Material.h"
-#include "support/Picture.h"
 
 using namespace engine;
 
 namespace {
 
-constexpr Color RED{1, 0, 0, 1}, GREEN{0, 1, 0, 1}, BLUE{0, 0, 1, 1};
-constexpr Pixel WHITE{255, 255, 255};
 constexpr float FARTHEST = 1'500'000;
 
 std::shared_ptr<const Shader> MakeShader(const RenderState& state) {

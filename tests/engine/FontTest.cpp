@@ -4,9 +4,9 @@
 #include <fstream>
 
 #include "base/Text.h"
+#include "engine/Colors.h"
 #include "engine/render/Font.h"
 #include "engine/render/FontFace.h"
-#include "support/Picture.h"
 #include "support/TestFolder.h"
 
 using namespace engine;
@@ -14,7 +14,6 @@ using namespace engine;
 namespace {
 
 constexpr Color BLACK{0, 0, 0, 1};
-constexpr Pixel WHITE{255, 255, 255};
 
 const std::string FONT_FILE = "/usr/share/fonts/truetype/migmix/migu-1m-regular.ttf";
 

@@ -3,14 +3,14 @@
 #include <fstream>
 #include <iterator>
 
+#include "engine/Colors.h"
 #include "engine/render/Pixmap.h"
-#include "support/Picture.h"
 
 using engine::DecodePicture;
 
 namespace {
 
-constexpr Pixel RED{255, 0, 0}, GREEN{0, 255, 0}, BLUE{0, 0, 255}, CLEAR{0, 0, 0, 0}, WHITE{255, 255, 255};
+constexpr Pixel CLEAR{0, 0, 0, 0};
 
 /// All show the same 16 x 12 picture: quarters in red, green and blue, the last one clear or white.
 struct File {
@@ -24,7 +24,7 @@ constexpr File FILES[] = {{"palette.png", CLEAR, 0},
                           {"baseline.jpg", WHITE, 8},
                           {"progressive.jpg", WHITE, 8}};
 
-Bytes Load(const std::string& name) {
+Bytes LoadPicture(const std::string& name) {
   std::ifstream file(std::string(TEST_DATA) + "/pictures/" + name, std::ios::binary);
   return std::vector<std::uint8_t>(std::istreambuf_iterator<char>(file), {});
 }
@@ -34,21 +34,21 @@ std::span<const std::uint8_t> First(const Bytes& bytes, std::size_t count) { ret
 }  // namespace
 
 TEST(DecodePicture, KeepsTheStoredValuesOfSixteenBits) {
-  EXPECT_EQ(Picture(DecodePicture(Load("gray16.png"))).At(0, 0), (Pixel{64, 64, 64}));
+  EXPECT_EQ(Picture(DecodePicture(LoadPicture("gray16.png"))).At(0, 0), (Pixel{64, 64, 64}));
 }
 
 TEST(DecodePicture, ReadsEveryFormatUpright) {
   for (const File& file : FILES) {
     SCOPED_TRACE(file.name);
-    const Picture picture(DecodePicture(Load(file.name)));
+    const Picture picture(DecodePicture(LoadPicture(file.name)));
     ASSERT_EQ(picture.Width(), 16);
     ASSERT_EQ(picture.Height(), 12);
     const auto expect = [&](int x, int y, const Pixel& color) {
       EXPECT_TRUE(AreNear(picture.At(x, y), color, file.tolerance)) << picture.At(x, y) << " at " << x << ", " << y;
     };
-    expect(2, 2, RED);
-    expect(13, 2, GREEN);
-    expect(2, 9, BLUE);
+    expect(2, 2, {255, 0, 0});
+    expect(13, 2, {0, 255, 0});
+    expect(2, 9, {0, 0, 255});
     expect(13, 9, file.lastQuarter);
   }
 }
@@ -56,7 +56,7 @@ TEST(DecodePicture, ReadsEveryFormatUpright) {
 TEST(DecodePicture, RefusesWhatIsCutOffOrDamaged) {
   for (const File& file : FILES) {
     SCOPED_TRACE(file.name);
-    const Bytes whole = Load(file.name);
+    const Bytes whole = LoadPicture(file.name);
     // The last bytes only say that nothing follows.
     constexpr int TRAILER = 16;
     for (int length = 0; length < whole.Length() - TRAILER; ++length) {
@@ -82,7 +82,7 @@ TEST(DecodePicture, DoesNotBelieveWildSizes) {
   };
   constexpr Header HEADERS[] = {{"interlaced.gif", 6, 8, false, 2}, {"palette.png", 16, 20, true, 4}};
   for (const Header& header : HEADERS) {
-    Bytes picture = Load(header.name);
+    Bytes picture = LoadPicture(header.name);
     for (const int place : {header.width, header.height}) {
       for (int i = 0; i < header.bytes; ++i) picture[place + i] = 0x7F;
     }

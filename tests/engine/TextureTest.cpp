@@ -2,16 +2,16 @@
 
 #include <thread>
 
+#include "engine/Colors.h"
 #include "engine/Window.h"
 #include "engine/gui/Gui.h"
 #include "engine/render/Texture.h"
-#include "support/Picture.h"
 
 using namespace engine;
 
 namespace {
 
-constexpr Color RED{1, 0, 0, 1}, GREEN{0, 1, 0, 1}, CLEAR_BLUE{0, 0, 1, 0.2f};
+constexpr Color CLEAR_BLUE{0, 0, 1, 0.2f};
 
 }  // namespace
 

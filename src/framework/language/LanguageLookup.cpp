@@ -1,6 +1,6 @@
 #include <algorithm>
-#include <regex>
 
+#include "base/Regex.h"
 #include "base/Text.h"
 #include "framework/app/input/Joystick.h"
 #include "framework/graphics/text/TextLayout.h"
@@ -45,14 +45,6 @@ std::size_t CloseTagLength(std::string_view text) {
   const bool isName = !name.empty() && std::ranges::all_of(name, [](char c) { return c >= 'a' && c <= 'z'; });
   return isName ? text.size() - begin : 0;
 }
-
-/// Patterns count characters, not bytes.
-std::wstring ToWide(std::string_view text) {
-  const std::u32string characters = ToUtf32(text);
-  return {characters.begin(), characters.end()};
-}
-
-std::string FromWide(const std::wstring& text) { return ToUtf8(std::u32string(text.begin(), text.end())); }
 
 bool HasKanaOrKanji(std::string_view text) {
   return std::ranges::any_of(ToUtf32(text),
@@ -169,14 +161,12 @@ class Lookup {
     return position + (force ? Forced(label) : label);
   }
 
-  std::string Forced(const std::string& text) const {
-    std::wstring result = ToWide(text);
+  std::string Forced(std::string text) const {
     for (const auto& [pattern, replacement] : state_->forcedRules) {
-      const std::wregex expression(ToWide(pattern));
-      if (!std::regex_search(result, expression)) continue;
-      result = std::regex_replace(result, expression, ToWide(AskTables(replacement, false)));
+      const Regex expression(pattern);
+      if (expression.Finds(text)) text = expression.Replace(text, AskTables(replacement, false));
     }
-    return FromWide(result);
+    return text;
   }
 
   std::string InConsoleWording(const std::string& text) const { return ConsoleWording(text).value_or(text); }

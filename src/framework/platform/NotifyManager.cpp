@@ -1,9 +1,9 @@
 #include "framework/platform/NotifyManager.h"
 
 #include <algorithm>
-#include <regex>
 #include <utility>
 
+#include "base/Regex.h"
 #include "framework/app/IApplication.h"
 #include "framework/io/storage/PlayerPrefs.h"
 #include "framework/language/Language.h"
@@ -29,8 +29,8 @@ std::string IdTag(int id) { return "@id " + std::to_string(id); }
 std::string MultilineTags(int id, const std::string& tags) { return IdTag(id) + " @multiline on " + tags; }
 
 std::string WithLevelTag(const std::string& tags, int level) {
-  static const std::regex levelTag(R"((^|\s)@level\s)");
-  return std::regex_search(tags, levelTag) ? tags : "@level " + std::to_string(level) + " " + tags;
+  static const Regex levelTag(R"((^|\s)@level\s)");
+  return levelTag.Finds(tags) ? tags : "@level " + std::to_string(level) + " " + tags;
 }
 
 Bytes MakeTokenForm(const std::string& token) {

@@ -1,9 +1,9 @@
 // The start processes and the login.
 #include <algorithm>
-#include <regex>
 
 #include "base/Finally.h"
 #include "base/Numbers.h"
+#include "base/Regex.h"
 #include "framework/app/IApplication.h"
 #include "framework/platform/AnalyticsTracker.h"
 #include "framework/runtime/Config.h"
@@ -40,7 +40,7 @@ int NumberOfArgument(const std::string& argument) {
 }
 
 void WarnOfBlockedHost(const std::string& host) {
-  const bool isNumeric = std::regex_search(host, std::regex(R"([0-9]\.[0-9.])"));
+  const bool isNumeric = Regex(R"([0-9]\.[0-9.])").Finds(host);
   if (!isNumeric && host.find("." + Config::SHARED_HOSTING_DOMAIN) == host.npos) return;
   Host::Get().ShowToast("『" + host +
                         "』は海外でブロックされる可能性があります。\n別の名前でドメインを登録しましょう。");

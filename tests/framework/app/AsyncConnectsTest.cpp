@@ -8,12 +8,12 @@ using engine::Player;
 
 namespace {
 
-struct Client : NuvraBase {
-  Client() {
+struct SlowClient : NuvraBase {
+  SlowClient() {
     instance_ = this;
     connectTaskList_.Set(Array<ConnectTask>(2));
   }
-  ~Client() override { instance_ = nullptr; }
+  ~SlowClient() override { instance_ = nullptr; }
 
   void Save() override { saves += IApplication::GetCurrentApp().CheckUiThread(); }
   void SaveAll() override {}
@@ -34,7 +34,7 @@ struct Client : NuvraBase {
 using AsyncConnectsTest = ApplicationTest;
 
 TEST_F(AsyncConnectsTest, OneWorkerSendsWhatIsQueued) {
-  Client client;
+  SlowClient client;
   Player player(options_, Factory());
   IApplication& application = IApplication::GetCurrentApp();
   application.StartAsyncConnectThread();

@@ -11,7 +11,7 @@ namespace {
 int ColorOf(int number) { return Graphics::BLACK | number * 0x010305; }
 
 /// Each has a colour of its own.
-Ref<Image> MakeImage(int width, int height, int number) {
+Ref<Image> MakeNumbered(int width, int height, int number) {
   const Ref<Image> image = Image::CreateImage(width, height, Image::Format::ARGB32);
   image->Clear(ColorOf(number));
   image->SetName("picture" + std::to_string(number));
@@ -77,7 +77,7 @@ TEST(AtlasPacker, NeverOverlaps) {
 
 TEST_F(AtlasTest, HoldsPixelsOfItsImages) {
   std::vector<Ref<Image>> images;
-  for (int i = 0; i < 30; ++i) images.push_back(MakeImage(10 + i % 7, 5 + i % 11, i));
+  for (int i = 0; i < 30; ++i) images.push_back(MakeNumbered(10 + i % 7, 5 + i % 11, i));
   manager_.ImageToAtlas(2, 128, images);
   for (int i = 0; i < 30; ++i) {
     const Ref<Image>& image = images[std::size_t(i)];
@@ -105,7 +105,7 @@ TEST_F(AtlasTest, HoldsPixelsOfItsImages) {
 }
 
 TEST_F(AtlasTest, TakesMoreSetsOneAfterTheOther) {
-  const Ref<Image> first = MakeImage(8, 8, 1), second = MakeImage(8, 8, 2);
+  const Ref<Image> first = MakeNumbered(8, 8, 1), second = MakeNumbered(8, 8, 2);
   manager_.ImageToAtlas(0, 64, {first});
   manager_.ImageToAtlas(0, -1, {second});
   EXPECT_EQ(first->GetAtlasRegion()->place, Rect(0, 0, 8, 8));
@@ -113,7 +113,7 @@ TEST_F(AtlasTest, TakesMoreSetsOneAfterTheOther) {
 }
 
 TEST_F(AtlasTest, LeavesTexturesToWhatFindsNoRoom) {
-  const std::vector<Ref<Image>> images = {MakeImage(30, 30, 1), MakeImage(31, 31, 2), MakeImage(40, 3, 3)};
+  const std::vector<Ref<Image>> images = {MakeNumbered(30, 30, 1), MakeNumbered(31, 31, 2), MakeNumbered(40, 3, 3)};
   manager_.ImageToAtlas(0, 32, images);
   EXPECT_EQ(images[0]->GetAtlasRegion(), nullptr);
   EXPECT_EQ(images[0]->GetARGBPixel(29, 29), ColorOf(1));
@@ -129,7 +129,7 @@ TEST_F(AtlasTest, LeavesTexturesToWhatFindsNoRoom) {
 }
 
 TEST_F(AtlasTest, DisposedImagesLeaveNothingBehind) {
-  const Ref<Image> image = MakeImage(8, 8, 1);
+  const Ref<Image> image = MakeNumbered(8, 8, 1);
   image->SetImageAtlasId(0);
   image->SetExpiration(true, 1);
   image->Dispose();
@@ -138,7 +138,7 @@ TEST_F(AtlasTest, DisposedImagesLeaveNothingBehind) {
 }
 
 TEST_F(AtlasTest, IsLaidOutByAHint) {
-  const std::vector<Ref<Image>> images = {MakeImage(8, 8, 1), MakeImage(16, 4, 2), MakeImage(200, 4, 3)};
+  const std::vector<Ref<Image>> images = {MakeNumbered(8, 8, 1), MakeNumbered(16, 4, 2), MakeNumbered(200, 4, 3)};
   manager_.ImageToAtlas(0, 64, images);
   const ImageAtlas& atlas = *manager_.GetAtlas(0);
   const std::string hint = atlas.GetHint();
@@ -172,7 +172,7 @@ TEST_F(AtlasTest, IsLaidOutByAHint) {
 }
 
 TEST_F(AtlasTest, KeepsAHintedPlaceForItsImage) {
-  const Ref<Image> hinted = MakeImage(8, 8, 1), other = MakeImage(8, 8, 2);
+  const Ref<Image> hinted = MakeNumbered(8, 8, 1), other = MakeNumbered(8, 8, 2);
   manager_.ImageToAtlas(0, 64, {hinted}, "0\n1\npicture1,0,0,8,8,0");
   hinted->SetImageAtlasId(-1);
   other->SetImageAtlasId(0);
@@ -181,7 +181,7 @@ TEST_F(AtlasTest, KeepsAHintedPlaceForItsImage) {
 }
 
 TEST_F(AtlasTest, TakesImagesOfOtherAtlasesButNoneWithoutPixels) {
-  const Ref<Image> image = MakeImage(8, 8, 1);
+  const Ref<Image> image = MakeNumbered(8, 8, 1);
   image->SetImageAtlasId(0);
   EXPECT_EQ(manager_.ImageToAtlas(1, image), Image::Result::Success);
   EXPECT_TRUE(manager_.GetAtlas(0)->Regions().empty());
@@ -191,7 +191,7 @@ TEST_F(AtlasTest, TakesImagesOfOtherAtlasesButNoneWithoutPixels) {
 
 TEST_F(AtlasTest, GetsImagesWithASourceBackAfterAReset) {
   const Ref<Image> image =
-      New<Image>(MakeImage(8, 8, 1)->GetTexture2D()->EncodePng(), Image::Format::Default, Image::Filter::Default);
+      New<Image>(MakeNumbered(8, 8, 1)->GetTexture2D()->EncodePng(), Image::Format::Default, Image::Filter::Default);
   image->SetImageAtlasId(0);
   manager_.GetAtlas(0)->Reset();
   EXPECT_EQ(image->GetAtlasRegion(), nullptr);
@@ -201,7 +201,7 @@ TEST_F(AtlasTest, GetsImagesWithASourceBackAfterAReset) {
 }
 
 TEST_F(AtlasTest, CanBeLookedAt) {
-  const std::vector<Ref<Image>> images = {MakeImage(8, 8, 1), MakeImage(40, 8, 2)};
+  const std::vector<Ref<Image>> images = {MakeNumbered(8, 8, 1), MakeNumbered(40, 8, 2)};
   manager_.ImageToAtlas(0, 32, images);
   manager_.SavePng();
   const auto trimmed = Storage::Read(Storage::MEDIA_DATAFOLDER, false, "atlas/ImageAtlas0.png");

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int GROUND = 0xFF008000;
+constexpr int GREEN_GROUND = 0xFF008000;
 
 class BalloonTest : public TextFixture {
  protected:
@@ -26,7 +26,7 @@ class BalloonTest : public TextFixture {
   /// The edges of what is drawn on a screen of 120 x 60, in units.
   static Rectangle Covered(const std::function<void(Graphics&)>& draw) {
     const Picture picture = DrawThrough(Road::Screen, 200, 120, 60, [&](Graphics& g) {
-      g.FillRect(0, 0, 120, 60, GROUND);
+      g.FillRect(0, 0, 120, 60, GREEN_GROUND);
       draw(g);
     });
     Rectangle box{240, 120, 0, 0};

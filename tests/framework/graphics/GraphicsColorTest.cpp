@@ -49,12 +49,6 @@ Pixel Expect(const ColorCase& test) {
   return {part(&Color::r), part(&Color::g), part(&Color::b)};
 }
 
-Ref<Image> MakeImage(int color) {
-  const Ref<Image> image = Image::CreateImage(8, 8, Image::Format::ARGB32);
-  image->Clear(color);
-  return image;
-}
-
 }  // namespace
 
 TEST(GraphicsColors, RenderAndBlendModesAreTheSameOnEveryRoad) {
@@ -83,7 +77,7 @@ TEST(GraphicsColors, RenderAndBlendModesAreTheSameOnEveryRoad) {
         const RenderModeGuard renderMode(g, test.op, test.srcRatio, test.dstRatio);
         const BlendModeGuard blendMode(g, test.blendMode, TINT);
         g.FillRect(1, 1, 8, 8, DRAWN);
-        g.DrawImage(MakeImage(DRAWN), 11, 1);
+        g.DrawImage(MakeImage(8, 8, DRAWN), 11, 1);
       });
       EXPECT_TRUE(AreNear(picture.At(5, 5), Expect(test), 2))
           << "shape " << picture.At(5, 5) << ", not " << Expect(test);
@@ -98,7 +92,7 @@ TEST(GraphicsColors, GreyCopiesAreMadeOfWhatIsShown) {
   for (const Road road : ROADS) {
     const Picture picture = DrawThrough(road, 100, 20, 10, [&](Graphics& g) {
       const BlendModeGuard grey(g, Graphics::BLEND_GRAYSCALE, 0);
-      const Ref<Image> image = MakeImage(static_cast<int>(0xFF0A141E));
+      const Ref<Image> image = MakeImage(8, 8, static_cast<int>(0xFF0A141E));
       g.DrawImage(image, 1, 1);
       g.DrawImage(image, 10, 1, -4, 0, 8, 8);
     });
@@ -111,7 +105,7 @@ TEST(GraphicsColors, GreyCopiesAreMadeOfWhatIsShown) {
 TEST(GraphicsColors, WhatCannotBeSeenHidesNothing) {
   for (const Road road : ROADS) {
     const Picture picture = DrawThrough(road, 100, 10, 10, [&](Graphics& g) {
-      g.DrawImage(MakeImage(static_cast<int>(0x80FF0000)), 1, 1);
+      g.DrawImage(MakeImage(8, 8, static_cast<int>(0x80FF0000)), 1, 1);
       g.FillRect(0, 0, 10, 10, 0);
     });
     EXPECT_TRUE(AreNear(picture.At(5, 5), {255, 127, 127})) << road << ": " << picture.At(5, 5);
@@ -127,7 +121,7 @@ TEST(GraphicsColors, PolygonsAreAsTranslucentAsTheirCorners) {
   for (const Road road : ROADS) {
     const Picture picture = DrawThrough(road, 100, 10, 10, [&](Graphics& g) {
       EXPECT_THROW(g.DrawPolygons({}, CORNERS, {}, {}, BROKEN), IndexOutOfRangeException);  // and leaves nothing behind
-      g.DrawPolygons(MakeImage(Graphics::BLACK), CORNERS, TEXTURE_POINTS, COLORS, INDICES);
+      g.DrawPolygons(MakeImage(8, 8, Graphics::BLACK), CORNERS, TEXTURE_POINTS, COLORS, INDICES);
       g.DrawPolygons(New<Image>(), CORNERS, TEXTURE_POINTS, COLORS, INDICES);  // has no texture
     });
     EXPECT_TRUE(AreNear(picture.At(7, 3), {25, 25, 25})) << road << ": " << picture.At(7, 3);

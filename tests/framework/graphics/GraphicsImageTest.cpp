@@ -8,14 +8,6 @@
 
 namespace {
 
-constexpr Pixel WHITE{255, 255, 255}, RED{255, 0, 0}, GREEN{0, 255, 0}, BLUE{0, 0, 255};
-
-Ref<Image> MakeImage(int width, int height, int color) {
-  const Ref<Image> image = Image::CreateImage(width, height, Image::Format::ARGB32);
-  image->Clear(color);
-  return image;
-}
-
 /// An option file: bytes, with pieces as 16-bit numbers.
 class OptionFile {
  public:

@@ -11,9 +11,8 @@
 
 namespace {
 
-constexpr float SCALES[] = {200, 333, 450};
 constexpr int SIZE = 40;
-constexpr Pixel WHITE{255, 255, 255}, RED{255, 0, 0}, GREEN{0, 255, 0}, BLUE{0, 0, 255}, YELLOW{255, 255, 0};
+constexpr Pixel YELLOW{255, 255, 0};
 
 struct Box {
   engine::Rect box;
@@ -199,7 +198,7 @@ TEST(GraphicsPixels, FiguresBecomeTheClip) {
 namespace {
 
 /// Each quarter in a colour of its own: red, green, blue, yellow.
-Ref<Image> MakeImage(int size) {
+Ref<Image> MakeQuarters(int size) {
   const Ref<Image> image = Image::CreateImage(size, size, Image::Format::ARGB32);
   const int half = size / 2;
   image->Clear(0, 0, half, half, Graphics::RED);
@@ -229,7 +228,7 @@ Case Flipped(const char* name, int mode, std::array<Pixel, 4> colors) {
   return {name,
           [mode](Graphics& g) {
             g.SetFlipMode(mode);
-            g.DrawImage(MakeImage(8), 10, 20);
+            g.DrawImage(MakeQuarters(8), 10, 20);
           },
           Quarters(10, 20, 8, 8, colors)};
 }
@@ -238,13 +237,13 @@ Case Flipped(const char* name, int mode, std::array<Pixel, 4> colors) {
 
 TEST(GraphicsPixels, ImagesShowTheirSourceInPlace) {
   ExpectPixels({
-      {"whole", [](Graphics& g) { g.DrawImage(MakeImage(8), 10, 20); }, Quarters(10, 20, 8, 8)},
-      {"a part", [](Graphics& g) { g.DrawImage(MakeImage(16), 4, 6, 4, 4, 8, 8); }, Quarters(4, 6, 8, 8)},
-      {"scaled", [](Graphics& g) { g.DrawScaledImage(MakeImage(8), 2, 2, 20, 12, 0, 0, 8, 8); },
+      {"whole", [](Graphics& g) { g.DrawImage(MakeQuarters(8), 10, 20); }, Quarters(10, 20, 8, 8)},
+      {"a part", [](Graphics& g) { g.DrawImage(MakeQuarters(16), 4, 6, 4, 4, 8, 8); }, Quarters(4, 6, 8, 8)},
+      {"scaled", [](Graphics& g) { g.DrawScaledImage(MakeQuarters(8), 2, 2, 20, 12, 0, 0, 8, 8); },
        Quarters(2, 2, 20, 12)},
       {"a source beyond the texture is cut to it and fills the place",
-       [](Graphics& g) { g.DrawImage(MakeImage(8), 10, 10, -4, 0, 12, 8); }, Quarters(10, 10, 12, 8)},
-      {"a source outside of it", [](Graphics& g) { g.DrawImage(MakeImage(8), 10, 10, 8, 0, 4, 4); }, {}},
+       [](Graphics& g) { g.DrawImage(MakeQuarters(8), 10, 10, -4, 0, 12, 8); }, Quarters(10, 10, 12, 8)},
+      {"a source outside of it", [](Graphics& g) { g.DrawImage(MakeQuarters(8), 10, 10, 8, 0, 4, 4); }, {}},
       Flipped("mirrored", Graphics::FLIP_HORIZONTAL, {GREEN, RED, YELLOW, BLUE}),
       Flipped("upside down", Graphics::FLIP_VERTICAL, {BLUE, YELLOW, RED, GREEN}),
       Flipped("turned half", Graphics::FLIP_ROTATE, {YELLOW, BLUE, GREEN, RED}),
@@ -254,19 +253,19 @@ TEST(GraphicsPixels, ImagesShowTheirSourceInPlace) {
        [](Graphics& g) {
          const MatrixGuard matrix(g, Matrix::Scale(2, 2));
          const ImageExpandGuard expand(g, Graphics::DefaultImageExpand / 2);
-         g.DrawImage(MakeImage(8), 10, 10);
+         g.DrawImage(MakeQuarters(8), 10, 10);
        },
        Quarters(10, 10, 16, 16)},
       {"a whole turn in its design size",
        [](Graphics& g) {
-         const Ref<Image> image = MakeImage(32);
+         const Ref<Image> image = MakeQuarters(32);
          image->SetStandardResolution(8, 8);
          g.DrawImageArc(image, 10, 20, 0, 360);
        },
        Quarters(10, 20, 8, 8)},
       {"repeated in its design size",
        [](Graphics& g) {
-         const Ref<Image> image = MakeImage(32);
+         const Ref<Image> image = MakeQuarters(32);
          image->SetStandardResolution(8, 8);
          g.DrawImageRepeat(image, 4, 6, 4, 4, 8, 8);
        },
@@ -274,7 +273,7 @@ TEST(GraphicsPixels, ImagesShowTheirSourceInPlace) {
       {"not grown",
        [](Graphics& g) {
          const ImageExpandGuard expand(g, 0);
-         g.DrawImage(MakeImage(8), 10, 10, 0, 0, 4, 4);
+         g.DrawImage(MakeQuarters(8), 10, 10, 0, 0, 4, 4);
        },
        {{{10, 10, 4, 4}}}},
   });
@@ -283,7 +282,7 @@ TEST(GraphicsPixels, ImagesShowTheirSourceInPlace) {
 TEST(GraphicsPixels, TheImageClipCutsSourceAndPlace) {
   const auto designed = [](int flipMode) {
     return [flipMode](Graphics& g) {
-      const Ref<Image> image = MakeImage(32);
+      const Ref<Image> image = MakeQuarters(32);
       image->SetStandardResolution(16, 16);
       g.SetFlipMode(flipMode);
       const ImageClipGuard clip(g, 0, 0, 10, 40);
@@ -294,14 +293,14 @@ TEST(GraphicsPixels, TheImageClipCutsSourceAndPlace) {
       {"the left half",
        [](Graphics& g) {
          const ImageClipGuard clip(g, 0, 0, 10, 40);
-         g.DrawImage(MakeImage(8), 6, 6, 0, 0, 8, 4);
+         g.DrawImage(MakeQuarters(8), 6, 6, 0, 0, 8, 4);
        },
        Whole(6, 6, 4, 4, RED)},
       {"the left half of a mirrored one",
        [](Graphics& g) {
          const ImageClipGuard clip(g, 0, 0, 10, 40);
          g.SetFlipMode(Graphics::FLIP_HORIZONTAL);
-         g.DrawImage(MakeImage(8), 6, 6, 0, 0, 8, 4);
+         g.DrawImage(MakeQuarters(8), 6, 6, 0, 0, 8, 4);
        },
        Whole(6, 6, 4, 4, GREEN)},
       {"in its design size", designed(Graphics::FLIP_NONE), Quarters(2, 4, 8, 16, {RED, RED, BLUE, BLUE})},
@@ -310,7 +309,7 @@ TEST(GraphicsPixels, TheImageClipCutsSourceAndPlace) {
       {"nothing left",
        [](Graphics& g) {
          const ImageClipGuard clip(g, 0, 0, 5, 40);
-         g.DrawImage(MakeImage(8), 6, 6);
+         g.DrawImage(MakeQuarters(8), 6, 6);
        },
        {}},
       {"shapes don't care",

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int RED = Graphics::RED, GREEN = Graphics::LIME, CLEAR = 0, FAINT = 0x40FF0000;
+constexpr int SOLID = Graphics::RED, LIME = Graphics::LIME, CLEAR = 0, FAINT = 0x40FF0000;
 
 /// Rows from the top.
 engine::Pixmap MakePixmap(int width, int height, std::span<const int> argb) {
@@ -31,7 +31,7 @@ Bytes MakePng(int width, int height, std::vector<int> argb) {
 }
 
 Ref<Image> MakeLazy(int width = 2, int height = 2) {
-  const std::vector<int> pixels(static_cast<std::size_t>(width * height), RED);
+  const std::vector<int> pixels(static_cast<std::size_t>(width * height), SOLID);
   return New<Image>(MakePng(width, height, pixels), Image::Format::Default, Image::Filter::Default);
 }
 
@@ -51,28 +51,28 @@ class ImageTest : public testing::Test {
 
 TEST_F(ImageTest, ShowsPixelsFromTheTop) {
   const Ref<Image> image = Image::CreateImage(2, 3, Image::Format::ARGB32);
-  image->SetARGBPixels(0, 1, 2, 2, std::array{RED, GREEN, FAINT, RED});
-  image->SetARGBPixel(1, 0, GREEN);
-  EXPECT_EQ(image->GetARGBPixels(0, 0, 2, 3), (std::vector{CLEAR, GREEN, RED, GREEN, FAINT, RED}));
-  EXPECT_EQ(image->GetARGBPixel(1, 1), GREEN);
+  image->SetARGBPixels(0, 1, 2, 2, std::array{SOLID, LIME, FAINT, SOLID});
+  image->SetARGBPixel(1, 0, LIME);
+  EXPECT_EQ(image->GetARGBPixels(0, 0, 2, 3), (std::vector{CLEAR, LIME, SOLID, LIME, FAINT, SOLID}));
+  EXPECT_EQ(image->GetARGBPixel(1, 1), LIME);
   EXPECT_EQ(image->GetTexture2D()->Read(0, 0, 1, 1).front(), Graphics::ArgbToColor(FAINT));
   EXPECT_THROW(image->GetARGBPixel(2, 0), ArgumentOutOfRangeException);
-  EXPECT_THROW(image->SetARGBPixels(0, 0, 2, 2, std::array{RED}), ArgumentException);
+  EXPECT_THROW(image->SetARGBPixels(0, 0, 2, 2, std::array{SOLID}), ArgumentException);
 
-  image->Clear(-1, 2, 2, 5, GREEN);  // only what lies inside
-  EXPECT_EQ(image->GetARGBPixels(0, 1, 2, 2), (std::vector{RED, GREEN, GREEN, RED}));
-  image->Clear(2, 0, 9, 9, RED);
+  image->Clear(-1, 2, 2, 5, LIME);  // only what lies inside
+  EXPECT_EQ(image->GetARGBPixels(0, 1, 2, 2), (std::vector{SOLID, LIME, LIME, SOLID}));
+  image->Clear(2, 0, 9, 9, SOLID);
   EXPECT_EQ(Image().GetARGBPixel(5, 5), Graphics::WHITE);
 }
 
 TEST_F(ImageTest, ExchangesPixelsInEveryForm) {
   const Ref<Image> image =
       New<Image>(std::array{0xFF0000, 0x00FF00, 0, 0}, 2, 2, Image::Format::ARGB32, Image::Filter::Point);
-  EXPECT_EQ(image->GetARGBPixels(0, 0, 2, 1), (std::vector{RED, GREEN}));
+  EXPECT_EQ(image->GetARGBPixels(0, 0, 2, 1), (std::vector{SOLID, LIME}));
   image->SetARGBPixels(0, 1, 2, 1, std::array{7, 7, FAINT, CLEAR}, 2);
   std::vector<int> read(4, 7);
   image->GetRGBPixels(0, 0, 1, 2, read, 1);
-  EXPECT_EQ(read, (std::vector{7, RED, RED, 7}));
+  EXPECT_EQ(read, (std::vector{7, SOLID, SOLID, 7}));
   EXPECT_THROW(image->GetARGBPixels(0, 0, 2, 2, read, 1), ArgumentException);
 
   const engine::Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, clear{0, 0, 0, 0};
@@ -82,7 +82,7 @@ TEST_F(ImageTest, ExchangesPixelsInEveryForm) {
   EXPECT_EQ(image->GetPixel(1, 0), red);
   EXPECT_TRUE(Image().GetNativePixels(0, 0, 1, 1).empty());
 
-  EXPECT_EQ(image->GetARGBPixelBilinear(1, 1), GREEN);
+  EXPECT_EQ(image->GetARGBPixelBilinear(1, 1), LIME);
   EXPECT_EQ(image->GetPixelBilinear(1, 0.25f), (engine::Color{0.75f, 0.25f, 0, 1}));
 }
 
@@ -90,10 +90,10 @@ TEST_F(ImageTest, TellsHowTransparentItIs) {
   const struct {
     std::vector<int> pixels;
     int type;
-  } pictures[] = {{{RED, GREEN, RED}, Image::ALPHATYPE_OPAQUE},
-                  {{RED, CLEAR, RED}, Image::ALPHATYPE_ALPHATEST},
+  } pictures[] = {{{SOLID, LIME, SOLID}, Image::ALPHATYPE_OPAQUE},
+                  {{SOLID, CLEAR, SOLID}, Image::ALPHATYPE_ALPHATEST},
                   {{FAINT, CLEAR, FAINT}, Image::ALPHATYPE_TRANSPARENT},
-                  {{FAINT, CLEAR, RED}, Image::ALPHATYPE_OPATRANS}};
+                  {{FAINT, CLEAR, SOLID}, Image::ALPHATYPE_OPATRANS}};
   for (const auto& picture : pictures) {
     const Ref<Image> image = New<Image>(MakePng(3, 1, picture.pixels), Image::Format::Default, Image::Filter::Default);
     // Asked too early it doesn't remember the answer.
@@ -107,7 +107,7 @@ TEST_F(ImageTest, TellsHowTransparentItIs) {
 
 TEST_F(ImageTest, FadesAsAWhole) {
   const Ref<Image> image =
-      New<Image>(MakePng(3, 1, {FAINT, CLEAR, RED}), Image::Format::Default, Image::Filter::Default);
+      New<Image>(MakePng(3, 1, {FAINT, CLEAR, SOLID}), Image::Format::Default, Image::Filter::Default);
   image->Use();
   image->SetAlpha(128);
   const std::vector<int> faded = {0x20FF0000, CLEAR, static_cast<int>(0x80FF0000)};
@@ -116,37 +116,37 @@ TEST_F(ImageTest, FadesAsAWhole) {
   image->Unuse();
   image->Use();
   EXPECT_EQ(image->GetARGBPixels(0, 0, 3, 1), faded);
-  image->SetARGBPixel(1, 0, GREEN);
+  image->SetARGBPixel(1, 0, LIME);
   image->SetAlpha(255);
-  EXPECT_EQ(image->GetARGBPixels(0, 0, 3, 1), (std::vector{FAINT, GREEN, RED}));
+  EXPECT_EQ(image->GetARGBPixels(0, 0, 3, 1), (std::vector{FAINT, LIME, SOLID}));
   EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_OPATRANS);
 }
 
 TEST_F(ImageTest, MakesOneColorTransparent) {
   const Ref<Image> image = Image::CreateImage(3, 1);
   EXPECT_EQ(image->GetImage()->GetFormat(), engine::Format::RGB24);
-  image->SetARGBPixels(0, 0, 3, 1, std::array{RED, GREEN, RED});
-  image->SetTransparentColor(GREEN & 0xFFFFFF);
+  image->SetARGBPixels(0, 0, 3, 1, std::array{SOLID, LIME, SOLID});
+  image->SetTransparentColor(LIME & 0xFFFFFF);
   image->SetTransparentEnabled(true);
-  EXPECT_EQ(image->GetARGBPixels(0, 0, 3, 1), (std::vector{RED, GREEN & 0xFFFFFF, RED}));
+  EXPECT_EQ(image->GetARGBPixels(0, 0, 3, 1), (std::vector{SOLID, LIME & 0xFFFFFF, SOLID}));
   EXPECT_EQ(image->GetAlphaType(), Image::ALPHATYPE_ALPHATEST);
   image->SetTransparentEnabled(false);
-  EXPECT_EQ(image->GetARGBPixels(0, 0, 3, 1), (std::vector{RED, GREEN, RED}));
+  EXPECT_EQ(image->GetARGBPixels(0, 0, 3, 1), (std::vector{SOLID, LIME, SOLID}));
 }
 
 TEST_F(ImageTest, Resizes) {
   const Ref<Image> image = Image::CreateImage(101, 51);
-  image->Clear(RED);
+  image->Clear(SOLID);
   image->Resize(50.f);
   EXPECT_EQ(image->GetWidth(), 50);
   EXPECT_EQ(image->GetHeight(), 25);
-  EXPECT_EQ(image->GetARGBPixel(49, 24), RED);
+  EXPECT_EQ(image->GetARGBPixel(49, 24), SOLID);
 }
 
 TEST_F(ImageTest, CutsOutWithoutBlurring) {
-  const Ref<Image> image = Image::Load(MakePng(3, 3, {RED, RED, RED, RED, GREEN, FAINT, RED, CLEAR, GREEN}));
+  const Ref<Image> image = Image::Load(MakePng(3, 3, {SOLID, SOLID, SOLID, SOLID, LIME, FAINT, SOLID, CLEAR, LIME}));
   image->Resize(2, 2, 1, 1, 2, 2);
-  EXPECT_EQ(image->GetARGBPixels(0, 0, 2, 2), (std::vector{GREEN, FAINT, CLEAR, GREEN}));
+  EXPECT_EQ(image->GetARGBPixels(0, 0, 2, 2), (std::vector{LIME, FAINT, CLEAR, LIME}));
 }
 
 TEST_F(ImageTest, ScalesTextures) {
@@ -176,14 +176,14 @@ TEST_F(ImageTest, LoadsWhenUsedAndGoesWhenIdle) {
   EXPECT_EQ(image->GetImage(), nullptr);
   image->SetExpiration(true, 40);
   image->CheckUse();
-  EXPECT_EQ(image->GetARGBPixel(3, 2), RED);
+  EXPECT_EQ(image->GetARGBPixel(3, 2), SOLID);
 
   EndFrames(40);
   EXPECT_NE(image->GetImage(), nullptr);
   EndFrames(1);
   EXPECT_EQ(image->GetImage(), nullptr);
   image->CheckUse();
-  EXPECT_EQ(image->GetARGBPixel(3, 2), RED);
+  EXPECT_EQ(image->GetARGBPixel(3, 2), SOLID);
 
   image->SetExpiration(false);
   EndFrames(100);
@@ -191,7 +191,7 @@ TEST_F(ImageTest, LoadsWhenUsedAndGoesWhenIdle) {
 }
 
 TEST_F(ImageTest, IsDisposedWhenItCannotBeMadeAgain) {
-  const Ref<Image> created = Image::CreateImage(2, 2), loaded = Image::Load(MakePng(1, 1, {RED}));
+  const Ref<Image> created = Image::CreateImage(2, 2), loaded = Image::Load(MakePng(1, 1, {SOLID}));
   EndFrames(100);
   EXPECT_FALSE(created->IsDisposed() || loaded->IsDisposed());
   created->SetExpiration(true, 5);
@@ -201,7 +201,7 @@ TEST_F(ImageTest, IsDisposedWhenItCannotBeMadeAgain) {
   EXPECT_EQ(created->GetWidth(), 0);
 
   // One that was disposed by its owner is no longer looked at, nor one that nobody holds.
-  const Ref<Image> disposed = Image::Load(MakePng(1, 1, {RED}));
+  const Ref<Image> disposed = Image::Load(MakePng(1, 1, {SOLID}));
   disposed->SetExpiration(true, 5);
   disposed->Dispose();
   Image::CreateImage(2, 2)->SetExpiration(true, 5);
@@ -230,7 +230,7 @@ TEST_F(ImageTest, KeepsTheLimitOfTextures) {
 }
 
 TEST_F(ImageTest, DamagedPicturesAreNoPictures) {
-  const Bytes png = MakePng(8, 8, std::vector(64, RED));
+  const Bytes png = MakePng(8, 8, std::vector(64, SOLID));
   constexpr int end = 16;  // bytes without pixels
   for (int length = 0; length < png.Length() - end; ++length) {
     const Bytes cut(png.begin(), png.begin() + length);
@@ -260,7 +260,7 @@ TEST_F(ImageTest, TakesOverWhatIsMadeLater) {
   });
   EXPECT_TRUE(JThread::JoinAll(5000));
   EXPECT_EQ(image->GetName(), "made");
-  EXPECT_EQ(image->GetARGBPixel(6, 4), RED);
+  EXPECT_EQ(image->GetARGBPixel(6, 4), SOLID);
   image->SetExpiration(true, 5);
   EndFrames(6);
   EXPECT_EQ(image->GetImage(), nullptr);

@@ -14,7 +14,7 @@ using engine::Stencil;
 
 namespace {
 
-Ref<Image> MakeImage(int alphaType) {
+Ref<Image> MakeWithAlpha(int alphaType) {
   const Ref<Image> image = Image::CreateImage(8, 8);
   image->SetAlphaType(alphaType);
   return image;
@@ -29,8 +29,9 @@ const Ref<Material>& GetMaterial(const Graphics& g, const Ref<Image>& image) {
 TEST(ShaderBuilder, GivesEveryStateItsShader) {
   Draw(8, 8, [] {});  // opens a window
   Graphics screen, target(Image::CreateImage(8, 8));
-  const Ref<Image> opaque = MakeImage(Image::ALPHATYPE_OPAQUE), cut = MakeImage(Image::ALPHATYPE_ALPHATEST),
-                   translucent = MakeImage(Image::ALPHATYPE_TRANSPARENT), mixed = MakeImage(Image::ALPHATYPE_OPATRANS);
+  const Ref<Image> opaque = MakeWithAlpha(Image::ALPHATYPE_OPAQUE), cut = MakeWithAlpha(Image::ALPHATYPE_ALPHATEST),
+                   translucent = MakeWithAlpha(Image::ALPHATYPE_TRANSPARENT),
+                   mixed = MakeWithAlpha(Image::ALPHATYPE_OPATRANS);
   const auto mode = [](int op, int source, int ground) {
     return [=](Graphics& g) { g.SetRenderMode(op, source, ground); };
   };
@@ -159,7 +160,7 @@ TEST(ShaderBuilder, DrawsFiguresIntoTheStencilAndThenInside) {
     EXPECT_EQ(ShaderBuilder::GetName(clip), "Nuvra/GUI/Clip/Shape");
     EXPECT_EQ(ShaderBuilder::GetState(clip).stencilValue, 1);
     g.SetFigureClipMode(false);
-    const int mask = ShaderBuilder::GetNameId(g, {.image = MakeImage(Image::ALPHATYPE_ALPHATEST)});
+    const int mask = ShaderBuilder::GetNameId(g, {.image = MakeWithAlpha(Image::ALPHATYPE_ALPHATEST)});
     EXPECT_EQ(ShaderBuilder::GetName(mask), "Nuvra/GUI/Mask/Texture");
     EXPECT_EQ(ShaderBuilder::GetState(mask).stencilValue, 0);
     g.SetFigureClipEnd();
@@ -171,7 +172,7 @@ TEST(ShaderBuilder, DrawsFiguresIntoTheStencilAndThenInside) {
 
 TEST(MaterialManager, GivesEqualStateAndImageTheSameMaterial) {
   Graphics g(Image::CreateImage(8, 8));
-  const Ref<Image> image = MakeImage(Image::ALPHATYPE_OPAQUE), other = MakeImage(Image::ALPHATYPE_OPAQUE);
+  const Ref<Image> image = MakeWithAlpha(Image::ALPHATYPE_OPAQUE), other = MakeWithAlpha(Image::ALPHATYPE_OPAQUE);
   const Ref<Material> plain = GetMaterial(g, image);
   EXPECT_EQ(GetMaterial(g, image), plain);
   EXPECT_NE(GetMaterial(g, other), plain);
@@ -199,7 +200,7 @@ TEST(MaterialManager, KeepsTheValuesOfAShaderOfOnesOwn) {
   const Ref<Material> faint = get(0.2f);
   EXPECT_EQ(get(0.2f), faint);
   EXPECT_NE(get(1), faint);
-  const Ref<Image> image = MakeImage(Image::ALPHATYPE_OPAQUE);
+  const Ref<Image> image = MakeWithAlpha(Image::ALPHATYPE_OPAQUE);
   EXPECT_EQ(materials.GetMaterial(*faint, image)->BlendColor(), 0x33FF0000);
 
   materials.Clear();
@@ -209,7 +210,7 @@ TEST(MaterialManager, KeepsTheValuesOfAShaderOfOnesOwn) {
 
 TEST(MaterialManager, KeepsNoImageAliveAndNoMaterialOfOneThatIsGone) {
   const Graphics g(Image::CreateImage(8, 8));
-  Ref<Image> image = MakeImage(Image::ALPHATYPE_OPAQUE), disposed = MakeImage(Image::ALPHATYPE_OPAQUE);
+  Ref<Image> image = MakeWithAlpha(Image::ALPHATYPE_OPAQUE), disposed = MakeWithAlpha(Image::ALPHATYPE_OPAQUE);
   const std::weak_ptr<Material> material(GetMaterial(g, image)), ofDisposed(GetMaterial(g, disposed));
   const std::weak_ptr<Image> weak = image;
   Image::UnuseExpirationImages();

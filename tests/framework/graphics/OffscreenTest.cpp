@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr Pixel RED{255, 0, 0}, GREEN{0, 255, 0}, BLUE{0, 0, 255}, NOTHING{0, 0, 0, 0};
+constexpr Pixel NOTHING{0, 0, 0, 0};
 
 Picture Read(const Image& image) {
   const auto* target = dynamic_cast<const engine::RenderTexture*>(image.GetImage().get());

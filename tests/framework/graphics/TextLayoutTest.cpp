@@ -34,7 +34,7 @@ thread_local int allocations = 0;
 
 namespace {
 
-constexpr Pixel BLACK{0, 0, 0}, WHITE{255, 255, 255};
+constexpr Pixel BLACK{0, 0, 0};
 
 class TextLayoutTest : public TextFixture {
  protected:

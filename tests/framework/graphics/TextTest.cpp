@@ -5,16 +5,15 @@
 #include "base/Finally.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
+#include "framework/graphics/GraphicsRoads.h"
 #include "framework/graphics/text/FontTextures.h"
 #include "framework/graphics/text/TextContents.h"
 #include "framework/io/FakeHost.h"
 #include "framework/language/Language.h"
-#include "support/Picture.h"
 
 namespace {
 
 constexpr int INK = Graphics::BLACK, EDGE = 0xFFE07030, PAPER = 0xFFFFF8E8;
-constexpr float SCALES[] = {200, 333, 450};
 
 struct LanguageHost : FakeHost {
   std::string LanguageCode() override { return japanese ? "ja-JP" : "en-US"; }

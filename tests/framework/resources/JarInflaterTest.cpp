@@ -15,7 +15,7 @@ using testing::ElementsAre;
 
 namespace {
 
-Bytes MakePack(const std::map<std::string, std::string>& texts) {
+Bytes MakeTextPack(const std::map<std::string, std::string>& texts) {
   pack::PackEntries entries;
   for (const auto& [name, text] : texts) entries[name] = TextBytes(text);
   return pack::MakePackFile(entries);
@@ -43,11 +43,11 @@ class PackagedFiles {
 }  // namespace
 
 TEST(JarInflater, FindsTheBestVariantInAnyCase) {
-  const JarInflater jar(MakePack({{"a.txt", "plain"},
-                                  {"japanese.lproj/a.txt", "japanese"},
-                                  {"drawable-xhdpi/b.txt", "fine"},
-                                  {"b.txt", "plain"},
-                                  {"c.png", "picture"}}));
+  const JarInflater jar(MakeTextPack({{"a.txt", "plain"},
+                                      {"japanese.lproj/a.txt", "japanese"},
+                                      {"drawable-xhdpi/b.txt", "fine"},
+                                      {"b.txt", "plain"},
+                                      {"c.png", "picture"}}));
   const struct {
     const char *name, *content;
   } cases[] = {{"A.TXT", "japanese"}, {" c.png\r", "picture"}, {"b.txt", "fine"},
@@ -58,11 +58,11 @@ TEST(JarInflater, FindsTheBestVariantInAnyCase) {
   }
   EXPECT_EQ(jar.GetSize("c.png"), 7);
   EXPECT_EQ(jar.GetSize("d.txt"), -1);
-  EXPECT_EQ(JarInflater(MakePack({})).GetFiles().Length(), 0);
+  EXPECT_EQ(JarInflater(MakeTextPack({})).GetFiles().Length(), 0);
 }
 
 TEST(JarInflater, RefusesDamagedPacks) {
-  const Bytes file = MakePack({{"a.txt", "hello"}, {"b.txt", ""}});
+  const Bytes file = MakeTextPack({{"a.txt", "hello"}, {"b.txt", ""}});
   for (int length = 0; length < file.Length(); ++length) {
     EXPECT_THROW(JarInflater(Bytes(file.begin(), file.begin() + length)), IOException) << length;
   }
@@ -86,7 +86,7 @@ TEST(JarInflater, ReadsAFolderBeforeItsPack) {
   const PackagedFiles packaged;
   packaged.Write("sound/snd.txt", TextBytes("loose"));
   packaged.Write("sound/a.seb.bytes", TextBytes("suffixed"));
-  packaged.Write("sound/sound.dat", MakePack({{"snd.txt", "packed"}, {"img.txt", "packed"}}));
+  packaged.Write("sound/sound.dat", MakeTextPack({{"snd.txt", "packed"}, {"img.txt", "packed"}}));
   const JarInflater jar = JarInflater::OpenFolder("sound");
   EXPECT_EQ(jar.GetDirectory(), "sound/");
   EXPECT_EQ(Read(jar, "snd.inf"), "loose");
@@ -101,7 +101,7 @@ TEST(JarInflater, ReadsSingleFilesOfAScrambledRecord) {
   AssetReader::SetSecurity({}, true);
   const Finally restore([] { AssetReader::SetSecurity({}, false); });
   RecordStore::SetResourceFiles({"set", "absent"});
-  Bytes file = MakePack({{"a.txt", "the first of two"}, {"b.txt", "the second of two"}});
+  Bytes file = MakeTextPack({{"a.txt", "the first of two"}, {"b.txt", "the second of two"}});
   Encrypter::Encode(file);
   const PackagedFiles packaged;
   packaged.Write("set.dat", file);
@@ -118,7 +118,7 @@ TEST(JarInflater, ReadsSingleFilesOfAScrambledRecord) {
 }
 
 TEST(JarInflater, LetsFilesReplaceThoseOfABuiltInPack) {
-  static const Bytes pack = MakePack({{"a.txt", "built in"}, {"b.txt", "built in"}});
+  static const Bytes pack = MakeTextPack({{"a.txt", "built in"}, {"b.txt", "built in"}});
   engine::PackagedData::AddBuiltIn("NuvraLibrary.resource.own.bytes", pack);
   const PackagedFiles packaged;
   packaged.Write("lib/own/a.txt", TextBytes("replaced!"));

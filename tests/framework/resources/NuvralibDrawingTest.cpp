@@ -11,7 +11,7 @@ namespace {
 
 constexpr int SIZE = 80, MIDDLE = SIZE / 2;
 
-std::vector<Pixel> Show(const std::function<void(Graphics& g)>& draw) {
+std::vector<Pixel> ShowWhole(const std::function<void(Graphics& g)>& draw) {
   const auto paint = [&] {
     const PaintScope pass;
     draw(*pass.Get());
@@ -23,7 +23,7 @@ std::vector<Pixel> Show(const std::function<void(Graphics& g)>& draw) {
 }
 
 std::vector<Pixel> WheelTurnedBy(float angle) {
-  return Show([&](Graphics& g) {
+  return ShowWhole([&](Graphics& g) {
     const MatrixGuard turned(g, Matrix::Rotate(angle));
     Nuvralib::ConnectingAnim()->Draw(g, MIDDLE, MIDDLE, 0, Seb::ALL_LAYERS);
   });
@@ -44,7 +44,7 @@ TEST(NuvralibDrawing, TheWheelTurnsWithTheClock) {
   } draws[] = {{0, 0}, {250, 60}, {300, 90}, {1300, 30}, {11'800, 0}, {11'900, 30}, {500, 0}};
   for (const auto& [millis, angle] : draws) {
     engine::Clock::Freeze(1'000'000 + millis);
-    const auto wheel = Show([](Graphics& g) { Nuvralib::DrawConnectingAnim(g, MIDDLE, MIDDLE, false); });
+    const auto wheel = ShowWhole([](Graphics& g) { Nuvralib::DrawConnectingAnim(g, MIDDLE, MIDDLE, false); });
     EXPECT_TRUE(wheel == WheelTurnedBy(angle)) << "at " << millis << " ms";
   }
 }

@@ -5,16 +5,15 @@
 #include "framework/graphics/text/TextLayout.h"
 #include "framework/resources/SpriteBytes.h"
 #include "framework/resources/sprites/Seb.h"
-#include "support/Picture.h"
+#include "support/Pixels.h"
 
 namespace {
-
-constexpr Pixel RED{255, 0, 0}, BLUE{0, 0, 255};
-constexpr int WIDTH = 60, HEIGHT = 30;
 
 /// A red box of 6 x 4.
 class PictographTest : public testing::Test {
  protected:
+  static constexpr int WIDTH = 60, HEIGHT = 30;
+
   PictographTest() {
     const Sprite box{
         .FrameNo = 0, .TexId = Sprite::TEXID_FRECT, .W = 6, .H = 4, .X = 0, .Y = 0, .Color = Graphics::RED};

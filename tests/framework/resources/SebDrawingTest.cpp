@@ -7,11 +7,11 @@
 #include "framework/resources/SpriteBytes.h"
 #include "framework/resources/sprites/RenderContents.h"
 #include "framework/resources/sprites/Seb.h"
-#include "support/Picture.h"
+#include "support/Pixels.h"
 
 namespace {
 
-constexpr Pixel WHITE{255, 255, 255}, RED{255, 0, 0}, GREEN{0, 255, 0}, BLUE{0, 0, 255}, GRAY{128, 128, 128};
+constexpr Pixel GRAY{128, 128, 128};
 constexpr int WIDTH = 60, HEIGHT = 40;
 
 /// Draws at once and under a local matrix that changes nothing: the same pixels, one for each design unit.

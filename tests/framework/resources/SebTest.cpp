@@ -12,7 +12,7 @@ namespace {
 
 constexpr int NONE = Sprite::TEXID_NONE, HIDELINE = Sprite::TEXID_HIDELINE, HIDERECT = Sprite::TEXID_HIDERECT;
 
-Sprite Picture(int frame, int x, int y, int width, int height) {
+Sprite PictureSprite(int frame, int x, int y, int width, int height) {
   return {.FrameNo = frame, .TexId = 1, .W = width, .H = height, .X = x, .Y = y};
 }
 
@@ -54,7 +54,7 @@ TEST(Seb, ReadsFilesWithoutAVersion) {
 
 TEST(Seb, RefusesDamagedFiles) {
   const Bytes chunk = Hex("0 0 0 E 52 45 43 54 0 1 0 1 0 2 0 3 0 4");
-  const std::vector<std::vector<Sprite>> layers = {{Picture(0, 0, 0, 4, 4), Picture(3, 6, 0, 4, 4)},
+  const std::vector<std::vector<Sprite>> layers = {{PictureSprite(0, 0, 0, 4, 4), PictureSprite(3, 6, 0, 4, 4)},
                                                    {Mark(Sprite::TEXID_FRECT, 0, 0, 1, 1)}};
   const Bytes file = SpriteBytes(4, layers, chunk);
   const int withoutChunk = file.Length() - chunk.Length();
@@ -73,12 +73,12 @@ TEST(Seb, RefusesDamagedFiles) {
       }
     }
   }
-  const std::vector<Sprite> backwards = {Picture(2, 0, 0, 1, 1), Picture(1, 0, 0, 1, 1)};
+  const std::vector<Sprite> backwards = {PictureSprite(2, 0, 0, 1, 1), PictureSprite(1, 0, 0, 1, 1)};
   EXPECT_THROW(Animation(3, {backwards}), IllegalFileException);
 }
 
 TEST(Seb, GlidesFromSpriteToSprite) {
-  Seb seb = Animation(20, {{Picture(4, 0, 0, 8, 8), Picture(14, 10, -1, 4, 4)}, {}});
+  Seb seb = Animation(20, {{PictureSprite(4, 0, 0, 8, 8), PictureSprite(14, 10, -1, 4, 4)}, {}});
   const struct { int frame, x, y, width; } cases[] = {{4, 0, 0, 8}, {7, 3, 0, 8}, {13, 9, 0, 8}, {14, 10, -1, 4}};
   for (const auto& [frame, x, y, width] : cases) {
     const Sprite sprite = seb.GetSprite(frame, 0);
@@ -110,7 +110,7 @@ TEST(Seb, MirrorsAboutTheDrawingPosition) {
 }
 
 TEST(Seb, MeasuresWhatIsSeen) {
-  const std::vector<Sprite> first = {Picture(1, -200, 5, 300, 10), Picture(2, 0, 0, 4, 4)};
+  const std::vector<Sprite> first = {PictureSprite(1, -200, 5, 300, 10), PictureSprite(2, 0, 0, 4, 4)};
   const Bytes chunks = Hex("0 0 0 5 4E 4F 4E 45 0  0 0 0 16 52 45 43 54 0 2 0 0 0 0 0 0 0 0 0 1 0 2 0 3 0 4");
   Seb seb = Animation(4, {first, {Mark(HIDERECT, 50, 50, 9, 9)}}, chunks);
   EXPECT_EQ(seb.GetBRect(0), Rect(0, 0, 0, 0));

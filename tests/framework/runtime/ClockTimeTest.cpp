@@ -10,7 +10,8 @@
 
 namespace {
 
-constexpr std::int64_t HOUR = 3'600'000, NANOS = 1'000'000, NOW = 1'700'000'000'000, SERVER = NOW + 5 * HOUR;
+constexpr std::int64_t HOUR_MILLIS = 3'600'000, NANOS = 1'000'000, NOW = 1'700'000'000'000,
+                       SERVER = NOW + 5 * HOUR_MILLIS;
 
 class ClockTimeTest : public testing::Test, public Host {
  protected:
@@ -38,12 +39,12 @@ class ClockTimeTest : public testing::Test, public Host {
 
 TEST_F(ClockTimeTest, IgnoresChangesOfTheMachinesClock) {
   ClockTime::SetTime(SERVER, 10);
-  for (const std::int64_t machine : {NOW, NOW - HOUR, NOW + HOUR}) {
+  for (const std::int64_t machine : {NOW, NOW - HOUR_MILLIS, NOW + HOUR_MILLIS}) {
     engine::Clock::Freeze(machine);
     EXPECT_EQ(ClockTime::GetTime(), SERVER);
   }
-  engine::Clock::Advance(2 * HOUR * NANOS);
-  EXPECT_EQ(ClockTime::GetTime(), SERVER + 2 * HOUR);
+  engine::Clock::Advance(2 * HOUR_MILLIS * NANOS);
+  EXPECT_EQ(ClockTime::GetTime(), SERVER + 2 * HOUR_MILLIS);
 }
 
 TEST_F(ClockTimeTest, AsksTheServiceUntilItAnswers) {

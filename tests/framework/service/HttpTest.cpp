@@ -4,7 +4,7 @@
 #include "framework/app/ApplicationTest.h"
 #include "framework/io/storage/PlayerPrefs.h"
 #include "framework/platform/AnalyticsTracker.h"
-#include "framework/service/Http.h"
+#include "framework/service/ServiceTest.h"
 #include "support/Server.h"
 
 using engine::Player;
@@ -13,8 +13,6 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 
 namespace {
-
-Bytes ToBytes(std::string_view text) { return {text.begin(), text.end()}; }
 
 class HttpTest : public ApplicationTest {
  protected:

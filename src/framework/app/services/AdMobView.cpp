@@ -1,8 +1,7 @@
 #include "framework/app/services/AdMobView.h"
 
-#include <regex>
-
 #include "base/Numbers.h"
+#include "base/Regex.h"
 #include "engine/Screen.h"
 #include "engine/device/Device.h"
 #include "framework/app/IApplication.h"
@@ -25,9 +24,8 @@ const std::string PARAM_SCREEN_HEIGHT = "ADMOB_SCREEN_HEIGHT";
 
 std::string AdMobView::ChooseUnitId(const std::string& unitIds) {
   if (unitIds.find('@') == unitIds.npos) return unitIds;
-  const std::regex mine(Language::Japanese() ? R"(@ja\s+([^\s@]+))" : R"(@en\s+([^\s@]+))");
-  std::smatch found;
-  return std::regex_search(unitIds, found, mine) ? found[1].str() : "";
+  const Regex mine(Language::Japanese() ? R"(@ja\s+([^\s@]+))" : R"(@en\s+([^\s@]+))");
+  return mine.FirstGroup(unitIds);
 }
 
 std::unique_ptr<AdMobView> AdMobView::Create(int size, const std::string& unitIds, int location) {

@@ -239,3 +239,9 @@ engine::Format Image::ToEngine(Format format) {
 engine::Filter Image::ToEngine(Filter filter) {
   return static_cast<engine::Filter>(filter == Filter::Default ? DEFAULT_FILTER : filter);
 }
+
+void Image::AddTextRenderTask(TextRenderTask task) { tasks_.texts.push_back(std::move(task)); }
+void Image::AddBalloonRenderTask(std::unique_ptr<BalloonRenderTask> task) {
+  tasks_.balloons.push_back(std::move(task));
+}
+void Image::AddTouchTask(TouchTask task) { tasks_.touches.push_back(std::move(task)); }

@@ -248,9 +248,9 @@ class Image : public std::enable_shared_from_this<Image>, ImageContent {
   const AtlasRegion* GetAtlasRegion() const;
 
   // Overlays that can't be stored in the texture; they are drawn whenever the image is.
-  void AddTextRenderTask(TextRenderTask task) { tasks_.texts.push_back(std::move(task)); }
-  void AddBalloonRenderTask(std::unique_ptr<BalloonRenderTask> task) { tasks_.balloons.push_back(std::move(task)); }
-  void AddTouchTask(TouchTask task) { tasks_.touches.push_back(std::move(task)); }
+  void AddTextRenderTask(TextRenderTask task);
+  void AddBalloonRenderTask(std::unique_ptr<BalloonRenderTask> task);
+  void AddTouchTask(TouchTask task);
   RenderTasks& Tasks() { return tasks_; }
 
   // What the encoded bytes tell

@@ -6,8 +6,8 @@
 /// context begins a new frame.
 class MeshRecord {
  public:
-  void Add(std::shared_ptr<MeshGroup::Span> span) { spans_.push_back(std::move(span)); }
-  void Combine(const MeshRecord& other) { spans_.insert(spans_.end(), other.spans_.begin(), other.spans_.end()); }
+  void Add(std::shared_ptr<MeshGroup::Span> span);
+  void Combine(const MeshRecord& other);
   /// Adds the second to the first; either may be null.
   static std::shared_ptr<MeshRecord> Combine(std::shared_ptr<MeshRecord> first, std::shared_ptr<MeshRecord> second);
   /// Takes the recorded triangles out of their picture when that is drawn next; false when none were left.

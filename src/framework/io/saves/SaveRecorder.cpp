@@ -12,6 +12,12 @@ SaveRecorderBase::~SaveRecorderBase() {
   if (objectInstance_ == this) objectInstance_ = nullptr;
 }
 
+SaveRecorder::SaveRecorder()
+    : background_(
+          lock_, [this] { PreSaveGame(); }, [this] { PostSaveGame(); }) {}
+
+SaveRecorder::~SaveRecorder() = default;
+
 void SaveRecorder::SaveGame(bool automatic, bool immediate) {
   const auto save = [this, automatic, immediate] {
     if (!immediate) {

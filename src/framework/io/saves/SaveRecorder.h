@@ -27,6 +27,9 @@ class SaveRecorderBase {
 /// frame's update, which holds the same lock. The game's world derives from it and writes the records.
 class SaveRecorder : public SaveRecorderBase {
  public:
+  SaveRecorder();
+  ~SaveRecorder() override;
+
   /// Saves the game: `immediate` before this returns, and what fails reaches the caller; else at the end of this
   /// frame's update.
   void SaveGame(bool automatic, bool immediate);
@@ -60,5 +63,5 @@ class SaveRecorder : public SaveRecorderBase {
   std::recursive_mutex saveMonitor_;   // a game save also saves the system
 
   RecorderLock lock_;
-  BackgroundSave background_{lock_, [this] { PreSaveGame(); }, [this] { PostSaveGame(); }};
+  BackgroundSave background_;
 };

@@ -39,10 +39,10 @@ std::string AnswerForLog(const Bytes& answer) {
 
 }  // namespace
 
-RequestBatch::Pattern::Pattern(const std::string& entry) {
+RequestBatch::Pattern::Pattern(const std::string& entry)
+    : expression("\\b" + entry.substr(entry.find('\t') + 1) + "\\b") {
   const std::size_t tab = entry.find('\t');
   isSticky = tab != entry.npos && (JInteger::ParseInt(entry.substr(0, tab)) & 1) != 0;
-  expression = "\\b" + entry.substr(tab + 1) + "\\b";
 }
 
 RequestBatch& RequestBatch::Get() {

@@ -4,11 +4,11 @@
 #include <functional>
 #include <mutex>
 #include <optional>
-#include <regex>
 #include <string>
 #include <vector>
 
 #include "base/Array.h"
+#include "base/Regex.h"
 
 /// Records the usual requests of a period, such as a start, in the preferences. The next period sends them all in one
 /// request and answers each equal request from that, once. From any thread.
@@ -30,9 +30,9 @@ class RequestBatch {
  private:
   struct Pattern {
     explicit Pattern(const std::string& entry);
-    bool Matches(const std::string& readableUrl) const { return std::regex_search(readableUrl, expression); }
+    bool Matches(const std::string& readableUrl) const { return expression.Finds(readableUrl); }
 
-    std::regex expression;
+    Regex expression;
     bool isSticky = false;
   };
 

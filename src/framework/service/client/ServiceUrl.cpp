@@ -1,8 +1,8 @@
 #include "framework/service/client/ServiceUrl.h"
 
 #include <algorithm>
-#include <regex>
 
+#include "base/Regex.h"
 #include "framework/io/codecs/Base64.h"
 #include "framework/io/codecs/Encrypter.h"
 #include "framework/io/codecs/Keys.h"
@@ -50,8 +50,8 @@ std::string ServiceUrl::Cgi::ScriptName() const {
 }
 
 bool ServiceUrl::Cgi::HasProductFolder() const {
-  static const std::regex& productFolder = *new std::regex("/gm[0-9]+/cgi/");  // workers may outlive the statics
-  return std::regex_search(script, productFolder);
+  static const Regex& productFolder = *new Regex("/gm[0-9]+/cgi/");  // workers may outlive the statics
+  return productFolder.Finds(script);
 }
 
 const Bytes& ServiceUrl::QueryKey() { return Keys::Get("service-query"); }

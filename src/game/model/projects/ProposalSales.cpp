@@ -86,7 +86,7 @@ int DrawReviewCorrection(float value) {
   const int draw = Lib::Random(100);
   int correction = reviewRandomRateTable_[wins ? REVIEW_WIN : REVIEW_LOSE][draw];
   if (!wins && Lib::Random(100) < WOBBLE_RATE) correction += Lib::Random(2) == 0 ? 1 : -1;
-  Log::Info(std::string(wins ? "レビュー勝ち" : "レビュー負け") + ": ﾗﾝﾀﾞﾑ補正値 = " + std::to_string(correction));
+  Log::Info((wins ? "レビュー勝ち: ﾗﾝﾀﾞﾑ補正値 = " : "レビュー負け: ﾗﾝﾀﾞﾑ補正値 = ") + std::to_string(correction));
   return correction;
 }
 
