@@ -117,6 +117,27 @@ TEST_F(GameTest, MailsAreFilteredProtectedAndDeleted) {
   });
 }
 
+TEST_F(GameTest, TheKeyboardReachesEverythingInTheMailBox) {
+  Play([](Robot& robot) {
+    robot.Start();
+    OpenInbox(robot, {0, 1});
+    const Ref<Mail> first = Inbox()[0];
+    const auto press = [&](std::initializer_list<const char*> keys) {
+      for (const char* const key : keys) {
+        robot.Press(key);
+        robot.Step(3);
+      }
+      AwaitMailBox(robot);
+    };
+    press({"return", "right", "return", "left", "return"});  // open, protect, close
+    EXPECT_TRUE(first->IsLocked());
+    EXPECT_TRUE(first->IsOpened());
+
+    press({"left", "return", "down", "return", "left", "return", "return"});  // mark both, delete, yes
+    EXPECT_EQ(Inbox(), Array<Ref<Mail>>{first});
+  });
+}
+
 TEST_F(GameTest, ADragScrollsTheMailBoxAndOpensNothing) {
   Play([](Robot& robot) {
     robot.Start();

@@ -31,6 +31,7 @@ void ShowFullMailBox(Robot& robot) {
   ShowMailBox(robot, {SceneFriendMail(robot, {-1}), SceneMail(robot, 0, Mail::TYPE_FAN_LETTER),
                       SceneMail(robot, 44, Mail::TYPE_NOTICE), read, read});
   MailManager::GetInstance()->SelectMail(1);
+  robot.Step(2);
 }
 
 void ShowMail(Robot& robot, const Ref<Mail>& mail) {
@@ -76,6 +77,7 @@ const Scenes MAIL_SCENES{
     {"mail-new-written", Companies::WithFriends, ShowWrittenMail},
     {"mail-box-empty", Companies::New, [](Robot& robot) { ShowMailBox(robot, {}); }},
     {"mail-box-full", Companies::WithFriends, ShowFullMailBox},
+    {"mail-box-keyboard", Companies::WithFriends, [](Robot& robot) { ShowFullMailBox(robot), robot.Press("down"); }},
     {"mail-fan-letter", Companies::Grown,
      [](Robot& robot) { ShowMail(robot, SceneMail(robot, 0, Mail::TYPE_FAN_LETTER)); }},
     {"mail-from-friend", Companies::WithFriends,

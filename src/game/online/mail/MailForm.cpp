@@ -114,9 +114,7 @@ int* MailForm::ChoiceOf(int kind) {
 int MailForm::GetTouchValue(int type, int index) {
   if (const int* const choice = ChoiceOf(type)) return *choice;
   if (GameView::TypeOf(type) != GameView::VALUE_SELECT) return MyFormBase::GetTouchValue(type, index);
-  if (type_ != TYPE_MAIL_BOX) return list_.select_;
-  const Array<int> listed = GetListedMails();
-  return Lib::CheckLength(listed, list_.select_) ? listed[list_.select_] : NO_CHOICE;
+  return type_ == TYPE_MAIL_BOX ? GetPositionAtCursor() : list_.select_;
 }
 
 void MailForm::SetTouchValue(int type, int value) {
@@ -137,6 +135,7 @@ void MailForm::SetTouchValue(int type, int value) {
 
 bool MailForm::OnTouchEvent(const TouchEvent& e) {
   const int id = e.component->id, value = e.component->value;
+  keyPart_ = 0;
   if (id == GameView::ID_CAMERA) {
     list_.OnTouchEvent(e.type, value, e);
     return false;

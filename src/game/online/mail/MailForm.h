@@ -117,6 +117,14 @@ class MailForm : public MyFormBase, private SubFormWorker {
   bool IsListed(int type) const;
   /// The positions in the whole mailbox of the mails that pass the filter.
   Array<int> GetListedMails() const;
+  /// In the whole mailbox; NO_CHOICE when no mail is listed.
+  int GetPositionAtCursor() const;
+  /// Left and right go round everything that can be touched; up and down lead to another row, or to its mark box.
+  void MoveKeyPart(int keys);
+  /// Makes it the choice, as a touch does.
+  void ChooseKeyPart();
+  /// The part with that touch value is there and not dimmed.
+  bool IsOffered(int part) const;
 
   // The message window (MailFormMessage.cpp)
   void InitMailMessageWindow();
@@ -149,6 +157,9 @@ class MailForm : public MyFormBase, private SubFormWorker {
   void DrawMailList(Graphics& g) const;
   void DrawKindToggle(Graphics& g, int kind) const;
   void DrawCommands(Graphics& g) const;
+  /// Returns its width.
+  int DrawMenuButton(Graphics& g, int command, const std::string& name, int x, int anchor) const;
+  void DrawKeyFrame(Graphics& g, int part, int x, int y, int w, int h) const;
   void DrawMailMessageWindow(Graphics& g);
   void DrawMessageLines(Graphics& g);
   void DrawMessageButton(Graphics& g, int position, int x) const;
@@ -164,6 +175,9 @@ class MailForm : public MyFormBase, private SubFormWorker {
   MailManager* const mailMan_;
   ScrollList list_{1, 1, 0, 0, 1, 0};  // of mails, lines, words or addressees
   int select2_ = NO_CHOICE, select3_ = NO_CHOICE, select4_ = NO_CHOICE;
+  /// The part of the mailbox that the keyboard has reached, as a touch value; 0 after a touch. VALUE_SELECT is the row
+  /// at the cursor, VALUE_SELECT2 its mark box.
+  int keyPart_ = 0;
   int frame_ = 0;
   bool darken_ = false;
   Step onRequestEnd_;

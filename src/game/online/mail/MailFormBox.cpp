@@ -3,6 +3,7 @@
 #include "game/online/friends/PlayerRow.h"
 #include "game/online/mail/MailForm.h"
 #include "game/online/mail/MailManager.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/store/service/NuvraService.h"
 #include "game/subforms/Screen.h"
 
@@ -10,6 +11,18 @@ namespace {
 
 constexpr int ALL_MAIL_TYPES = 0b1111;
 constexpr int MAIL_ROWS_IN_VIEW = 4;
+
+/// In the order in which the right key reaches them.
+constexpr std::array KEY_PARTS{
+    GameView::VALUE_SELECT,
+    MailForm::VALUE_SELECT4 | Mail::TYPE_FRIEND,
+    MailForm::VALUE_SELECT4 | Mail::TYPE_FAN_LETTER,
+    MailForm::VALUE_SELECT4 | Mail::TYPE_NOTICE,
+    MailForm::VALUE_SELECT3 | MailForm::COMMAND_MENU_UPDATE,
+    MailForm::VALUE_SELECT3 | MailForm::COMMAND_MENU_LOCK,
+    MailForm::VALUE_SELECT3 | MailForm::COMMAND_MENU_DELETE,
+    MailForm::VALUE_SELECT2,
+};
 
 /// Moves the mails that wait on the service to the mailbox's unread bytes.
 void DownloadFriendMails() {
@@ -50,8 +63,9 @@ void MailForm::UpdateMailBox() {
     mailMan_->DeleteAllSelectedMails();
     OnChangeDisplayMailsNum();
   }
-  list_.Update();
+  MoveKeyPart(list_.Update());
   if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+    ChooseKeyPart();
     OnKeySelect();
   } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
     CloseMailBox();
@@ -74,10 +88,10 @@ void MailForm::ToggleKind(int kind) {
 }
 
 void MailForm::OpenRowAtCursor() {
-  const Array<int> listed = GetListedMails();
-  if (!Lib::CheckLength(listed, list_.select_)) return;
+  const int position = GetPositionAtCursor();
+  if (position == NO_CHOICE) return;
   list_.touchScrollSpeed_ = list_.touchScrollDecimal_ = 0;
-  Cover(CreateMailMessageWindow(mailMan_->mailList_[listed[list_.select_]]));
+  Cover(CreateMailMessageWindow(mailMan_->mailList_[position]));
 }
 
 void MailForm::RunCommand(int command) {
@@ -111,6 +125,40 @@ void MailForm::CloseMailBox() {
   Pop();
 }
 
+// The keyboard
+
+void MailForm::MoveKeyPart(int keys) {
+  if (keys == 0 && keyPart_ == 0) return;
+  Array<int> parts;
+  std::ranges::copy_if(KEY_PARTS, std::back_inserter(parts), [this](int part) { return IsOffered(part); });
+  int index = static_cast<int>(std::ranges::find(parts, keyPart_) - parts.begin());
+  const bool changesRow = Check(keys, Canvas::KEY_UP | Canvas::KEY_DOWN);
+  if (index == parts.Length() || (changesRow && keyPart_ != VALUE_SELECT2)) index = 0;
+  StepSelection(*canvas_, index, parts.Length(), Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+  keyPart_ = parts[index];
+}
+
+void MailForm::ChooseKeyPart() {
+  int* const choice = ChoiceOf(keyPart_);
+  if (!choice) return;
+  *choice = keyPart_ == VALUE_SELECT2 ? GetPositionAtCursor() : GameView::NumberOf(keyPart_);
+}
+
+bool MailForm::IsOffered(int part) const {
+  switch (part) {
+    case VALUE_SELECT2:
+      return list_.elementsNum_ > 0;
+    case VALUE_SELECT3 | COMMAND_MENU_UPDATE:
+      return apdat_->sysSave_->lngs[AppData::SYSSAVEL_MAIL_BOX_UPDATE_WAIT] < 1;
+    case VALUE_SELECT3 | COMMAND_MENU_LOCK:
+    case VALUE_SELECT3 | COMMAND_MENU_DELETE:
+      return !mailMan_->selectList_.empty();
+    case VALUE_SELECT4 | Mail::TYPE_FRIEND:
+      return mailMan_->GetMailsNum(Mail::TYPE_FRIEND, false) > 0;
+  }
+  return true;
+}
+
 // The filter
 
 void MailForm::OnChangeDisplayMailsNum() {
@@ -128,4 +176,9 @@ Array<int> MailForm::GetListedMails() const {
     if (IsListed(mailMan_->mailList_[i]->type_)) positions.push_back(i);
   }
   return positions;
+}
+
+int MailForm::GetPositionAtCursor() const {
+  const Array<int> listed = GetListedMails();
+  return Lib::CheckLength(listed, list_.select_) ? listed[list_.select_] : NO_CHOICE;
 }

@@ -11,6 +11,7 @@
 #include "game/subforms/Screen.h"
 #include "game/subforms/dialogs/FacingAvatar.h"
 #include "game/subforms/widgets/ConnectWindow.h"
+#include "game/subforms/widgets/CursorFrame.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
 #include "resources/ResMail.h"
@@ -30,21 +31,6 @@ void AddMailButtonTouch(Graphics& g, int x, int y, int w, int h, int value, cons
   GameView::AddTouch(
       g, GameView::ID_DLGCMD, x, y, w, h, value,
       TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY).Margin(margin[0], margin[1], margin[2], margin[3]));
-}
-
-/// Returns its width.
-int DrawMailMenuButton(Graphics& g, const std::string& name, int command, int x, int anchor, bool touch) {
-  constexpr int Y = 1, HEIGHT = 20;
-  const int width = g.StringWidth(name) + 12;
-  if (anchor == Graphics::ANCHOR_RIGHT) x -= width;
-  g.FillRect(x, Y, width, HEIGHT, AppData::Rgb(26, 32, 143));
-  g.DrawString(name, x + width / 2, Y + HEIGHT / 2, MAIL_CENTRED, MAIL_WHITE);
-  if (touch) {
-    AddMailButtonTouch(g, x, Y, width, HEIGHT, MailForm::VALUE_SELECT3 | command, {5, 5, 5, 5});
-  } else {
-    Lib::FillAlpha(g, Lib::BLACK, x, Y, width, HEIGHT);
-  }
-  return width;
 }
 
 void DrawMailSender(Graphics& g, const Mail& mail, int x, int y) {
@@ -85,7 +71,7 @@ void DrawMailListBox(Graphics& g, const Mail& mail, int x, int y, int width, int
   {
     const FontGuard small(g, 9);
     g.DrawString(FriendForm::GetBootTime(mail.timestamp_ / 1000), x + 45, y + 29);
-    g.DrawString(MyFormBase::LF(",-1,"), GetMailSender(mail), x + 207, y + 29, Graphics::ANCHOR_RIGHT);
+    g.DrawString(MyFormBase::LF(",-1,"), GetMailSender(mail), x + 203, y + 29, Graphics::ANCHOR_RIGHT);
   }
   if (mail.IsOpened()) Lib::FillRectAlpha(g, x, y, width, height, Lib::BLACK, 64);
   DrawMailMarks(g, mail, x, y);
@@ -136,7 +122,8 @@ void MailForm::DrawMailBox(Graphics& g) {
 
   {
     const OriginGuard panel(g);
-    AppData::SetOffsetPosCenter(g, MAIL_PANEL_WIDTH, HEIGHT, 17, viewHeight);
+    const int belowCommands = std::min(17, (viewHeight - HEIGHT) / 2);  // a low view has no more room
+    AppData::SetOffsetPosCenter(g, MAIL_PANEL_WIDTH, HEIGHT, belowCommands, viewHeight);
     AppData::DrawInfoBar(g, 0, 0, MAIL_PANEL_WIDTH, HEIGHT);
     g.FillRect(6, 8, 223, 207, AppData::Rgb(0, 140, 217));
     AppData::DrawInfoBar(g, 9, -13, 216, 23, AppData::INFO_BAR_COLOR_ORANGE5);
@@ -145,9 +132,9 @@ void MailForm::DrawMailBox(Graphics& g) {
     g.DrawString(LT("最大<0>通", MailManager::MAIL_LOCAL_MAX), 218, -2,
                  Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE, AppData::Rgb(255, 247, 176));
     DrawMailList(g);
-    if (mailMan_->GetMailsNum(Mail::TYPE_FRIEND, false) > 0) DrawKindToggle(g, Mail::TYPE_FRIEND);
-    DrawKindToggle(g, Mail::TYPE_FAN_LETTER);
-    DrawKindToggle(g, Mail::TYPE_NOTICE);
+    for (int kind = 0; kind < std::ssize(BUTTON_NAMES); ++kind) {
+      if (IsOffered(VALUE_SELECT4 | kind)) DrawKindToggle(g, kind);
+    }
   }
   DrawCommands(g);
   if (IsConnecting()) DrawConnect(g, LT("通信中"), true, frame_);
@@ -172,6 +159,9 @@ void MailForm::DrawMailList(Graphics& g) const {
                          TouchOption::Create().Margin(10, 10, 10, 10));
     }
     list_.AddElementTouch(g, X, y, MAIL_LIST_BOX_WIDTH, MAIL_LIST_BOX_HEIGHT, TOP, height, listed[row]);
+    if (row != list_.select_) continue;
+    DrawKeyFrame(g, GameView::VALUE_SELECT, X, y, MAIL_LIST_BOX_WIDTH, MAIL_LIST_BOX_HEIGHT);
+    DrawKeyFrame(g, VALUE_SELECT2, MARK_X, markY, MARK_SIZE, MARK_SIZE);
   }
   if (listed.empty()) {
     g.SetColor(MAIL_WHITE);
@@ -181,10 +171,12 @@ void MailForm::DrawMailList(Graphics& g) const {
 
 void MailForm::DrawKindToggle(Graphics& g, int kind) const {
   constexpr int Y = 195, WIDTH = 75, HEIGHT = 23, BOB_FRAMES = 12;
+  constexpr int LABEL_Y = Y + HEIGHT / 2 + 2;  // clear of the count
   const int center = 41 + 76 * kind, x = center - WIDTH / 2;
   AppData::DrawInfoBar(g, x, Y, WIDTH, HEIGHT);
-  g.DrawString(LT(BUTTON_NAMES.at(kind)), center, Y + HEIGHT / 2, MAIL_CENTRED, MAIL_WHITE);
-  if (IsListed(kind)) Lib::FillAlpha(g, Lib::BLACK, x, Y, WIDTH, HEIGHT);
+  if (IsListed(kind)) Lib::FillAlpha(g, Lib::BLACK, x, Y, WIDTH, HEIGHT);  // pressed
+  g.DrawString(LT(BUTTON_NAMES.at(kind)), center, LABEL_Y, MAIL_CENTRED, MAIL_WHITE);
+  DrawKeyFrame(g, VALUE_SELECT4 | kind, x, Y, WIDTH, HEIGHT);
   const int count = mailMan_->mailToggleButtonNums_.at(kind);
   if (count > 0) AppData::DrawNumberOverEllipse(g, count, center - 40, 189 + frame_ / BOB_FRAMES % 2);
   AddMailButtonTouch(g, x, Y, WIDTH, HEIGHT, VALUE_SELECT4 | kind, {10, 10, 0, 10});
@@ -194,12 +186,31 @@ void MailForm::DrawCommands(Graphics& g) const {
   const std::int64_t wait = apdat_->sysSave_->lngs[AppData::SYSSAVEL_MAIL_BOX_UPDATE_WAIT], seconds = wait / 1000;
   std::string reload = LT("更新する");
   if (wait > 0) reload += " " + std::to_string(seconds / 60) + ":" + Format(seconds % 60, 2, '0');
-  DrawMailMenuButton(g, reload, COMMAND_MENU_UPDATE, 3, Graphics::ANCHOR_LEFT, wait < 1);
+  DrawMenuButton(g, COMMAND_MENU_UPDATE, reload, 3, Graphics::ANCHOR_LEFT);
 
-  const bool hasMarks = !mailMan_->selectList_.empty();
   const int right = view_->GetGameWidth();
-  const int width = DrawMailMenuButton(g, LT("削除"), COMMAND_MENU_DELETE, right - 1, Graphics::ANCHOR_RIGHT, hasMarks);
-  DrawMailMenuButton(g, LT("保護"), COMMAND_MENU_LOCK, right - width - 3, Graphics::ANCHOR_RIGHT, hasMarks);
+  const int width = DrawMenuButton(g, COMMAND_MENU_DELETE, LT("削除"), right - 1, Graphics::ANCHOR_RIGHT);
+  DrawMenuButton(g, COMMAND_MENU_LOCK, LT("保護"), right - width - 3, Graphics::ANCHOR_RIGHT);
+}
+
+int MailForm::DrawMenuButton(Graphics& g, int command, const std::string& name, int x, int anchor) const {
+  constexpr int Y = 1, HEIGHT = 20;
+  const int value = VALUE_SELECT3 | command;
+  const int width = g.StringWidth(name) + 12;
+  if (anchor == Graphics::ANCHOR_RIGHT) x -= width;
+  g.FillRect(x, Y, width, HEIGHT, AppData::Rgb(26, 32, 143));
+  g.DrawString(name, x + width / 2, Y + HEIGHT / 2, MAIL_CENTRED, MAIL_WHITE);
+  if (IsOffered(value)) {
+    AddMailButtonTouch(g, x, Y, width, HEIGHT, value, {5, 5, 5, 5});
+  } else {
+    Lib::FillAlpha(g, Lib::BLACK, x, Y, width, HEIGHT);
+  }
+  DrawKeyFrame(g, value, x, Y, width, HEIGHT);
+  return width;
+}
+
+void MailForm::DrawKeyFrame(Graphics& g, int part, int x, int y, int w, int h) const {
+  if (part == keyPart_) DrawCursorFrame(g, x + 1, y + 1, w - 3, h - 3, frame_, false);
 }
 
 // The message window

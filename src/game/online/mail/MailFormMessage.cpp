@@ -85,8 +85,10 @@ void MailForm::UpdateMailMessageWindow() {
     if (layouts_[typedLine_].IsEnd()) typedLine_ = std::min(typedLine_ + 1, layouts_.Length() - 1);
   }
   list_.Update();
+  const int step = canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT) - canvas_->CheckKeyRepeat(Canvas::KEY_LEFT);
+  if (step != 0) select2_ = Lib::Wrap(select2_ + step, 0, static_cast<int>(GetButtons().size()) - 1);
   if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-    OnKeySelect();
+    OnMailMessageWindowKeySelect();  // the keyboard stays at its button
   } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
     CloseMessageWindow();
   }
