@@ -53,7 +53,7 @@ class BillingForm : public MyFormBase {
   enum ThreadState { THSTATE_NONE, THSTATE_RUN, THSTATE_SUCCESS, THSTATE_FAILURE };
   enum class Step { Greeting, Refresh, Running };
   static constexpr int GET_COIN_CHOICE_SELECT_BUY_COIN = 0, GET_COIN_CHOICE_SELECT_COIN_SHOP = 1,
-                       GET_COIN_CHOICE_SELECT_INSTALL_BONUS = 2;
+                       GET_COIN_CHOICE_SELECT_INSTALL_BONUS = 2, GET_COIN_CHOICE_NUM = 3;
   static constexpr int SHOW_SALE_H = 6, ROW_HEIGHT = 27, ROW_GAP = 2;
 
   // The types (BillingForm.cpp)

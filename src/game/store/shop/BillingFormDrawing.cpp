@@ -19,6 +19,7 @@
 #include "game/store/service/NuvraText.h"
 #include "game/store/shop/SaleList.h"
 #include "game/store/shop/ShopKeeper.h"
+#include "game/subforms/widgets/Arrows.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/CursorFrame.h"
 #include "game/subforms/widgets/Figures.h"
@@ -131,6 +132,13 @@ void DrawShortageButton(Graphics& g, const char* text, int x, int index) {
   GameView::AddTouch(g, GameView::ID_DLGCMD, x, y, 85, 25, GameView::VALUE_SELECT | index);
 }
 
+/// At the right end of what is selected.
+void DrawShortageFinger(Graphics& g, int select, int frame) {
+  constexpr std::array<Lib::Position, 3> places{{{177, 54}, {82, 124}, {177, 124}}};
+  const auto [x, y] = places.at(static_cast<std::size_t>(select));
+  DrawFinger(g, x, y, Graphics::FLIP_HORIZONTAL, frame);
+}
+
 void AddCommandTouch(Graphics& g, const MyFormBase::Area& area, int index, const TouchOption& option = {}) {
   GameView::AddTouch(g, GameView::ID_DLGSEL, area[0], area[1], area[2], area[3], GameView::VALUE_SELECT | index,
                      option);
@@ -193,7 +201,8 @@ void BillingForm::DrawConnectError(Graphics& g) {
 
 void BillingForm::DrawCoinShop(Graphics& g) {
   g.SetOrigin(0, 0);
-  AppData::DrawWindow(g, AppData::WINDOW_TYPE_MENU, 224, 231);
+  const bool hasNote = Jp();
+  AppData::DrawWindow(g, AppData::WINDOW_TYPE_MENU, 224, hasNote ? 231 : 202);
   AppData::DrawInfoBar(g, -3, -3, 230, 23);
   {
     const ClipGuard face(g, 15, 0, 14, 16);
@@ -201,7 +210,7 @@ void BillingForm::DrawCoinShop(Graphics& g) {
   }
   g.DrawString(NuvraText::LT("コインショップへようこそ"), 112, 8, SHOP_CENTRED, Graphics::WHITE);
   if (sales_) DrawSales(g);
-  if (!Jp()) return;
+  if (!hasNote) return;
   AppData::DrawInfoBar(g, -3, 195, 230, 39);
   TextLayout::Draw(g, NuvraText::LT("購入したｺｲﾝの有効期間は6ヵ月です。\n毎日遊べばｺｲﾝをｹﾞｯﾄできるかも!?"), -3, 195,
                    230, 39, Graphics::WHITE, 3, SHOP_CENTRED);
@@ -267,6 +276,7 @@ void BillingForm::DrawCoinShortage(Graphics& g) {
     DrawCoinOffer(g, *offer, GameView::VALUE_SELECT | GET_COIN_CHOICE_SELECT_BUY_COIN);
   DrawShortageButton(g, "他の商品", 9, GET_COIN_CHOICE_SELECT_COIN_SHOP);
   DrawShortageButton(g, "ﾎﾞｰﾅｽへ", 104, GET_COIN_CHOICE_SELECT_INSTALL_BONUS);
+  if (select_ > 0 || GetOffer()) DrawShortageFinger(g, select_, frame_);
 }
 
 void BillingForm::DrawCanceled(Graphics& g) {

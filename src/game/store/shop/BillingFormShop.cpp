@@ -5,6 +5,7 @@
 #include "framework/runtime/math/Graph.h"
 #include "game/screens/Counter.h"
 #include "game/screens/toolkit/CommonSet.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/store/billing/BillingForm.h"
 #include "game/store/billing/MyBilling.h"
 #include "game/store/billing/PurchaseLogView.h"
@@ -67,6 +68,8 @@ void BillingForm::UpdateCoinShortage() {
   frame2_ = std::min(frame2_ + 1, wipeFrames);
   if (!PrepareSales()) return;
 
+  StepSelection(*canvas_, select_, GET_COIN_CHOICE_NUM, Canvas::KEY_UP, Canvas::KEY_DOWN);
+  StepSelection(*canvas_, select_, GET_COIN_CHOICE_NUM, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
   if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
     if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) Pop();
   } else if (select_ == GET_COIN_CHOICE_SELECT_INSTALL_BONUS) {

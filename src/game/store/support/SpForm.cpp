@@ -58,7 +58,8 @@ bool SpForm::Init() {
 void SpForm::ListEntries() {
   constexpr int slot = 0, all = SupportPackage::KIND_ALL_RECORDS, pads = SupportPackage::KIND_SCRATCH_PADS;
   const Property system = SystemSave();
-  commands_ = {{.id = slot, .label = "", .enabled = false}, {all, LT("全てのﾃﾞｰﾀを送信"), StoredSizeOf(all)}};
+  commands_ = {{.id = slot, .label = LT("セーブデータがありません"), .enabled = false},
+               {all, LT("全てのﾃﾞｰﾀを送信"), StoredSizeOf(all)}};
   if (system.ints[AppData::SYSSAVEI_SAVE1_DATE] != -1) {
     commands_[0] = {slot, "", StoredSizeOf(slot), true, system.strs[AppData::SYSSAVES_SAVE1_NAME]};
   }

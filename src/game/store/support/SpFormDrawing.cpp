@@ -61,7 +61,7 @@ void SpForm::DrawMenu(Graphics& g, const WindowLayout& window) {
     g.DrawLine(window[WNDRET_BOX_LEFT] + 2, y - 1, window[WNDRET_BOX_RIGHT] - 3, y - 1);
     y += SUPPORT_ROW_GAP;
   }
-  g.SetColor(60, 100, 200);
+  g.SetColor(20, 50, 130);
   g.DrawString(LT("送る内容を選んでください"), 120, GetBoxFooterY(window[WNDRET_BOX_BOTTOM]), Graphics::ANCHOR_CENTER);
 }
 
@@ -92,7 +92,7 @@ void SpForm::DrawEntry(Graphics& g, const WindowLayout& window, int index, int y
 void SpForm::DrawSlot(Graphics& g, const WindowLayout& window, const Entry& entry, int y) {
   const int left = window[WNDRET_BOX_LEFT];
   if (apdat_->resCom_) apdat_->resCom_->DrawSeb(g, left + 9, y + 8, RESCOM_SEB_SAVE_ICON, entry.id / 10);
-  if (!entry.enabled) return;
+  if (!entry.enabled) return g.DrawString(entry.label, left + 30, y + 8, Graphics::ANCHOR_LEFT, SUPPORT_FAINT_INK);
   const int nameCentre = left + (window[WNDRET_BOX_WIDTH] - 124) / 2 + 90;
   g.DrawString(entry.saveName, nameCentre, y, Graphics::ANCHOR_CENTER, SUPPORT_INK);
   g.DrawString(LT("※社長ﾌﾟﾛﾌｨｰﾙは含まれません"), left + 30, y + SUPPORT_LINE, Graphics::ANCHOR_LEFT, SUPPORT_INK);

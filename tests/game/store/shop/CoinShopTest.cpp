@@ -5,6 +5,7 @@
 #include "game/screens/surfaces/GameView.h"
 #include "game/store/billing/BillingForm.h"
 #include "game/store/billing/MyBilling.h"
+#include "game/store/bonus/InstallForm.h"
 #include "game/store/shop/SaleList.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
@@ -76,6 +77,24 @@ TEST_F(CoinShop, PacksAreBoughtByTouchAndKept) {
   Play([](Robot& robot) {
     robot.Continue();
     EXPECT_EQ(MyBilling::GetInstance()->GetPurchaseCoin(), 40);
+  });
+}
+
+TEST_F(CoinShop, TheWindowForLackingCoinsIsUsedByKeyboard) {
+  Play([](Robot& robot) {
+    robot.Start();
+    EnterStoreScreen(robot, BillingForm::TYPE_GET_COIN_CHOICE);
+    robot.Press("down");
+    robot.Picture("packs");
+    robot.Press("return");
+    AwaitStoreScreen(robot, BillingForm::TYPE_COIN_SHOP);
+    robot.Leave();
+
+    EnterStoreScreen(robot, BillingForm::TYPE_GET_COIN_CHOICE);
+    for (const char* key : {"right", "right"}) robot.Press(key);
+    robot.Picture("bonuses");
+    robot.Press("return");
+    robot.WaitFor<InstallForm>();
   });
 }
 
