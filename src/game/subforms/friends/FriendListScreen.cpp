@@ -58,9 +58,12 @@ void FriendListScreen::DrawList(Graphics& g, std::string_view title, std::string
     if (DrawRow(g, *friendCompanyList_[row], y)) {
       AddScrollListTouch(g, LIST_X, y, MEETING_FRIEND_SELECT_BOX_W, MEETING_FRIEND_SELECT_BOX_H, LIST_Y, LIST_H, row);
     }
-    if (row == select_)
-      DrawCursorRect(g, LIST_X, y, MEETING_FRIEND_SELECT_BOX_W - 1, MEETING_FRIEND_SELECT_BOX_H - 1, false);
+    if (row == select_) DrawRowCursor(g, y);
   }
+}
+
+void FriendListScreen::DrawRowCursor(Graphics& g, int y) const {
+  DrawCursorRect(g, LIST_X, y, MEETING_FRIEND_SELECT_BOX_W - 1, MEETING_FRIEND_SELECT_BOX_H - 1, false);
 }
 
 void FriendListScreen::DrawCard(Graphics& g, const FriendCompany& company, int y, std::string_view label,

@@ -27,6 +27,7 @@ class FriendListScreen : public SubForm2 {
 
   /// Leaves the origin at the panel's corner.
   void DrawList(Graphics& g, std::string_view title, std::string_view hint);
+  void DrawRowCursor(Graphics& g, int y) const;
   /// The card with president, level, type and nickname, and a named value at its upper right.
   void DrawCard(Graphics& g, const FriendCompany& company, int y, std::string_view label, std::string_view value) const;
 

@@ -17,13 +17,9 @@ void SubFormMeetingFriendSelect::InitMeetingFriendSelect() {
   Array<Ref<FriendCompany>> companies = OtherCompanies();
   companies.push_back(own);
   SetRows(std::move(companies));
+  if (HasSearchRow()) ++numMaxElements_;  // the keys reach it too
   select_ = 0;
   cursorPos_ = {};
-}
-
-void SubFormMeetingFriendSelect::SetTouchValue(int type, int value) {
-  FriendListScreen::SetTouchValue(type, value);
-  if (GameView::TypeOf(type) == GameView::VALUE_SELECT && value >= numElements_) select2_ = value - numElements_;
 }
 
 void SubFormMeetingFriendSelect::UpdateMeetingFriendSelect() {
@@ -36,7 +32,7 @@ void SubFormMeetingFriendSelect::UpdateMeetingFriendSelect() {
   UpdateRows();
   if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
     if (const Ref<FriendCompany> company = SelectedCompany()) return Choose(company);
-    if (select2_ == 0) SearchCandidates();
+    if (HasSearchRow()) SearchCandidates();
   } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
     Pop();
   }
@@ -68,7 +64,7 @@ std::int64_t SubFormMeetingFriendSelect::RestTime(const FriendCompany& company) 
 
 void SubFormMeetingFriendSelect::DrawMode(Graphics& g) {
   DrawList(g, LT("会議の担当変更"), LT("能力に応じて発見レベルがUP"));
-  if (numElements_ <= 1) DrawSearchRow(g);
+  if (HasSearchRow()) DrawSearchRow(g);
 }
 
 bool SubFormMeetingFriendSelect::DrawRow(Graphics& g, const FriendCompany& company, int y) {
@@ -104,6 +100,7 @@ void SubFormMeetingFriendSelect::DrawSearchRow(Graphics& g) const {
   g.DrawString(LT("ｽﾀﾐﾅ <0>", SEARCH_STAMINA), 161, y + 22, LEFT_MIDDLE, AppData::Rgb(0, 138, 255));
   GameView::AddTouch(g, GameView::ID_LIST, LIST_X, y, MEETING_FRIEND_SELECT_BOX_W, MEETING_FRIEND_SELECT_BOX_H,
                      GameView::VALUE_SELECT | numElements_, TouchOption::Create(TouchOption::FLAG_MARKER));
+  if (select_ == numElements_) DrawRowCursor(g, y);
 }
 
 Ref<SubForm> NewSubFormMeetingFriendSelect() { return New<SubFormMeetingFriendSelect>(); }

@@ -12,7 +12,6 @@ class SubFormMeetingFriendSelect final : public FriendListScreen {
 
   /// Null until a row is chosen. The player's own row has the player's president and no friend data.
   Ref<FriendCompany> ChosenCompany() const { return friendCompany_; }
-  void SetTouchValue(int type, int value) override;
 
  private:
   static constexpr int SEARCH_STAMINA = PlayerConstants::SEARCH_MEETING_FRIEND_STAMINA;
@@ -25,6 +24,8 @@ class SubFormMeetingFriendSelect final : public FriendListScreen {
   void InitMeetingFriendSelect();
   void UpdateMeetingFriendSelect();
   void Choose(const Ref<FriendCompany>& company);
+  /// Below the player's own row when that is the only one.
+  bool HasSearchRow() const { return numElements_ <= 1; }
   void SearchCandidates();
   /// For how many ms a friend still rests after a meeting.
   std::int64_t RestTime(const FriendCompany& company) const;

@@ -1,9 +1,11 @@
 #include "game/data/tables/events/TalkData.h"
 #include "game/model/company/Player.h"
 #include "game/platform/Notifier.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/store/billing/BillingForm.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/SubForm2.h"
+#include "game/subforms/widgets/Arrows.h"
 #include "game/subforms/widgets/Buttons.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
@@ -20,7 +22,7 @@ class SubFormStaminaDialog final : public SubForm2 {
   }
 
  private:
-  static constexpr int SELECT_SWITCH = 0, SELECT_RECOVER = 1000;
+  enum Choice : int { SELECT_SWITCH, SELECT_RECOVER, CHOICES_NUM };
   static constexpr int RECOVERY_COINS = Player::RECOVER_STAMINA_COIN_NUM;
   static constexpr int CENTRED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
@@ -34,6 +36,7 @@ class SubFormStaminaDialog final : public SubForm2 {
   void UpdateMode() override {
     CommonSeb(RESCOM_SEB_COIN).Frame();
     EaseWipe(wipeFrame_);
+    StepSelection(*canvas_, select_, CHOICES_NUM, Canvas::KEY_UP, Canvas::KEY_DOWN);
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       select_ == SELECT_RECOVER ? Recover() : ToggleNotification();
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
@@ -42,7 +45,6 @@ class SubFormStaminaDialog final : public SubForm2 {
   }
 
   void Recover() {
-    select_ = SELECT_SWITCH;
     if (!apdat_->player_->UseCoin(RECOVERY_COINS)) {
       Push(New<BillingForm>(BillingForm::TYPE_GET_COIN_CHOICE));
       return;
@@ -67,6 +69,7 @@ class SubFormStaminaDialog final : public SubForm2 {
                             AppData::Rgb(71, 141, 255));
     DrawTimeLeft(g);
     DrawSwitchButton(g, LT("通知"), 25, 75, focus_, 0);
+    if (select_ == SELECT_SWITCH) DrawFinger(g, 172, 82);
     DrawRecoveryButton(g);
     apdat_->player_->DrawAvatar(g, 22, 144);
     DrawTalkChara(g, 187, 144, TalkData::TYPE_OPERATOR, 0, 0);
@@ -81,7 +84,7 @@ class SubFormStaminaDialog final : public SubForm2 {
   }
 
   void DrawRecoveryButton(Graphics& g) const {
-    DrawButton(g, 55, 116, 90, true, true, GameView::VALUE_SELECT | SELECT_RECOVER);
+    DrawButton(g, 55, 116, 90, select_ == SELECT_RECOVER, true, GameView::VALUE_SELECT | SELECT_RECOVER);
     g.SetColor(AppData::DEF_COLOR_BLACK);
     g.DrawStringBold(LT("すぐ回復"), 88, AppData::IsEn() ? 128 : 129, AppData::DEF_COLOR_WHITE, CENTRED);
     apdat_->resCom_->DrawSeb(g, 118, 123, RESCOM_SEB_COIN);

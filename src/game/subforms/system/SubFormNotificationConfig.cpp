@@ -2,8 +2,10 @@
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
 #include "game/platform/Notifier.h"
+#include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/SubForm2.h"
+#include "game/subforms/widgets/Arrows.h"
 #include "game/subforms/widgets/Buttons.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
@@ -15,15 +17,15 @@ class SubFormNotificationConfig final : public SubForm2 {
 
   void SetTouchValue(int type, int value) override {
     SubForm2::SetTouchValue(type, value);
-    // A finger that slid off the button must not make a switch close the screen.
-    if (GameView::TypeOf(type) == GameView::VALUE_FOCUS) select_ = SELECT_SWITCH;
+    // A switch hands over twice its index and its present state.
+    if (GameView::TypeOf(type) == GameView::VALUE_FOCUS) select_ = value / 2;
   }
 
  private:
   /// By the types of Notifier.
   static constexpr std::array NOTIFICATION_NAMES{"ｽﾀﾐﾅ", "企画", "PF開発", "社長"};
   static constexpr int SWITCHES_NUM = NOTIFICATION_NAMES.size();
-  static constexpr int SELECT_SWITCH = 0, SELECT_DECIDE = 1000;
+  static constexpr int SELECT_DECIDE = SWITCHES_NUM;  // of `select_`; below it are the types of the switches
   static constexpr int CENTER_X = 100;
 
   void InitMode() override { InitNotificationConfig(); }
@@ -33,7 +35,7 @@ class SubFormNotificationConfig final : public SubForm2 {
   int& SavedSwitch(int type) const { return apdat_->save_->ints[AppData::SAVEI_NOTIFICATION_STAMINA + type]; }
 
   void InitNotificationConfig() {
-    select_ = SELECT_SWITCH;
+    select_ = SELECT_DECIDE;
     wipeRatio_ = wipeFrame_ = 0;
     for (int type = 0; type < SWITCHES_NUM; ++type) switches_[type] = SavedSwitch(type);
   }
@@ -41,14 +43,13 @@ class SubFormNotificationConfig final : public SubForm2 {
   void UpdateNotificationConfig() {
     EaseWipe(wipeFrame_);
     apdat_->player_->avatar_->Frame();
+    StepSelection(*canvas_, select_, SWITCHES_NUM + 1, Canvas::KEY_UP, Canvas::KEY_DOWN);
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
     if (select_ == SELECT_DECIDE) return Decide();
-    // The touched switch has put twice its index and its present state into `focus_`.
-    switches_.at(focus_ / 2) = 1 - focus_ % 2;
+    switches_.at(select_) = 1 - switches_.at(select_);
   }
 
   void Decide() {
-    select_ = SELECT_SWITCH;
     for (int type = 0; type < SWITCHES_NUM; ++type) {
       SavedSwitch(type) = switches_[type];
       Notifier::SetNotificationEnable(type, switches_[type] == AppData::YES);
@@ -57,14 +58,15 @@ class SubFormNotificationConfig final : public SubForm2 {
   }
 
   void DrawNotificationConfig(Graphics& g) const {
-    constexpr int BUTTON_W = 90;
+    constexpr int BUTTON_W = 90, TOP = 9, PITCH = 27;
     {
       AppData::DrawMiniWindow(g, 2 * CENTER_X, 152, wipeRatio_);
       const Finally endWindow([&] { g.PopClip(); });
       for (int type = 0; type < SWITCHES_NUM; ++type) {
-        DrawSwitchButton(g, LT(NOTIFICATION_NAMES[type]), 25, 9 + 27 * type, switches_[type], type);
+        DrawSwitchButton(g, LT(NOTIFICATION_NAMES[type]), 25, TOP + PITCH * type, switches_[type], type);
       }
-      DrawMeetingButton(g, LT("決定"), CENTER_X, 116, BUTTON_W, SELECT_DECIDE, true);
+      if (select_ != SELECT_DECIDE) DrawFinger(g, 172, TOP + PITCH * select_ + 7);
+      DrawMeetingButton(g, LT("決定"), CENTER_X, 116, BUTTON_W, SELECT_DECIDE, select_ == SELECT_DECIDE);
       apdat_->player_->DrawAvatar(g, 22, 146);
       DrawTalkChara(g, 187, 146, TalkData::TYPE_OPERATOR, 0, 0);
     }

@@ -117,8 +117,14 @@ TEST_F(GiftTest, ARestingFriendCannotChairAndALonePlayerCanSearch) {
 
     KnownCompanies().clear();
     AppData::GetInstance()->friendGameDataList_.clear();
-    const int stamina = robot.Company().GetStamina();
+    robot.Company().UseStamina(robot.Company().GetStamina());
     robot.Open(New<SubFormMeetingFriendSelect>());
+    robot.Press("down"), robot.Press("return");
+    robot.WaitFor(SubForm::TYPE_STAMINA_DIALOG);
+    robot.Press("down"), robot.Press("return");  // buys it back
+    robot.SettleUntil(SubForm::TYPE_MEETING_FRIEND_SELECT);
+    robot.Press("up");
+    const int stamina = robot.Company().GetStamina();
     TapFriendRow(robot, 1);
     robot.WaitUntil([&] { return robot.Has(GameView::ID_LIST, GameView::VALUE_SELECT | 3); });
     EXPECT_EQ(robot.Company().GetStamina(), stamina - 5);

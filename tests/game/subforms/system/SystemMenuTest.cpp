@@ -145,12 +145,18 @@ TEST_F(SystemMenuTest, NotificationSwitchesCountOnceConfirmed) {
     const int platform = saved[AppData::SAVEI_NOTIFICATION_PLATFORM_DEV];
     const Ref<SubForm> settings = SubForm::CreateSubForm(SubForm::TYPE_NOTIFICATION_CONFIG);
     robot.Open(settings);
-    settings->SetTouchValue(GameView::VALUE_SELECT, 1000);  // a finger came down on the button and slid off
+    settings->SetTouchValue(GameView::VALUE_SELECT, 4);  // a finger came down on the button and slid off
     robot.Tap(GameView::ID_LIST, GameView::VALUE_FOCUS | (4 + platform));
     EXPECT_EQ(saved[AppData::SAVEI_NOTIFICATION_PLATFORM_DEV], platform);
     robot.Tap("決定");
     EXPECT_EQ(saved[AppData::SAVEI_NOTIFICATION_PLATFORM_DEV], 1 - platform);
     EXPECT_EQ(saved[AppData::SAVEI_NOTIFICATION_STAMINA], stamina);
+
+    robot.Open(SubForm::CreateSubForm(SubForm::TYPE_NOTIFICATION_CONFIG));
+    for (const char* key : {"down", "return", "up", "return"}) robot.Press(key);
+    robot.Settle();
+    EXPECT_EQ(saved[AppData::SAVEI_NOTIFICATION_STAMINA], 1 - stamina);
+    EXPECT_EQ(robot.TopType(), -1);
   });
 }
 
