@@ -147,12 +147,12 @@ void MenuForm::SwitchByKeys() {
 
 void MenuForm::Slide() {
   const bool movesLeft = oldSelMenu_ < selMenu_ || oldSelMenu_ == MENU_END;
-  const int leftOut = -TAB_SCREEN_WIDTH, rightOut = view_->GetGameWidth();
+  const int width = view_->GetGameWidth(), oldEnd = movesLeft ? -width : width;
   const auto move = [this](int tab, int from, int to) {
     if (subMenus_.at(tab)) subMenus_[tab]->x_ = Graph::Easing(from, to, SLIDE_FRAMES, frame2_, SLIDE_EDGING);
   };
-  move(oldSelMenu_, 0, movesLeft ? leftOut : rightOut);
-  move(selMenu_, movesLeft ? rightOut : leftOut, 0);
+  move(oldSelMenu_, 0, oldEnd);
+  move(selMenu_, -oldEnd, 0);
 
   if (++frame2_ <= SLIDE_FRAMES) return;
   isSliding_ = false;

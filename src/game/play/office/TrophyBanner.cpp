@@ -41,7 +41,7 @@ class TrophyShow {
 bool TrophyShow::Update() {
   const int step = entry_[STEP], frame = entry_[FRAME];
   if (step == SLIDE_IN) entry_[X] = Graph::Easing(WIDTH, 0, SLIDE_FRAMES, frame, 80);
-  if (step == SLIDE_OUT) entry_[X] = Graph::Easing(0, -WIDTH, SLIDE_FRAMES, frame, -100);
+  if (step == SLIDE_OUT) entry_[X] = Graph::Easing(0, -GameForm::VIEW_W, SLIDE_FRAMES, frame, -100);
   if (step == APPLAUSE || step == SLIDE_OUT) world_.resGame_->seb[RESGAME_SEB_TROPHY_MAN_OVATION]->Frame();
   if (step == APPLAUSE && entry_[GLITTER] != NO_GLITTER) {
     if (++entry_[GLITTER] >= world_.resEffect_->seb[RESEFFECT_SEB_EFFECT00]->GetMaxFrame())
