@@ -310,7 +310,6 @@ class DevelopForm : public MyFormBase {
   // What helpers have done, for the rest of the step
   bool isGetTreasureDirectly_ = false, isBetterCompatibility_ = false;
   int damageReductionRate_ = 0;  // percent
-                                 // Set by the form manager when all is to be drawn anew
 
  private:
   struct RecordedText {
