@@ -148,8 +148,7 @@ void DesktopDevice::Share(const std::string& text, const std::string& imagePath)
 }
 
 void DesktopDevice::LaunchMailer(const std::string& subject, const std::string& text) {
-  // For players without a mail program.
-  SetClipboard(text);
+  Share(text, "");  // for players without a mail program
   OpenUrl("mailto:?subject=" + PercentEncode(subject) + "&body=" + PercentEncode(text));
 }
 

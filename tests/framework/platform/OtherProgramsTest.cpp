@@ -116,7 +116,8 @@ TEST_F(OtherProgramsTest, MessagesGoThroughTheClipboard) {
   SNSShareUtil::ShareText("a<br>b", "https://a.b/");
   EXPECT_THAT(TakeCalls(), ElementsAre("clipboard: a\nb\thttps://a.b/", StartsWith("toast: ")));
   device_.LaunchMailer("a&b", "c d\n");
-  EXPECT_THAT(TakeCalls(), ElementsAre("clipboard: c d\n", "open: mailto:?subject=a%26b&body=c%20d%0A"));
+  EXPECT_THAT(TakeCalls(),
+              ElementsAre("clipboard: c d\n", StartsWith("toast: "), "open: mailto:?subject=a%26b&body=c%20d%0A"));
 }
 
 TEST_F(OtherProgramsTest, APictureIsSharedWhenItsFileIsThere) {

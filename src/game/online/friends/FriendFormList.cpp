@@ -127,9 +127,8 @@ void FriendForm::DrawFriendList(Graphics& g) {
   const WindowLayout window =
       DrawWindow(g, 224, 224, friendData_->GetFriendName(), 11, 2, 21, WNDFLAG_BOX, page_, CountPages());
   const int top = window[WNDRET_BOX_TOP];
-  g.SetColor(FriendPanels::COLOR_WHITE);
-  g.DrawStringBold(LT("ID:<0>", AppData::CommaSeparate(FriendData::GetFriendID())), window[WNDRET_BOX_LEFT] + 6,
-                   top + 5, AppData::Rgb(39, 39, 39));
+  g.DrawString(LT("ID:<0>", AppData::CommaSeparate(FriendData::GetFriendID())), window[WNDRET_BOX_LEFT] + 6, top + 5,
+               Graphics::ANCHOR_LEFT, AppData::Rgb(39, 39, 39));
   g.DrawString(LT("前回の起動"), window[WNDRET_BOX_RIGHT] - 5, top + 5, Graphics::ANCHOR_RIGHT,
                FriendPanels::COLOR_BLUE);
 
