@@ -4,11 +4,16 @@
 #include <initializer_list>
 #include <string>
 
-/// Small questions about numbers, and numbers as fixed-point texts.
+/// Small helpers for numbers and lists, and numbers as fixed-point texts.
 class Extensions {
  public:
   static constexpr bool IsAny(int source, std::initializer_list<int> values) {
     return std::ranges::find(values, source) != values.end();
+  }
+  /// A new list of the same elements.
+  template <class List>
+  static List Clone(const List& source) {
+    return source;
   }
   /// The fraction, with the sign of the number.
   static double GetDecimals(double value);

@@ -47,12 +47,7 @@ bool MyFormBase::Zh_CN() { return Language::GetLanguageCode() == "zh-CN"; }
 bool MyFormBase::Zh() { return Language::GetLanguageCode() == "zh"; }
 bool MyFormBase::Ch() { return Zh_CN() || Zh(); }
 
-std::string MyFormBase::Unit(std::int64_t value, bool cs) {
-  std::string text = std::to_string(value);
-  const int firstDigit = value < 0 ? 1 : 0;
-  for (int place = static_cast<int>(text.size()) - 3; cs && place > firstDigit; place -= 3) text.insert(place, ",");
-  return text;
-}
+std::string MyFormBase::Unit(std::int64_t value, bool cs) { return AppData::Unit(value, cs); }
 
 std::string MyFormBase::Comma(std::int64_t value) { return Unit(value, true); }
 

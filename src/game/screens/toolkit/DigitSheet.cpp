@@ -2,6 +2,7 @@
 
 #include "base/Text.h"
 #include "framework/resources/sprites/Seb.h"
+#include "framework/runtime/Extensions.h"
 #include "game/screens/MyFormBase.h"
 #include "game/screens/toolkit/Digits.h"
 #include "game/screens/toolkit/NumberTexts.h"
@@ -52,6 +53,11 @@ DigitSheet::DigitSheet(Seb& seb, int number, int padding, int addWidth)
   const Sprite zero = seb.GetSprite(0, 0);
   step_ = zero.W + addWidth;
   height_ = zero.H;
+}
+
+bool DigitSheet::HasPoint(int number) {
+  return Extensions::IsAny(number,
+                           {RESCOM_SEB_NUM_BLUE, RESCOM_SEB_NUM_YELLOW_2, RESCOM_SEB_NUM7, RESCOM_SEB_NUM_DL_2});
 }
 
 int DigitSheet::Measure(std::string_view text) const {
@@ -109,7 +115,9 @@ std::optional<DigitSheet::Placement> DigitSheet::Place(char32_t character) const
     case U':':
       return isBlue ? at(Colon, -2, 0, 5) : number_ == RESCOM_SEB_NUM01 ? at(Colon, 0, 0, 5) : at(Colon, -3, 0, 1);
     case U'.':
-      return isReport ? at(Period, 2, 0, step_) : isBlue ? at(Period, -4, 5, step_ - 9) : at(Comma, 0, 5, step_);
+      if (isReport) return at(Period, 2, 0, step_);
+      if (isBlue) return at(Period, -4, 5, step_ - 9);
+      return at(HasPoint(number_) ? Period : Comma, 0, 5, step_);
     case U'x':
     case U'×':
       if (isBlue) return at(Cross, 0, 0, step_ + 2);
@@ -118,7 +126,7 @@ std::optional<DigitSheet::Placement> DigitSheet::Place(char32_t character) const
       return at(TenK, unitX, unitY, step_ + 1);
     case U'億':
       // Frame 25 holds it on all sheets that don't keep their decimal point there.
-      return at(isBlue || isReport ? Billion : Period, unitX, unitY, step_ + 4);
+      return at(HasPoint(number_) ? Billion : Period, unitX, unitY, step_ + 4);
     case U'人':
       if (NumberTexts::IsEn()) return std::nullopt;
       return at(NumberOfPeple_0, 0, isBlue && MyFormBase::Ko() ? -2 : unitY, step_ + 1);

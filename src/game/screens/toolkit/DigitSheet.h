@@ -22,6 +22,9 @@ class DigitSheet {
   /// `number` is that of a common sheet. `padding` follows every character; `addWidth` widens the step of the digits.
   DigitSheet(Seb& seb, int number, int padding, int addWidth);
 
+  /// Whether frame 25 is a decimal point. Other common sheets show a comma for it.
+  static bool HasPoint(int number);
+
   /// Commas take no room.
   int Measure(std::string_view text) const;
   int GetHeight() const { return height_; }

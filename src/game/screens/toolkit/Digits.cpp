@@ -102,7 +102,8 @@ int Digits::DrawNumScaledImage(Graphics& g, std::int64_t value, int sebId, int d
 
 int Digits::DrawPointNumImage(Graphics& g, std::int64_t value, int seb, int dx, int dy, int anchor) {
   const int width = DrawNumImage(g, value / 10, seb, dx, dy, POINT_PADDING, anchor);
-  CommonSet()->DrawSeb(g, dx + CommonSprite(seb).W, dy + 5, seb, static_cast<int>(UnitTypes::Comma));
+  const UnitTypes point = DigitSheet::HasPoint(seb) ? UnitTypes::Period : UnitTypes::Comma;
+  CommonSet()->DrawSeb(g, dx + CommonSprite(seb).W, dy + 5, seb, static_cast<int>(point));
   return width;
 }
 

@@ -7,7 +7,6 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/model/company/Player.h"
-#include "game/model/office/ObjChip.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/screens/toolkit/CommonSet.h"
 #include "game/screens/toolkit/Popups.h"
@@ -26,13 +25,6 @@ bool AdvanceMessage(PopupMessage& message) {
   if (++message.start < MESSAGE_HOLD_LENGTH || message.bonusParamOffsetY > 0) return false;
   message.scrollV += MESSAGE_SCROLL_STEP;
   return message.scrollV > MESSAGE_SCROLL_END;
-}
-
-void DrawMessageFurniture(Graphics& g, const FurnitureData& furniture, int x, int y) {
-  ResourceManager& chips = *AppData::GetInstance()->resChip_;
-  if (furniture.img_ == -1) return chips.DrawSeb(g, x, y + 17, furniture.seb_, 2);
-  const int left = furniture.type_ == ObjChip::OBJ_TYPE_BIG_CENTER ? x : x - 5;
-  AppData::DrawSeb(g, left, y + 22, chips.seb[furniture.seb_], chips.img[furniture.img_], 0);
 }
 
 /// The lines below the first make room for the bonus, which rises into its place behind them.
@@ -60,7 +52,9 @@ void DrawFurnitureMessage(Graphics& g, const PopupMessage& message, int center, 
   const int left = center - 113, scrolled = top - message.scrollV;
   {
     const ClipGuard picture(g, left, top + 4, 40, 33);
-    DrawMessageFurniture(g, furniture, left, scrolled);
+    // In the pose of the shop, whose larger cells hold only desks in their middle. Tall pieces lose their feet.
+    const bool isDesk = furniture.category_ == FurnitureData::CATEGORY_DESK;
+    furniture.Draw(g, left + (isDesk ? -5 : 4), scrolled - (isDesk ? 2 : 5));
   }
   const ClipGuard text(g, left, top + 3, 228, 30);
   for (const std::string_view lineBreak : {"\n", "<br>"}) {

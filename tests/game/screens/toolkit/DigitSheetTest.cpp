@@ -5,9 +5,9 @@
 #include "robot/GameTest.h"
 
 TEST_F(GameTest, NumbersAreLaidOutOnTheirSheets) {
-  // The digits of these sheets are 6, 8, 8 and 7 wide.
+  // The digits of these sheets are 6, 8, 8, 7 and 6 wide.
   constexpr int money = RESCOM_SEB_NUM4, blue = RESCOM_SEB_NUM_BLUE, large = RESCOM_SEB_NUM3,
-                report = RESCOM_SEB_NUM_DL_2;
+                report = RESCOM_SEB_NUM_DL_2, yellow = RESCOM_SEB_NUM_YELLOW_2;
   using Glyphs = std::vector<DigitSheet::Glyph>;
   const struct {
     const char* text;
@@ -20,7 +20,8 @@ TEST_F(GameTest, NumbersAreLaidOutOnTheirSheets) {
       {"1:2", blue, 0, 21, {{1, -1, 0}, {10, 6, 0}, {2, 12, 0}}},
       {"1.5", blue, 0, 19, {{1, -1, 0}, {25, 4, 5}, {5, 6, 0}}},
       {"1億2", large, 0, 28, {{1, -1, 0}, {25, 7, -2}, {2, 19, 0}}},
-      // Frame 25 of these two is their decimal point.
+      // Frame 25 of these is their decimal point.
+      {"1.5億", yellow, 0, 25, {{1, -1, 0}, {25, 6, 5}, {5, 11, 0}, {17, 18, 0}}},
       {"1億", blue, 0, 18, {{1, -1, 0}, {17, 8, 0}}},
       {"1億", report, 0, 18, {{1, -1, 0}, {17, 7, 0}}},
       {"1?2", money, 0, 12, {{1, -1, 0}, {2, 5, 0}}},
