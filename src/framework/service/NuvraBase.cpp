@@ -14,6 +14,7 @@
 #include "framework/runtime/text/NumberText.h"
 #include "framework/runtime/text/StringUtil.h"
 #include "framework/service/Http.h"
+#include "framework/service/client/Attempt.h"
 
 namespace {
 
@@ -76,7 +77,7 @@ void NuvraBase::Init(int version, const std::string& developHost, const std::str
   ChooseServers();
   CountStart();
   init_ = true;
-  Save();
+  service::Attempt("service state", [this] { Save(); });
   if (PlayerPrefs::GetInt(PREF_RESET) != 1) return;
   PlayerPrefs::DeleteKey(PREF_RESET);
   PlayerPrefs::Save();

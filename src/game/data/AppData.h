@@ -279,6 +279,8 @@ class AppData : public SaveRecorder,
   AppData() = default;
   static AppData* Create();
   void Init();
+  /// Lets the system save know of a game save that it doesn't mention.
+  void FindGameSave();
   /// Drops all that refers to the running game.
   void ForgetGame();
   void _saveGame();

@@ -3,6 +3,7 @@
 
 #include "framework/runtime/Log.h"
 #include "framework/runtime/time/ClockTime.h"
+#include "framework/service/client/Attempt.h"
 #include "game/data/AppData.h"
 #include "game/data/SaveContext.h"
 #include "game/data/SaveFile.h"
@@ -190,7 +191,7 @@ class GameLoader : SaveSlots {
 
 void AppData::LoadGame(std::optional<std::span<const std::uint8_t>> data) {
   if (!data) return LoadGame(SaveFile::Game().Read());
-  SaveSystem();
+  service::Attempt("system save", [this] { SaveSystem(); });  // on a full disk the game can still be played
   save_ = New<Property>(SaveFile::Game().Parse(*data));
   Log::Info("セーブデータバージョン = " + std::to_string(save_->ints[SAVEI_SAVEDATA_VERSION]));
   GameLoader(*this).Load();

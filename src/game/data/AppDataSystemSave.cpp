@@ -1,6 +1,7 @@
 #include "framework/io/storage/RecordStore.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Log.h"
+#include "framework/service/client/Attempt.h"
 #include "game/data/AppData.h"
 #include "game/data/SaveFile.h"
 #include "game/screens/surfaces/GamePad.h"
@@ -21,7 +22,15 @@ bool AppData::LoadSystem(std::optional<std::span<const std::uint8_t>> data) {
   sysSave_->Load(*data);
   MyNotify::GetInstance()->Load(sysSave_->bins[SYSSAVEB_NOTIFICATION].value_or(Bytes()));
   sysSave_->ints[SYSSAVEI_PADMODE] = GamePad::MODE_PLAIN;
+  // The first save of a game is noted here only after it is written: the program may have been killed in between.
+  if (sysSave_->ints[SYSSAVEI_SAVE1_DATE] == -1) FindGameSave();
   return true;
+}
+
+void AppData::FindGameSave() {
+  const SaveFile& game = SaveFile::Game();
+  SaveFile::UseFirstSound({game.Original(), game.Mirror(), game.Preference()},
+                          [&](const Bytes& data) { NoteGameSave(*sysSave_, game.Parse(data)); });
 }
 
 void AppData::RestoreSystem() {
@@ -32,10 +41,8 @@ void AppData::RestoreSystem() {
 
   // Without the note the title would offer only a new game, which overwrites the saved one.
   InitSystemSaveData();
-  const SaveFile& game = SaveFile::Game();
-  SaveFile::UseFirstSound({game.Original(), game.Mirror(), game.Preference()},
-                          [&](const Bytes& data) { NoteGameSave(*sysSave_, game.Parse(data)); });
-  SaveSystem();
+  FindGameSave();
+  service::Attempt("new system save", [this] { SaveSystem(); });  // the boot writes it again and reports a full disk
 }
 
 void AppData::OnSaveSystem() {

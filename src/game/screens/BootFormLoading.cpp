@@ -92,7 +92,7 @@ void BootForm::Run() {
 }
 
 bool BootForm::Prepare() {
-  const auto fail = [this] { Fail(LT(LOAD_FAILED)); };
+  const auto failToSave = [this] { Fail(LT("セーブに失敗しました")); };
   const auto stampVersion = [this] {
     int& version = apdat_->sysSave_->ints[AppData::SYSSAVEI_VER];
     if (version >= AppData::APPLI_VERSION) return;
@@ -102,16 +102,16 @@ bool BootForm::Prepare() {
   const auto failToLoad = [&] {
     Log::Info(LOAD_FAILED + ("loadCnt_=" + std::to_string(loadCnt_)));
     Attempt("ResourceReDownload", [this] { apdat_->ResourceReDownload(); });
-    fail();
+    Fail(LT(LOAD_FAILED));
   };
 
-  if (!Attempt("version", stampVersion, fail)) return false;
+  if (!Attempt("version", stampVersion, failToSave)) return false;
   ChangeState(STATE_LOAD);
   if (interstitialAdEnabled_) Attempt("advert", [this] { LoadAdvert(); });
   return Attempt(
              "load", [this] { Load(); }, failToLoad) &&
          Attempt(
-             "save", [this] { apdat_->SaveSystem(); }, fail);
+             "save", [this] { apdat_->SaveSystem(); }, failToSave);
 }
 
 void BootForm::Load() {

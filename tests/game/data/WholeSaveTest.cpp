@@ -46,6 +46,44 @@ TEST_F(WholeSaveTest, ABusyCompanyIsSavedAgainToTheSameBytes) {
   });
 }
 
+/// A new company has nothing to store in the later fields, which stand at the end of its block.
+TEST_F(WholeSaveTest, SavesOfOlderVersionsLoad) {
+  struct OldSave {
+    int version;
+    std::size_t missing;  // bytes of the company's block
+  };
+  constexpr OldSave OLD_SAVES[] = {{115, 1}, {52, 1}, {50, 9}, {49, 13}, {48, 13}, {43, 14}, {41, 30}};
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.Save();
+  });
+  Play([&](Robot& robot) {
+    robot.GoToTitle();
+    AppData& world = *AppData::GetInstance();
+    const SaveFile& file = SaveFile::Game();
+    ASSERT_TRUE(world.LoadGameOrCopy());
+    robot.Company().lastNetUserReceivedTime_ = 0;
+    robot.Save();
+    const Property current = StoredSave();
+    for (const auto& [version, missing] : OLD_SAVES) {
+      SCOPED_TRACE(version);
+      Property old = current;
+      old.ints[AppData::SAVEI_SAVEDATA_VERSION] = version;
+      Bytes& company = *old.bins[AppData::SAVEB_PLAYER];
+      company.resize(company.size() - missing);
+      for (const int bin : {AppData::SAVEB_COMPANY_LIST, AppData::SAVEB_FRIEND_COMPANY_LIST}) {
+        if (version < SaveFile::FirstVersionOf(bin)) old.bins[bin] = Bytes();
+      }
+      file.Write(old.ToByteArray());
+      ASSERT_TRUE(world.LoadGameOrCopy());
+      EXPECT_EQ(Invariants::FindBroken(robot.Company()), std::nullopt);
+      robot.Save();
+      const Property renewed = StoredSave();
+      for (int bin = 0; bin < current.bins.Length(); ++bin) EXPECT_TRUE(renewed.bins[bin] == current.bins[bin]) << bin;
+    }
+  });
+}
+
 TEST_F(WholeSaveTest, ASaveWithACutOrWildBlockGivesWayToItsMirror) {
   Play(SaveBusyCompany);
   Play([](Robot& robot) {

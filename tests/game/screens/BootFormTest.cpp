@@ -70,6 +70,20 @@ TEST_F(GameTest, TheGameSaveOutlivesEveryCopyOfTheSystemSave) {
   });
 }
 
+TEST_F(GameTest, AFirstSaveIsFoundWhenTheProgramDiedBeforeNotingIt) {
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.Company().money_ = 4321;
+    const Bytes withoutNote = SaveFile::System().Read();
+    robot.Save();
+    SaveFile::System().Write(withoutNote);
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_EQ(robot.Company().GetMoney(), 4321);
+  });
+}
+
 TEST_F(GameTest, AFailedLoadEndsTheProgramAndKeepsTheSaves) {
   Play([](Robot& robot) {
     robot.Start();

@@ -199,7 +199,8 @@ class Player : public PlayerConstants {
   int GetRealDate() const;
   /// The first day boundary (04:00) after `time`.
   static JCalendar GetNextDay4Hour(std::int64_t time);
-  /// Milliseconds from the game clock to that boundary, negative once it has passed.
+  /// Milliseconds from the game clock to that boundary, negative once it has passed. For the time of what is due once a
+  /// day: one that a wrong clock has put into the far future counts as passed.
   std::int64_t GetNextDay4HourSec(std::int64_t time) const;
   // For debug builds
   void SetUpdateTime(std::int64_t time);

@@ -27,6 +27,10 @@ constexpr std::int64_t FRAME_TIME_MAX = std::numeric_limits<int>::max();
 /// The floor that develops the platform adds to its quality at every multiple of this percentage.
 constexpr int PLATFORM_PROGRESS_INTERVAL = 5;
 
+/// Whether a stored time was taken while the device's clock ran ahead. Up to a day may be a small correction, after
+/// which no day must count twice.
+bool IsFromWrongClock(std::int64_t time, std::int64_t now) { return time > now + DAY_MILLIS; }
+
 /// How long the day of a login lasts after it. Only the login's hour counts, not its minutes.
 std::int64_t RestOfLoginDay(std::int64_t loginTime) {
   int hour = AppData::GetCalendar(loginTime).Get(JCalendar::HOUR_OF_DAY);
@@ -229,6 +233,9 @@ void Player::UpdateCurrentTime() {
   Lib::Log("elapsedTime = " + std::to_string(elapsed) + "ms");
 
   currentTime_ = serverTime_;
+  for (std::int64_t* last : {&loginTime_, &lastPublishGameReportTime_}) {
+    if (IsFromWrongClock(*last, currentTime_)) *last = currentTime_;
+  }
   CountLoginDay(*this);
   UpdateRealTimeData(elapsed);
   UpdateStamina(elapsed);
@@ -240,6 +247,7 @@ int Player::GetRealDate() const { return AppData::GetCalendar(currentTime_).Get(
 JCalendar Player::GetNextDay4Hour(std::int64_t time) { return AppData::GetNextDay4Hour(time); }
 
 std::int64_t Player::GetNextDay4HourSec(std::int64_t time) const {
+  if (IsFromWrongClock(time, currentTime_)) return -1;
   return GetNextDay4Hour(time).GetTimeInMillis() - currentTime_;
 }
 

@@ -101,6 +101,23 @@ TEST_F(PlayerTest, TheClockGoesOnAfterTheDeviceClockIsSetBack) {
   });
 }
 
+TEST_F(PlayerTest, DaysAndReportsGoOnAfterAClockThatRanAYearAheadIsCorrected) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    const std::int64_t ten = DayStart(company) + 6 * HOUR, nextYear = ten + 8760 * HOUR;
+    company.currentTime_ = company.loginTime_ = company.lastPublishGameReportTime_ = nextYear;
+    company.loginDays_ = 5;
+    LogIn(company, ten);
+    EXPECT_EQ(company.loginDays_, 5);
+    EXPECT_EQ(company.GetPublishGameReportElapsedTime(), 0);
+    EXPECT_LT(company.GetNextDay4HourSec(nextYear), 0) << "what comes once a day is due";
+    EXPECT_GT(company.GetNextDay4HourSec(ten + MINUTE), 0) << "a small correction starts no day";
+    LogIn(company, ten + 18 * HOUR);
+    EXPECT_EQ(company.loginDays_, 6);
+  });
+}
+
 TEST_F(PlayerTest, AScheduleThatWaitsToBeCollectedIsNotCountedAgainAfterALoad) {
   constexpr int finished = 0, running = 1;
   Play([](Robot& robot) {

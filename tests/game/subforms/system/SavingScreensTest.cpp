@@ -41,10 +41,10 @@ TEST_F(SavingScreensTest, BothScreensWriteTheSave) {
   });
 }
 
-/// From now on every write stops after its first thousand bytes.
+/// From now on every write stops after its first hundred bytes.
 void FillDisk() {
   std::signal(SIGXFSZ, SIG_IGN);
-  const rlimit limit{1000, 1000};
+  const rlimit limit{100, 100};
   setrlimit(RLIMIT_FSIZE, &limit);
 }
 
@@ -69,6 +69,26 @@ TEST_F(SavingScreensTest, AFullDiskIsReportedAndLeavesTheOldSaveWhole) {
   Play([](Robot& robot) {
     robot.Continue();
     EXPECT_EQ(robot.Company().companyName_, "Saved");
+  });
+}
+
+TEST_F(SavingScreensTest, AFullDiskIsReportedAtTheStartAndHindersNoLoad) {
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.Company().companyName_ = "Saved";
+    robot.Save();
+  });
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    FillDisk();
+    robot.ExpectFailure("");
+    robot.Continue();
+    EXPECT_EQ(robot.Company().companyName_, "Saved");
+  });
+  Play([](Robot& robot) {
+    FillDisk();
+    robot.ExpectFailure("");
+    robot.WaitUntil([&] { return robot.Shows("セーブに失敗しました"); });
   });
 }
 
