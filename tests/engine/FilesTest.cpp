@@ -154,10 +154,11 @@ TEST(Files, AFolderThatMayNotBeReadIsNotEmpty) {
   chmod((folder / "saves").c_str(), 0700);
 }
 
-TEST(Files, ADataFolderServesOneProcess) {
+TEST(Files, ADataFolderServesOneProcessAndOneUser) {
   const TestFolder folder;
+  const std::string data = folder / "share/game";
   const auto lock = [&] {
-    Files::SetDataFolder(folder.Path());
+    Files::SetDataFolder(data);
     try {
       Files::LockDataFolder();
     } catch (const IOException&) {
@@ -167,6 +168,9 @@ TEST(Files, ADataFolderServesOneProcess) {
   };
   EXPECT_EQ(ExitStatus(Fork([&] { return lock() == 0 ? ExitStatus(Fork(lock)) : 2; })), 1);
   EXPECT_EQ(ExitStatus(Fork(lock)), 0);
+  struct stat status {};
+  ASSERT_EQ(stat(data.c_str(), &status), 0);
+  EXPECT_EQ(status.st_mode & 0777, 0700u);
 }
 
 TEST(PackagedData, IsFoundWithAndWithoutExtensionAndOnlyInItsFolder) {

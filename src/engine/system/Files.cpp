@@ -245,7 +245,10 @@ std::string Files::DataFolder() {
 
 void Files::LockDataFolder() {
   const std::string folder = DataFolder();
+  const bool isNew = !Exists(folder);
   MakeFolder(folder);
+  // The saves hold the id with which a server knows the player.
+  if (isNew) chmod(folder.c_str(), S_IRWXU);
   const int lock = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
   if (lock < 0) Fail("open", folder, errno);
   // The descriptor stays open until the process ends. A file system without locks is used unlocked.

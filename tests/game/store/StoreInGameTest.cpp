@@ -73,6 +73,22 @@ TEST_F(StoreInGame, BoughtCoinsCountAreSpentFirstAndOutliveADamagedRecord) {
   });
 }
 
+TEST_F(StoreInGame, WhatTheServiceHasNotHeardIsSentAfterARestart) {
+  Play([](Robot& robot) {
+    StartWithTenCoins(robot);
+    TamperedService::Install()->breaks = [](const std::string&) { return true; };
+    EXPECT_TRUE(robot.Company().UseCoin(4));
+    robot.Save();
+  });
+  Play([](Robot& robot) {
+    const Ref<TamperedService> service = TamperedService::Install();
+    robot.GoToTitle();
+    EXPECT_EQ(service->requests["virtual_currency.php"], 1);
+    EXPECT_EQ(service->requests["coin.php"], 1);
+    EXPECT_EQ(NuvraService::GetInstance()->GetAsyncConnectNum(), 0);
+  });
+}
+
 TEST_F(StoreInGame, ExpiredCoinsEnterTheHistoryOnce) {
   Play(StartWithTenCoins);
   Later(181 * 24h);

@@ -4,6 +4,7 @@
 #include "framework/app/IApplication.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/JSystem.h"
+#include "framework/runtime/JThread.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/text/NumberText.h"
 #include "game/data/AppData.h"
@@ -151,7 +152,8 @@ void Player::RealTimeProcess() {
   if (surroundings::IsOfficeRunning()) {
     AppData::Push(SubForm::CreateGetServerTime(false));
   } else {
-    RefreshServerInfo();
+    updateTime_ = 0;  // the next frame must not begin another fetch
+    JThread([company = AppData::GetInstance()->player_] { company->RefreshServerInfo(); }).Start();
   }
 }
 
@@ -211,6 +213,7 @@ bool Player::RefreshServerInfo() {
     return false;
   }
   onUiThread([this, time] {
+    if (AppData::GetInstance()->player_.get() != this) return;  // another game has been loaded meanwhile
     serverTime_ = time;
     getTimeStep_ = GET_TIME_STEP_DATA_DEPLOYMENT;
     LogServerDate(time);

@@ -2,6 +2,7 @@
 
 #include <csignal>
 
+#include "framework/runtime/Host.h"
 #include "game/data/AppData.h"
 #include "game/model/company/Player.h"
 #include "game/online/TamperedService.h"
@@ -133,6 +134,28 @@ TEST_F(ServerTimeTest, AFailureIsSilentLaterButReportedAtTheStart) {
     robot.ExpectQuit();
     robot.Tap(GameView::ID_DLGCMD, 0);
     robot.WaitUntil([&] { return robot.HasQuit(); }, 100);
+  });
+}
+
+TEST_F(ServerTimeTest, OutsideTheOfficeTheFetchHoldsNoFrame) {
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.Open(SubForm::CreateDialog("Busy"));
+    const Ref<TamperedService> service = TamperedService::Install();
+    bool isOnUiThread = false;
+    service->breaks = [&](const std::string&) {
+      isOnUiThread |= Host::Get().CheckUiThread();
+      return false;
+    };
+
+    Player& company = robot.Company();
+    const std::int64_t before = company.currentTime_;
+    company.currentTime_ -= 60'000;
+    company.updateTime_ = Player::UPDATE_TIME;
+    robot.WaitUntil([&] { return company.currentTime_ > before; }, 20);
+    robot.Step(20);
+    EXPECT_EQ(service->requests[TIME_SCRIPT], 1);
+    EXPECT_FALSE(isOnUiThread);
   });
 }
 
