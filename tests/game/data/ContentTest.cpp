@@ -340,6 +340,17 @@ TEST_P(ContentTest, EverythingIsKnownFromTheStartOrRevealed) {
   EXPECT_EQ(lastLine(EventData::EV_GAME_AWARDS_END)[0], EventData::SCR_GAME_AWARD_SELECT);
 }
 
+TEST_P(ContentTest, APrizeIsAnnouncedAsWhatItIs) {
+  constexpr int FIRST_ANNOUNCEMENT = 376;  // a talk for each type of prize
+  Each("event", eventData_, [&](const EventData& event) {
+    for (const Array<int>& line : event.execScript_) {
+      if (line[0] != EventData::SCR_PRIZE_FIND) continue;
+      const int announcement = FIRST_ANNOUNCEMENT + prizeData_[line[1]]->type_;
+      EXPECT_THAT(event.execScript_, Contains(Array<int>{EventData::SCR_TALK, announcement}));
+    }
+  });
+}
+
 TEST_P(ContentTest, PeopleNameRowsThatExist) {
   Each("staff", staffData_, [&](const StaffData& staff) {
     EXPECT_TRUE(Has(jobData_, staff.jobId_));

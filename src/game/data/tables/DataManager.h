@@ -56,8 +56,8 @@ class ScheduleData;
 class SkillData;
 class StaffData;
 
-/// Owns the master tables. They are read at boot, and a row keeps its address until the next one, and only
-/// the player's progress in it changes.
+/// Owns the master tables. They are read at each boot. Until the next, a row keeps its address and only the player's
+/// progress in it changes.
 class DataManager {
  public:
   static DataManager* GetInstance();

@@ -8,6 +8,7 @@
 #include "game/data/tables/events/TalkData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/games/PlatformContentData.h"
+#include "game/data/tables/games/PlatformData.h"
 #include "game/data/tables/games/SaleTaskData.h"
 #include "game/model/company/DelayEvent.h"
 #include "game/model/company/Player.h"
@@ -147,6 +148,22 @@ TEST_F(RowsInGame, AnInstallBonusComesBackOnTheSameDayOfTheNextMonth) {
       EXPECT_TRUE(mail.IsGottenInstallBonus()) << taken;
       robot.Company().currentTime_ = back;
       EXPECT_FALSE(mail.IsGottenInstallBonus()) << taken;
+    }
+  });
+}
+
+TEST_F(RowsInGame, APlatformGainsUsersByTheHourAndLosesNoneToTheClock) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::New);
+    PlatformData* platform = Tables().platformData_[2];
+    platform->Find();
+    const std::int64_t found = platform->findDate_;
+    constexpr std::int64_t hour = 3'600'000;
+    const std::pair<std::int64_t, std::int64_t> gains[]{
+        {-1000 * hour, 0}, {3 * hour - 1, 2 * platform->usersNumBoostPerHour_}, {20'000 * hour, platform->membersNum_}};
+    for (const auto& [elapsed, gain] : gains) {
+      robot.Company().currentTime_ = found + elapsed;
+      EXPECT_EQ(platform->GetIncreasedPerHourUsersNum(), gain) << elapsed;
     }
   });
 }

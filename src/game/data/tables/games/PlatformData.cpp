@@ -145,7 +145,8 @@ std::int64_t PlatformData::GetUsersNumBoostPerHour() const {
 
 std::int64_t PlatformData::GetIncreasedPerHourUsersNum() const {
   if (!IsFind()) return 0;
-  const std::int64_t hours = (AppData::GetTime() - findDate_) / MILLIS_PER_HOUR;
+  // The game clock may have been set back behind the find.
+  const std::int64_t hours = std::max<std::int64_t>(AppData::GetTime() - findDate_, 0) / MILLIS_PER_HOUR;
   const std::int64_t cap = IsOwn() ? 2 * SumOverContents(&PlatformContentData::param_) : membersNum_.Get();
   return std::min(GetUsersNumBoostPerHour() * hours, cap);
 }

@@ -27,7 +27,7 @@ class HelperData : public BaseData {
   void NewGame() override;
   void Serialize(SaveWriter& out) const override;
   void Deserialize(SaveReader& in) override;
-  /// After the company is read: takes over the calls of an old save's helper list, once.
+  /// After a save is read: marks the record as one of the present form.
   void DeserializeFinal();
 
   void Add(int num);
