@@ -40,13 +40,16 @@ const ObjChip& TileOfNode(const Node& node, const Room& room) {
 
 bool BlocksRoute(const ObjChip& tile) {
   switch (tile.type_) {
+    case ObjChip::OBJ_TYPE_PASS:
+    case ObjChip::OBJ_TYPE_DOOR:
+      return false;
     case ObjChip::OBJ_TYPE_DESK:
       return tile.HasObj();
     case ObjChip::OBJ_TYPE_BIG:
     case ObjChip::OBJ_TYPE_BIG_CENTER:
       return !tile.IsPassable();
-    default:
-      return tile.type_ == ObjChip::OBJ_TYPE_OUTDOOR;
+    default:  // places for small pieces lie along the walls, beyond the floor
+      return true;
   }
 }
 

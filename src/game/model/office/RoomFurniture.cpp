@@ -142,7 +142,8 @@ FastVector<ObjChip*> Room::GetEmptyObjChipList(int type) {
 }
 
 ObjChip* Room::GetRandomEmptyChip() {
-  return DrawTileByLot(*this, work_, [](const ObjChip& tile) { return !tile.HasInstalled(); });
+  // The outdoors and the places along the walls can be empty too, but nobody strolls there.
+  return DrawTileByLot(*this, work_, [](const ObjChip& tile) { return tile.type_ == ObjChip::OBJ_TYPE_PASS; });
 }
 
 ObjChip* Room::GetRandomObjChipTypeOf(int type) {

@@ -18,6 +18,9 @@ namespace {
 constexpr int BUCKLE_BAND = 20, BUCKLE_DROP = 8, SHADE_STEP = 2;
 constexpr float BUCKLE_LEAN = 0.5f;
 
+/// The balloon's sprite shrinks from this frame on, too small for the skill's name.
+constexpr int BALLOON_SHRINKS_AT = 34;
+
 /// `x` is the left end of its upper edge. With a negative `lean` the lower one lies further left.
 void DrawBuckledBand(Graphics& g, const Ref<Image>& card, float x, int y, int sourceY, float lean) {
   const int width = card->GetDesignWidth();
@@ -95,6 +98,7 @@ void Enemy::DrawFukidashi(Graphics& g, int ofx, int ofy) {
   if (fukidashiFrame_ < 0) return;
   const int x = ofx + x_ + ofx_ + CARD_IMAGE_WIDTH / 2, y = ofy + y_ + ofy_ + 7 + fukidashiOfy_ - 48;
   AppData::GetInstance()->resDevelop_->DrawSeb(g, x, y, RESDEVELOP_SEB_SKILL_FUKIDASHI, fukidashiFrame_);
+  if (fukidashiFrame_ >= BALLOON_SHRINKS_AT) return;
   frmDevelop_->AddString(battling::Tables().enemySkillData_[attackType_]->name_, AppData::DEF_COLOR_BLACK,
                          g.GetOriginX() + x, g.GetOriginY() + y + 19,
                          Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);

@@ -22,6 +22,8 @@ namespace {
 constexpr int BALLOON_TICKS = 40;
 /// From the feet up to a balloon's tail.
 constexpr int BALLOON_HEIGHT = 20;
+/// Keeps a planner's balloon off the head, which it would hide for as long as the planning takes.
+constexpr int PLAN_BALLOON_LIFT = 11;
 /// For its last ticks the meeting gauge shows its total in place of the gain.
 constexpr int MEETING_TOTAL_TICKS = 10;
 
@@ -155,7 +157,7 @@ void Staff::DrawPlanningFukidashi(Graphics& g, int ofx, int ofy) {
   if (!IsSitting() || !Check(FLAG_PLANNING) || Check(FLAG_PLANNING_COMPLETED)) return;
   if (!world.player_->IsWaitingPlan()) return;
 
-  const int x = ofx + ToInt(x_ + ofx_), y = ofy + ToInt(y_ + ofy_);
+  const int x = ofx + ToInt(x_ + ofx_), y = ofy + ToInt(y_ + ofy_) - PLAN_BALLOON_LIFT;
   const int markX = x + 2, markY = y - 15 + frame_ / 10 % 2;
   if (Check(FLAG_SPECIAL_CHALLENGE)) {
     world.resGame_->DrawSeb(g, markX, markY, RESGAME_SEB_SPECIAL_FUKIDASHI);

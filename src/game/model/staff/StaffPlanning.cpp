@@ -192,7 +192,7 @@ void Staff::OnStartTeamWork() {
 
 void Staff::OnEndTeamWork() {
   BitOff(FLAG_TYPING);
-  staffing::ShowTyping(*this, false);
+  if (state_ != STATE_MOVE) staffing::ShowTyping(*this, false);
 }
 
 void Staff::OnStartPlanning() {

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "game/model/office/Room.h"
 #include "game/model/staff/StaffSupport.h"
 #include "game/screens/toolkit/Lib.h"
@@ -41,9 +43,16 @@ bool HasRoomBehindChair(const Staff& staff) {
   return true;
 }
 
+/// Somebody stands there already or is on the way.
+bool IsTaken(const ObjChip& spot) {
+  return std::ranges::any_of(spot.room_->staffs_,
+                             [&](const Ref<Staff>& staff) { return staff && staff->objIndex_ == spot.index_; });
+}
+
+/// Tried again in the next tick when no free spot was drawn.
 void LeadToTalkSpot(Staff& inviter, Staff* guest) {
   const ObjChip* spot = inviter.room_->GetRandomObjChipTypeOf(ObjChip::OBJ_TYPE_PASS);
-  if (!spot) return staffing::Trace("[Staff.inviteStaffToTalk] 通路取得失敗。");
+  if (!spot || IsTaken(*spot)) return staffing::Trace("[Staff.inviteStaffToTalk] 通路取得失敗。");
   staffing::StartWalk(inviter, Staff::MOVE_MODE_TO_STAND_TALKING, spot->index_);
   if (guest) guest->OnInvitedTalk(&inviter);
 }

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "game/model/company/Player.h"
@@ -11,6 +12,8 @@ namespace {
 /// Pixels in a tick: two across and one down.
 constexpr float WALKING_SPEED = 2.236068f;
 constexpr float DASH_FACTOR = 3;
+/// The way from tile to tile has bends of this length in pixels, for which nobody turns.
+constexpr float SIDESTEP = 9;
 /// How far each of two who talk stands from the spot.
 constexpr Vector2D TALK_DISTANCE{6, 3};
 /// Ticks from the arrival until the chair moves.
@@ -32,6 +35,8 @@ int WalkingSprite(float dx, float dy) {
   if (dx >= 0 && dy <= 0) return RESHUMAN_SEB_WALK_UP;
   return dx < 0 ? RESHUMAN_SEB_WALK_LEFT : RESHUMAN_SEB_WALK_RIGHT;
 }
+
+bool IsWalking(int sebId) { return std::ranges::find(HEADINGS, sebId, &Heading::walking) != std::end(HEADINGS); }
 
 Node WaypointAt(Vector2D position) {
   Node waypoint;
@@ -143,18 +148,19 @@ void ArriveAtColleague(Staff& staff) {
   WalkOnTo(staff, WaypointAt(desk.GetStandingPositions().at(desk.direction_)), Staff::MOVE_MODE_TO_BACK_OF_CHAIR);
 }
 
-/// The inviter turns round, and the guest faces the inviter.
+/// The inviter turns round, and the guest faces the inviter. Whoever comes first looks ahead until then.
 void ArriveAtTalkSpot(Staff& staff) {
+  const int walking = WalkingSprite(staff.dx_, staff.dy_);
   StopFor(staff, Staff::STATE_TALK);
+  staffing::FaceAhead(staff);
   Staff* partner = staffing::PartnerOf(staff);
   const bool isGuest = staff.Check(Staff::FLAG_INVITED_TALK);
-  const int walking = std::exchange(staff.sebId_, RESHUMAN_SEB_CHARA_SAMPLE00);
   for (const Heading& heading : HEADINGS) {
     if (isGuest) {
       if (partner && partner->sebId_ == heading.standing) staff.sebId_ = heading.opposite;
     } else if (walking == heading.walking) {
       staff.sebId_ = heading.opposite;
-      if (partner) partner->sebId_ = heading.standing;
+      if (partner && partner->state_ == Staff::STATE_TALK) partner->sebId_ = heading.standing;
     }
   }
 }
@@ -208,7 +214,7 @@ void Staff::ReadyToNextNode() {
     dx_ = dx * speed_ / distance;
     dy_ = dy * speed_ / distance;
   }
-  sebId_ = WalkingSprite(dx_, dy_);
+  if (distance > SIDESTEP || !IsWalking(sebId_)) sebId_ = WalkingSprite(dx_, dy_);
 }
 
 void Staff::Move() {

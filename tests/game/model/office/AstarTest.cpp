@@ -65,10 +65,10 @@ TEST(Astar, CornersAreTakenInQuarterSteps) {
   EXPECT_EQ(quarterSteps, (std::vector{false, false, true}));
 }
 
-TEST(Astar, OnlyDesksLargePiecesAndTheOutdoorsBlockTheWay) {
+TEST(Astar, FurnitureAndTheOutdoorsBlockTheWay) {
   const std::pair<std::string_view, bool> corridors[]{
-      {".D.", false}, {".B.", false}, {".#.", false}, {".d.", true},
-      {".E.", true},  {"..D", true},  {"#.#", true},  // neither end is tested
+      {".D.", false}, {".B.", false}, {".E.", false}, {".#.", false},
+      {".d.", true},  {"..D", true},  {"..E", true},  {"#.#", true},  // neither end is tested
   };
   for (const auto& [row, isOpen] : corridors) EXPECT_EQ(!RouteFloor{row}.Route({0, 0}, {2, 0}).empty(), isOpen) << row;
 

@@ -141,7 +141,16 @@ TEST_F(OfficeTest, ASmallerDesignKeepsStaffAndLeader) {
     room.RemoveAllFurnitures();
     room.Remodel(Design(FOUR_DESKS));
     room.PlaceAllStaffsToDoor();
-    Tick(room, 300);
+    int strollTicks = 0;
+    for (int tick = 0; tick < 1000; ++tick) {
+      room.Update();
+      for (const Ref<Staff>& staff : room.staffs_) {
+        if (staff->state_ != Staff::STATE_MOVE || staff->moveMode_ != Staff::MOVE_MODE_WANDER) continue;
+        ++strollTicks;
+        ASSERT_EQ(room.GetObjChip(staff->objIndex_)->type_, ObjChip::OBJ_TYPE_PASS) << "off the floor";
+      }
+    }
+    EXPECT_GT(strollTicks, 0);
     EXPECT_EQ(room.GetStaffsNum(), 6);
     robot.Save();
   });

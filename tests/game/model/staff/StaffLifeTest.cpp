@@ -12,6 +12,7 @@
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/DevelopForm.h"
+#include "resources/ResHuman.h"
 #include "robot/GameTest.h"
 #include "robot/Staffing.h"
 
@@ -45,6 +46,8 @@ int Listings(const Room& room, FastVector<Staff*> ObjChip::*list, const Ref<Staf
   return count;
 }
 
+bool IsWalkingPose(int sebId) { return sebId >= RESHUMAN_SEB_WALK_RIGHT && sebId <= RESHUMAN_SEB_WALK_DOWN; }
+
 TEST_F(StaffLife, OnEveryFloorDesignPeopleWorkChatAndUseThingsWithoutGettingLost) {
   Play([](Robot& robot) {
     robot.Start(Companies::New);
@@ -57,7 +60,10 @@ TEST_F(StaffLife, OnEveryFloorDesignPeopleWorkChatAndUseThingsWithoutGettingLost
         room.Update();
         if (tick == 4000) room.OnStartReinforce();  // everybody dashes back
         if (tick == 4300) room.OnEndReinforce();
+        if (tick == 5000) room.OnStartReinforce();
+        if (tick == 5003) room.OnEndReinforce();  // on the way
         for (const Ref<Staff>& staff : room.staffs_) {
+          ASSERT_TRUE(staff->state_ != Staff::STATE_MOVE || staff->route_.empty() || IsWalkingPose(staff->sebId_));
           ++ticksInState[staff->state_];
           if (staff->IsSitting()) lastSeated[staff->id_] = tick;
           ASSERT_LT(tick - lastSeated[staff->id_], 1000);
