@@ -15,7 +15,8 @@ struct StoreBench::Client : NuvraBase {
     file = std::move(data);
     bench.history_.push_back(bench.Now());
   }
-  void Save() override { Keep(bench.world_.systemSave, Write()); }
+  /// A client that isn't initialised has no record yet: the old one stays.
+  void Save() override { Keep(bench.world_.systemSave, IsInit() ? Write() : bench.world_.systemSave); }
   void SaveAll() override {
     if (store.isPlaying) Keep(bench.world_.gameSave, WriteGame());
     Save();

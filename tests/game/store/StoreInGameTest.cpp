@@ -90,7 +90,13 @@ TEST_F(StoreInGame, WhatTheServiceHasNotHeardIsSentAfterARestart) {
 }
 
 TEST_F(StoreInGame, ExpiredCoinsEnterTheHistoryOnce) {
-  Play(StartWithTenCoins);
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    BuyAndReceiveTen(robot);
+    StartWithTenCoins(robot);
+    robot.Company().UseCoin(10);  // of an empty pack nothing can expire
+    robot.Save();
+  });
   Later(181 * 24h);
   Play([](Robot& robot) {
     robot.Continue();

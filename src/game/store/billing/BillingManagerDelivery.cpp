@@ -50,10 +50,12 @@ bool BillingManager::RegistDueTasks(bool notice) {
     const std::lock_guard lock(data_);
     const int tasksBefore = applyTaskList_.Length();
     for (const Ref<BillingItem>& item : itemList_) {
-      if (CheckRegistApply(item, ApplyTask::TYPE_PROVISION)) {
-        hasConsumed |= RegistProvision(item, notice, mayConsume);
-      } else if (CheckRegistApply(item, ApplyTask::TYPE_CANCEL)) {
+      if (CheckRegistApply(item, ApplyTask::TYPE_CANCEL)) {
         AddApplyTask(New<ApplyTask>(item, ApplyTask::TYPE_CANCEL, notice), false);
+      }
+      // A pack that was delivered before it was consumed makes no task: the next one follows at once.
+      while (CheckRegistApply(item, ApplyTask::TYPE_PROVISION) && RegistProvision(item, notice, mayConsume)) {
+        hasConsumed = true;
       }
     }
     hasNewTasks = applyTaskList_.Length() != tasksBefore;
@@ -78,7 +80,10 @@ bool BillingManager::RegistProvision(const Ref<BillingItem>& item, bool notice, 
   const bool consumes = isConsumable && !FindOpenOrder(*item);
   if (consumes && !ConsumePurchase(*item, mayConsume)) return false;
   if (!IsServed(*item)) AddApplyTask(New<ApplyTask>(item, ApplyTask::TYPE_PROVISION, notice), false);
-  return consumes;
+  if (!consumes) return false;
+  // Another pack of the product that is paid for comes after this one's report.
+  if (const Ref<Receipt> next = FindUnconsumedReceipt(item->GetProductId())) TakeOwnership(item, next->GetPurchase());
+  return true;
 }
 
 bool BillingManager::ConsumePurchase(BillingItem& item, bool mayConsume) {

@@ -35,11 +35,12 @@ PaymentDataRecord RecordOfSpending(const ConsumeInfo& entry, int coins) {
 }
 
 void NoteExpiry(ConsumeInfo& entry) {
+  entry.BitOn(ConsumeInfo::FLAG_LOG_ADDED);
+  const int expired = entry.GetConsumeLife(false);
+  if (expired == 0) return;
   AppData& world = *AppData::GetInstance();
   const int coins = world.GetCoinsNum();
-  world.AddCoinHistory(entry.GetPurchaseTime(), CoinHistoryType::VALIDITY_PERIOD_OUT,
-                       coins + entry.GetConsumeLife(false), coins);
-  entry.BitOn(ConsumeInfo::FLAG_LOG_ADDED);
+  world.AddCoinHistory(entry.GetPurchaseTime(), CoinHistoryType::VALIDITY_PERIOD_OUT, coins + expired, coins);
 }
 
 /// Where coins stay valid, the service hears of the first that would have expired, even if that request fails.

@@ -88,10 +88,14 @@ void DrawSaleRow(Graphics& g, const BillingItem& item, int y, bool isSelected, b
   }
 }
 
+// The product's picture, and the banner below it
+int ProductLeft() { return MyFormBase::Jp() ? 23 : 21; }
+int ProductWidth() { return 239 - 2 * ProductLeft(); }
+
 /// Two of the staff face the keeper, under the product and its price.
 void DrawProductCounter(Graphics& g, const BillingItem& item, const MyFormBase::WindowLayout& window) {
   const int left = window[MyFormBase::WNDRET_BOX_LEFT], top = window[MyFormBase::WNDRET_BOX_TOP];
-  const int x = MyFormBase::Jp() ? 23 : 21, width = MyFormBase::Jp() ? 192 : 196;
+  const int x = ProductLeft(), width = ProductWidth() - 1;
   ResourceManager& set = *BillingForm::resBilling_;
   g.DrawRect(x, top + 12, width, 53, AppData::Rgb(19, 73, 130));
   Lib::FillGradationRectV(g, x + 1, top + 13, width - 1, 52, AppData::Rgb(12, 175, 255), AppData::Rgb(140, 228, 255),
@@ -237,7 +241,7 @@ void BillingForm::DrawProduct(Graphics& g) {
   const TouchOption wide = TouchOption::Create(0).Margin(20, 20, 20, 20);
   AddCommandTouch(g, DrawCommand(g, "利用規約を読む(必読)", 120, window[WNDRET_TOP] + 5, select_ == 0, 10), 0, wide);
   DrawProductCounter(g, *item_, window);
-  DrawBox2(g, 23, top + 67, Jp() ? 193 : 197, 46, AppData::Rgb(7, 57, 159), AppData::Rgb(206, 217, 152),
+  DrawBox2(g, ProductLeft(), top + 67, ProductWidth(), 46, AppData::Rgb(7, 57, 159), AppData::Rgb(206, 217, 152),
            AppData::Rgb(114, 140, 174));
   g.DrawString(LF("10,,+1"), NuvraText::LT("規約に同意してﾏｰｹｯﾄへ移動"), 120, top + 89, SHOP_CENTRED,
                AppData::Rgb(255, 251, 240));

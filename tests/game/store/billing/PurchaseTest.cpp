@@ -1,4 +1,7 @@
+#include <random>
+
 #include "framework/app/dialogs/Dialog.h"
+#include "framework/service/client/Attempt.h"
 #include "game/store/StoreBench.h"
 #include "game/store/billing/SandboxStore.h"
 #include "game/store/billing/receipts/Receipt.h"
@@ -53,6 +56,51 @@ STORE_TEST(CoinsArriveOnceWhereverTheProgramIsKilled) {
   }
 }
 
+STORE_TEST(EveryPackArrivesOnceInARandomLife) {
+  std::mt19937 random;
+  const auto draw = [&](unsigned below) { return random() % below; };
+  const auto launch = [&](const World& world, bool isNew) { Launch(world), StartStore(), EnterGame(isNew); };
+  const auto buy = [&](int packs, bool losesConnection) {
+    const std::string& id = draw(3) == 0 ? THREE : TEN;
+    Buy(id, [&] {
+      isOffline_ |= losesConnection;
+      while (packs-- > 0) fake_->Report(id);
+    });
+  };
+  const std::function<void()> events[] = {
+      [&] { buy(1, false); },
+      [&] { buy(2, false); },
+      [&] { buy(1, true); },
+      [&] { ConfirmReports(); },
+      [&] { isOffline_ = draw(3) == 0; },
+      [&] { isDiskFull_ = draw(3) == 0; },
+      [&] {
+        service_->answers[NuvraBase::PAYMENT_CGI] = {"OK\naccepted", ScriptedService::DROPPED};
+      },
+      [&] { StartStore(true), Work([&] { store_->UpdateApplyTask(true); }); },
+      [&] {
+        const World killed = history_.empty() ? Now() : history_[history_.size() - 1 - draw(history_.size()) % 8];
+        launch(killed, draw(4) == 0);
+      },
+  };
+  for (unsigned seed = 0; seed < 16; ++seed) {
+    SCOPED_TRACE("seed " + std::to_string(seed));
+    random.seed(seed);
+    launch({}, true);
+    history_.clear();
+    for (int step = 0; step < 14; ++step) service::Attempt("event", events[draw(std::size(events))]);
+
+    isOffline_ = isDiskFull_ = false;
+    service_->answers.clear();
+    ConfirmReports();
+    launch(Now(), false), ConfirmReports();
+    std::vector<std::string> bought, delivered;
+    for (int order = 1; order <= fake_->books.orders; ++order) bought.push_back("O" + std::to_string(order));
+    for (const Ref<ConsumeInfo>& entry : store_->GetConsumeInfoList()) delivered.push_back(entry->GetOrderId());
+    EXPECT_THAT(delivered, testing::UnorderedElementsAreArray(bought));
+  }
+}
+
 STORE_TEST(ATaskOfALostLogIsServedOnce) {
   Play();
   Buy(TEN);
@@ -63,6 +111,13 @@ STORE_TEST(ATaskOfALostLogIsServedOnce) {
     EXPECT_THAT(Ledger(), ElementsAre(":10/10"));
     world.systemSave = world_.systemSave;
   }
+}
+
+STORE_TEST(TwoPacksThatWereBookedBeforeTheGameBothArrive) {
+  Launch();
+  fake_->Report(TEN), fake_->Report(TEN);
+  StartStore(), EnterGame(), ConfirmReports();
+  EXPECT_THAT(Ledger(), testing::UnorderedElementsAre("O1:10/10", "O2:10/10"));
 }
 
 STORE_TEST(OnlyTheAwaitedProductEndsTheWait) {
