@@ -36,7 +36,7 @@ TEST_F(GameTest, TheFirstTitleIsSoldByKeyboardAlone) {
   Play([](Robot& robot) {
     robot.Step(30);
     robot.WillType("Robo");
-    PressEach(robot, {"up", "up", "return", "down", "down"});  // the nickname, then consent
+    PressEach(robot, {"up", "return", "down"});  // the nickname, then OK
     ConfirmUntil(robot, [&] { return robot.TopType() == SubForm::TYPE_START_GAME; });
     PressEach(robot, {"down", "down"});
     ConfirmUntil(robot, [&] { return RefCast<GameForm>(robot.Top()) && robot.FramesOnTop() > 5; });

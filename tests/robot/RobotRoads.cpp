@@ -37,7 +37,7 @@ void Robot::RegisterNickname() {
   WillType("Robo");
   Tap("ここをタッチ");
   WaitUntil([&] { return Shows("Robo"); });
-  Tap("規約に同意して進む");
+  Tap("OK");
 }
 
 void Robot::GoToTitle() {

@@ -105,8 +105,10 @@ bool RealTimeForm::IsReplacedByStrip() const {
   return false;
 }
 
+bool RealTimeForm::ShowsTopBar() const { return !AppData::ExistsFullScreenInFront(this) && !IsReplacedByStrip(); }
+
 void RealTimeForm::DrawTopBar(Graphics& g) {
-  if (!AppData::ExistsFullScreenInFront(this) && !IsReplacedByStrip()) DrawTopBarAlways(g);
+  if (ShowsTopBar()) DrawTopBarAlways(g);
 }
 
 void RealTimeForm::DrawTopBarAlways(Graphics& g) {

@@ -18,7 +18,9 @@ class RealTimeForm : public MyFormBase {
   /// Unless forced, draws nothing under a screen that shows the bar itself or has no room for it.
   void Draw(Graphics& g, bool force);
 
-  /// In view coordinates; the caller sets the origin.
+  /// Not under a full-screen form or the mini status strip.
+  bool ShowsTopBar() const;
+  /// In view coordinates; the caller sets the origin. Draws nothing while the bar isn't shown.
   void DrawTopBar(Graphics& g);
   /// For a full-screen form that shows the bar itself.
   void DrawTopBarAlways(Graphics& g);

@@ -75,8 +75,9 @@ class TitleForm : public MyFormBase {
   int wait_ = 0;
   int fadeRatio_ = 100, bgmVolume_ = 0;
   int cameraZoom_ = 100, cameraY_ = 0;
-  int radius_ = 1000;    // by which the logo's tiles are scattered
-  bool darken_ = false;  // a screen has opened over this one
+  int radius_ = 1000;        // by which the logo's tiles are scattered
+  bool darken_ = false;      // a screen has opened over this one
+  bool hidEntries_ = false;  // in the last picture
   MusicWithOpening music_;
   int poundPressCount_ = 0;
   int newGameCommandFrame_ = 0;

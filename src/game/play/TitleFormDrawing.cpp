@@ -17,6 +17,7 @@
 #include "game/screens/toolkit/Lib.h"
 #include "game/store/support/LanguageForm.h"
 #include "game/store/support/MyMigration.h"
+#include "game/subforms/bonus/AppLinks.h"
 #include "resources/ResCom.h"
 
 namespace {
@@ -81,7 +82,9 @@ void TitleForm::DrawTranslatedName(Graphics& g) {
 void TitleForm::DrawCornerButtons(Graphics& g) {
   const auto bootAgain = [] { AppData::formMan_->ChangeCurrentForm(AppData::GetInstance()->frmBoot_); };
   LanguageForm::DrawButton(g, bootAgain, Graphics::ANCHOR_TOP | Graphics::ANCHOR_RIGHT);
-  Nuvralib::DrawPrivacyPolicy(g, view_->GetSideSoftWidth() + 5, view_->GetGameHeight() - 5, Graphics::ANCHOR_BOTTOM);
+  if (HasAppPage()) {
+    Nuvralib::DrawPrivacyPolicy(g, view_->GetSideSoftWidth() + 5, view_->GetGameHeight() - 5, Graphics::ANCHOR_BOTTOM);
+  }
   const int right = view_->GetGameWidth() - (Language::IsLanguageSwitch() ? 40 : 5);
   AppData::AccountDeleteButton(g, right, 15, Graphics::ANCHOR_RIGHT);
 }
@@ -89,7 +92,9 @@ void TitleForm::DrawCornerButtons(Graphics& g) {
 // In the off-screen picture
 
 bool TitleForm::DynamicRender(Graphics& g, Offscreen& offscreen) {
-  if (!offscreen.IsEmpty() && !Active()) return false;
+  const bool hidesEntries = formMan_->GetFormIndex(*startGameForm_) != -1;  // they would peek out below it
+  if (!offscreen.IsEmpty() && !Active() && hidesEntries == hidEntries_) return false;
+  hidEntries_ = hidesEntries;
 
   const int width = view_->GetGameWidth(), height = view_->GetGameHeight();
   g.FillRect(0, 0, width, height, Graphics::BLACK);
@@ -97,7 +102,7 @@ bool TitleForm::DynamicRender(Graphics& g, Offscreen& offscreen) {
     const AbsoluteOriginGuard centred(g, (width - TitleScene::WIDTH) / 2, 0);
     scene_->DrawStudio(g, width, height);
     scene_->DrawTitleLogo(g, frame_, radius_);
-    if (ShowsEntries()) {
+    if (ShowsEntries() && !hidesEntries) {
       DrawEntry(g, MENU_START);
       DrawEntry(g, MENU_FRIEND);
       DrawFriendId(g);

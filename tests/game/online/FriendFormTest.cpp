@@ -43,7 +43,7 @@ void SearchFor(Robot& robot, const std::string& id) {
 TEST_F(GameTest, TheFirstStartAsksForANicknameUntilTheServiceHasOne) {
   Play([](Robot& robot) {
     AwaitFriendMode(robot, FriendForm::TYPE_INPUT_NAME);
-    robot.Tap("規約に同意して進む");
+    robot.Tap("OK");
     ExpectComplaint(robot, "ﾆｯｸﾈｰﾑを入力してください");
 
     const auto service = TamperedService::Install();
@@ -52,13 +52,13 @@ TEST_F(GameTest, TheFirstStartAsksForANicknameUntilTheServiceHasOne) {
     robot.WillType("Ada");
     robot.Tap("ここをタッチ");
     robot.WaitUntil([&] { return robot.Shows("Ada"); });
-    robot.Tap("規約に同意して進む");
+    robot.Tap("OK");
     AwaitFriendMode(robot, FriendForm::TYPE_ERROR_MSG);
     EXPECT_FALSE(MyFriend::GetInstance()->CheckRegistFriend());
 
     service->breaks = nullptr;
     robot.Back();
-    robot.Tap("規約に同意して進む");
+    robot.Tap("OK");
     robot.WaitUntil([&] { return !RefCast<FriendForm>(robot.Top()); });
   });
   Play([](Robot& robot) {

@@ -8,6 +8,7 @@
 #include "game/store/billing/BillingForm.h"
 #include "game/store/service/InputPanel.h"
 #include "game/subforms/Screen.h"
+#include "game/subforms/bonus/AppLinks.h"
 #include "resources/ResCom.h"
 #include "resources/ResFriend.h"
 
@@ -37,6 +38,8 @@ bool IsBooting(const FormManager& forms) {
 void FriendForm::UpdateInputName() {
   constexpr int TERMS = 1, CHOICES = 3;
   StepSelection(*canvas_, select_, CHOICES, Canvas::KEY_UP, Canvas::KEY_DOWN);
+  // The terms are a page of our site. Without one the step goes past them.
+  if (select_ == TERMS && !HasAppPage()) StepSelection(*canvas_, select_, CHOICES, Canvas::KEY_UP, Canvas::KEY_DOWN);
 
   if (!IsSelectPressed()) {
     if (AppData::IsPushSoftLabel(AppData::SOFT_DEBUG)) Pop();
@@ -137,8 +140,10 @@ void FriendForm::DrawInputName(Graphics& g) {
   DrawEntryField(g, 107, "ここをタッチ", {5, 5, 10, 10}, select_ == ENTRY_FIELD);
 
   g.SetColor(AppData::DEF_COLOR_BLACK);
-  DrawChoice(g, "利用規約を読む(必読)", CENTER, 145, 1, 20, {40, 40, 10, 20});
-  DrawChoice(g, "規約に同意して進む", CENTER, 171, 2, 20, {40, 40, 10, 20}, TouchOption::FLAG_TOUCH_F_RECT);
+  const bool hasTerms = HasAppPage();
+  if (hasTerms) DrawChoice(g, "利用規約を読む(必読)", CENTER, 145, 1, 20, {40, 40, 10, 20});
+  DrawChoice(g, hasTerms ? "規約に同意して進む" : "OK", CENTER, hasTerms ? 171 : 163, 2, 20, {40, 40, 10, 20},
+             TouchOption::FLAG_TOUCH_F_RECT);
 }
 
 void FriendForm::DrawRename(Graphics& g) {

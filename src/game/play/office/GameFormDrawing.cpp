@@ -105,7 +105,7 @@ void GameForm::_draw(Graphics& g) {
     if (messageWait_ > 0) DrawMessageBox(g);
   }
   if (state_ == STATE_NORMAL) DrawCompanyOverlays(g);
-  if (!apdat_->frmRealTime_->IsReplacedByStrip()) DrawFloorNumber(g);  // it hangs from the bar
+  if (apdat_->frmRealTime_->ShowsTopBar()) DrawFloorNumber(g);  // it hangs from the bar
   if (fadeFrame_ < 0) return;
   Lib::FillAlpha(g, Lib::BLACK, 0, 0, VIEW_W + 1, VIEW_H + 1, Graph::Easing(255, 0, VIEW_FADE_FRAMES, fadeFrame_, 80));
 }
@@ -194,7 +194,8 @@ void GameForm::DrawFurnitureBar(Graphics& g) {
 }
 
 void GameForm::DrawMessageBox(Graphics& g) {
-  const std::string_view hint = state_ == STATE_INSTALL   ? "設置する場所を選んでください"
+  const std::string_view hint = wasPlaceRefused_          ? "ここには置けません"
+                                : state_ == STATE_INSTALL ? "設置する場所を選んでください"
                                 : state_ == STATE_DESTROY ? "撤去する家具を選んでください"
                                 : IsReplaceSrc()          ? "入替元の家具を選んでください"
                                                           : "家具の入替先を選んでください";
@@ -222,7 +223,7 @@ void GameForm::DrawCompanyOverlays(Graphics& g) {
   const bool sells = IsDrawSalesReportWindow();
   AppData::DrawPopupMessage(g, sells ? VIEW_H - 121 : VIEW_H - 79 + GetDevelopAnnounceOffsetY());
   if (HasPublishGameButtons()) DrawPublishGameButton(g);
-  TrophyBanner::Draw(g);
+  if (AppData::IsTopForm(this)) TrophyBanner::Draw(g);  // it would stand sharp in the blurred office
   if (sells) {
     const Proposal& title = *apdat_->proposal_;
     salesReport_.Draw(g, title, frame_);

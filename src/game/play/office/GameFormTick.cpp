@@ -29,6 +29,7 @@
 #include "game/screens/MenuForm.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm2.h"
+#include "game/subforms/bonus/AppLinks.h"
 #include "resources/ResGame.h"
 #include "resources/ResHuman.h"
 
@@ -119,7 +120,8 @@ void GameForm::FinishTick() {
 }
 
 void GameForm::ShowSoftLabelsOfState() {
-  if (state_ == STATE_NORMAL) ShowSoftLabels(AppData::SOFT_SAVE, AppData::SOFT_BONUS);
+  const int bonus = HasAppPage() ? AppData::SOFT_BONUS : AppData::SOFT_NONE;
+  if (state_ == STATE_NORMAL) ShowSoftLabels(AppData::SOFT_SAVE, bonus);
   if (state_ == STATE_ADD_FLOOR) ShowSoftLabels(AppData::SOFT_NONE, AppData::SOFT_NONE);
   if (IsFurnitureMode()) {
     ShowSoftLabels(Check(FLAG_FROM_GET_PRIZE) ? AppData::SOFT_NONE : AppData::SOFT_COMPLETE, AppData::SOFT_MODORU);

@@ -16,7 +16,7 @@
 namespace {
 
 /// What a window with `adjustBottom` keeps free below itself.
-constexpr int WINDOW_BOTTOM_ROOM = 33;
+constexpr int WINDOW_BOTTOM_ROOM = 38;
 
 struct WindowStyle {
   int outerLine, innerLine, ground;

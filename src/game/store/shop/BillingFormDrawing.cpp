@@ -19,6 +19,7 @@
 #include "game/store/service/NuvraText.h"
 #include "game/store/shop/SaleList.h"
 #include "game/store/shop/ShopKeeper.h"
+#include "game/subforms/bonus/AppLinks.h"
 #include "game/subforms/widgets/Arrows.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/CursorFrame.h"
@@ -129,18 +130,13 @@ void DrawCoinOffer(Graphics& g, const BillingItem& offer, int value) {
   g.DrawString(offer.GetPrice(), 99, 78, Graphics::ANCHOR_CENTER, AppData::Rgb(61, 61, 61));
 }
 
-void DrawShortageButton(Graphics& g, const char* text, int x, int index) {
+/// With the finger at its right end while it is selected.
+void DrawShortageButton(Graphics& g, const char* text, int x, int index, int selected, int frame) {
   constexpr int y = 116;
   CommonSet()->DrawSeb(g, x, y, RESCOM_SEB_DIALOG_BUTTON);
   g.DrawString(NuvraText::LT(text), x + 42, y + 12, SHOP_CENTRED, SHOP_TEXT_COLOR);
   GameView::AddTouch(g, GameView::ID_DLGCMD, x, y, 85, 25, GameView::VALUE_SELECT | index);
-}
-
-/// At the right end of what is selected.
-void DrawShortageFinger(Graphics& g, int select, int frame) {
-  constexpr std::array<Lib::Position, 3> places{{{177, 54}, {82, 124}, {177, 124}}};
-  const auto [x, y] = places.at(static_cast<std::size_t>(select));
-  DrawFinger(g, x, y, Graphics::FLIP_HORIZONTAL, frame);
+  if (index == selected) DrawFinger(g, x + 73, y + 8, Graphics::FLIP_HORIZONTAL, frame);
 }
 
 void AddCommandTouch(Graphics& g, const MyFormBase::Area& area, int index, const TouchOption& option = {}) {
@@ -276,11 +272,13 @@ void BillingForm::DrawCoinShortage(Graphics& g) {
   const StateGuard windowClip(g);
   AppData::DrawMiniWindow(g, 198, 147, wipeRatio_);
   g.DrawString(NuvraText::LT("コインが必要です。"), 99, 12, Graphics::ANCHOR_CENTER, Graphics::WHITE);
-  if (const Ref<BillingItem> offer = GetOffer())
+  if (const Ref<BillingItem> offer = GetOffer()) {
     DrawCoinOffer(g, *offer, GameView::VALUE_SELECT | GET_COIN_CHOICE_SELECT_BUY_COIN);
-  DrawShortageButton(g, "他の商品", 9, GET_COIN_CHOICE_SELECT_COIN_SHOP);
-  DrawShortageButton(g, "ﾎﾞｰﾅｽへ", 104, GET_COIN_CHOICE_SELECT_INSTALL_BONUS);
-  if (select_ > 0 || GetOffer()) DrawShortageFinger(g, select_, frame_);
+    if (select_ == GET_COIN_CHOICE_SELECT_BUY_COIN) DrawFinger(g, 177, 54, Graphics::FLIP_HORIZONTAL, frame_);
+  }
+  const bool hasBonuses = HasAppPage();
+  DrawShortageButton(g, "他の商品", hasBonuses ? 9 : 57, GET_COIN_CHOICE_SELECT_COIN_SHOP, select_, frame_);
+  if (hasBonuses) DrawShortageButton(g, "ﾎﾞｰﾅｽへ", 104, GET_COIN_CHOICE_SELECT_INSTALL_BONUS, select_, frame_);
 }
 
 void BillingForm::DrawCanceled(Graphics& g) {

@@ -14,6 +14,7 @@
 #include "game/store/shop/SaleList.h"
 #include "game/store/shop/ShopKeeper.h"
 #include "game/subforms/SubForm.h"
+#include "game/subforms/bonus/AppLinks.h"
 #include "resources/ResCom.h"
 
 // The two screens that sell coins: the shop, and the window that opens when coins are lacking.
@@ -68,8 +69,9 @@ void BillingForm::UpdateCoinShortage() {
   frame2_ = std::min(frame2_ + 1, wipeFrames);
   if (!PrepareSales()) return;
 
-  StepSelection(*canvas_, select_, GET_COIN_CHOICE_NUM, Canvas::KEY_UP, Canvas::KEY_DOWN);
-  StepSelection(*canvas_, select_, GET_COIN_CHOICE_NUM, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+  const int choices = HasAppPage() ? GET_COIN_CHOICE_NUM : GET_COIN_CHOICE_SELECT_INSTALL_BONUS;
+  StepSelection(*canvas_, select_, choices, Canvas::KEY_UP, Canvas::KEY_DOWN);
+  StepSelection(*canvas_, select_, choices, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
   if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
     if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) Pop();
   } else if (select_ == GET_COIN_CHOICE_SELECT_INSTALL_BONUS) {

@@ -124,7 +124,7 @@ class SubFormLoginNotice final : public SubForm2 {
     DrawLoginNoticeBox2(g, x, y);
     DrawLabel(g, favour, x, y + 12, CENTERED);
     DrawBorderString(g, LT("会議ﾎﾟｲﾝﾄ <0> GET(max <1>)", StringUtil::Join("\t", points, maxPoints)), x, y + 30,
-                     AppData::DEF_COLOR_WHITE, AppData::Rgb(150, 167, 21), CENTERED);
+                     AppData::DEF_COLOR_WHITE, AppData::Rgb(38, 92, 12), CENTERED);
   }
 
   void DrawLoginNoticeBox1(Graphics& g, const std::string& text) const {

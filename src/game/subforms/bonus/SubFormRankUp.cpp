@@ -18,7 +18,7 @@ class SubFormRankUp final : public SubForm {
  private:
   enum class Step { Whiten, Weave, Reveal, Toss, Celebrate, ZoomOut, Clear };
   static constexpr int FAST_PASSES = 4;
-  static constexpr int FIRST_REVIEW_RANK = 15, RANKS_PER_GIFT = 15, RANKS_PER_STAMINA = 3, HIGHEST_STAMINA = 99;
+  static constexpr int FIRST_REVIEW_RANK = 15, RANKS_PER_STAMINA = 3, HIGHEST_STAMINA = 99;
 
   static constexpr int WIDTH = 126, HEIGHT = 106, CENTER_X = WIDTH / 2;
   static constexpr std::array RANK_UP_BORDER_COLORS{AppData::Rgb(33, 88, 110), AppData::Rgb(221, 244, 254),
@@ -158,7 +158,8 @@ class SubFormRankUp final : public SubForm {
     dataMan_->eventData_[EventData::EV_FIRST_RANK_UP]->StartEvent();
     const bool wasAnswered = apdat_->sysSave_->ints[AppData::SYSSAVEI_JUMP_REVIEW] != 0;
     if (rank >= FIRST_REVIEW_RANK && !wasAnswered && HasAppPage()) Push(SubForm2::CreateJumpReviewDialog());
-    if (rank > 0 && rank % RANKS_PER_GIFT == 0 && player.GetGiftSendCount() != std::numeric_limits<int>::max()) {
+    if (rank > 0 && rank % Player::GIFT_CHANCE_RANK_STEP == 0 &&
+        player.GetGiftSendCount() != std::numeric_limits<int>::max()) {
       Push(SubForm2::CreateGiftPresentChance(true));
     }
   }

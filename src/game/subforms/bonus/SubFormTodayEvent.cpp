@@ -2,6 +2,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
 #include "game/subforms/Screen.h"
+#include "game/subforms/bonus/AppLinks.h"
 #include "game/subforms/widgets/Confirm.h"
 #include "resources/ResCom.h"
 
@@ -27,6 +28,7 @@ class SubFormTodayEvent final : public SubForm {
     height_ = stepFrame_ = 0;
     flashAlpha_ = 255;
     processStep_ = TODAY_EVENT_STEP_OPEN;
+    if (!HasAppPage()) SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_MODORU);
     apdat_->todayEvent_ = nullptr;
     lines_ = WriteLines(*apdat_->player_);
     numMaxViewW_ = 1;

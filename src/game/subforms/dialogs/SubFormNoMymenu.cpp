@@ -1,5 +1,6 @@
 #include "framework/runtime/Config.h"
 #include "game/subforms/Screen.h"
+#include "game/subforms/bonus/AppLinks.h"
 #include "game/subforms/widgets/DialogBase.h"
 #include "game/subforms/widgets/PlainMessage.h"
 
@@ -15,7 +16,7 @@ class SubFormNoMymenu final : public SubForm {
   void UpdateNoMymenu() {
     StepDialogButtons(select_, 2);
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-      if (select_ == AppData::YES && !Config::URL_SITE.empty()) canvas_->OpenBrowser(Config::URL_SITE);
+      if (select_ == AppData::YES && HasAppPage()) canvas_->OpenBrowser(Config::URL_SITE);
       Pop(select_);
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
       Pop(AppData::NO);

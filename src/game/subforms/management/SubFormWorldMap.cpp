@@ -178,7 +178,7 @@ class SubFormWorldMap final : public SubForm {
       DrawMap(g);
       state_ == WORLD_MAP_STATE_SELECT ? DrawSelection(g) : DrawReveal(g);
     }
-    AppData::DrawInfoBar(g, 0, MAP_Y + MAP_H, PANEL_W, 74);
+    AppData::DrawInfoBar(g, 0, MAP_Y + MAP_H, PANEL_W, PANEL_H - MAP_Y - MAP_H);
     area_->isAdvanced_ ? DrawOpenArea(g) : DrawClosedArea(g);
   }
 
@@ -253,11 +253,11 @@ class SubFormWorldMap final : public SubForm {
 
   /// The money, which ends at `right`, and the items.
   void DrawCost(Graphics& g, std::int64_t price, int right) {
-    constexpr int COST_Y = 168;
+    constexpr int COST_Y = 167;
     g.DrawString(LT("費用"), 36, COST_Y, LEFT);
     CommonSeb(RESCOM_SEB_ROLL_MONEY).Draw(g, 62, COST_Y - 2);
     AppData::DrawPrice(g, price, right, COST_Y, RIGHT);
-    DrawRequireItems(g, area_->requireItems_, requireItemsNum_, 5, 182, 230, frame_, false);
+    DrawRequireItems(g, area_->requireItems_, requireItemsNum_, 5, 179, 230, frame_, false);
   }
 
   static void DrawGuide(Graphics& g, int y, std::string_view text) {

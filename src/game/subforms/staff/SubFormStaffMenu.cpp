@@ -183,7 +183,7 @@ class SubFormStaffMenu final : public SubForm {
   void DrawStaffMenu(Graphics& g) {
     const int height = 31 * entriesNum_ + 58;
     {
-      AppData::DrawMiniWindow(g, WIDTH, height, wipeRatio_);
+      AppData::DrawMiniWindow(g, WIDTH, height, wipeRatio_, true, LiftAboveTabs(height));
       const Finally unclip([&] { g.PopClip(); });
       DrawName(g);
       DrawEntries(g);
@@ -194,6 +194,15 @@ class SubFormStaffMenu final : public SubForm {
     if (!staff_->IsSubStaff()) DrawLeaderBadge(g, height + 3);
     DrawCostPlate(g, height + 3);
     if (AppData::IsTopForm(this)) DrawTopButtons(g);
+  }
+
+  /// How far the window leaves the middle of a low view, so that the plates below it don't cover the menu's tabs. It
+  /// stays where it would get under the buttons at the top.
+  int LiftAboveTabs(int height) const {
+    constexpr int PLATES_H = 24, TABS_H = 34, TOP_MARGIN = 3, TOP_BUTTON_W = 90;
+    const int left = (VIEW_W - WIDTH) / 2, middle = (VIEW_H - height) / 2;
+    if (left < TOP_BUTTON_W) return 0;
+    return std::min(std::max(VIEW_H - TABS_H - PLATES_H - height, TOP_MARGIN) - middle, 0);
   }
 
   void DrawPaging(Graphics& g) const {

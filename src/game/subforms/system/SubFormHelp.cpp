@@ -4,10 +4,11 @@
 #include "game/model/staff/Staff.h"
 #include "game/store/billing/BillingForm.h"
 #include "game/subforms/Screen.h"
+#include "game/subforms/bonus/AppLinks.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
 
-/// The way to the web page that explains the game, over a strip of office with passers-by.
+/// The way to the web page that explains the game, if we have a site, over a strip of office with passers-by.
 class SubFormHelp final : public SubForm {
  public:
   SubFormHelp() : SubForm(TYPE_MANUAL) {}
@@ -30,6 +31,7 @@ class SubFormHelp final : public SubForm {
     sceneY_ = 0;
     riseFrame_ = -STILL_FRAMES;
     walkers_ = GetExtrasVector();
+    if (!HasAppPage()) SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_MODORU);
   }
 
   void UpdateHelp() {
@@ -43,7 +45,7 @@ class SubFormHelp final : public SubForm {
     AdvanceFigures(walkers_);
 
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-      if (!Config::HOST_SITE.empty()) canvas_->OpenBrowser(HowToPage() + ".html");
+      if (HasAppPage()) canvas_->OpenBrowser(HowToPage() + ".html");
       return;
     }
     if (AppData::IsPushSoftLabel(AppData::SOFT_KIYAKU)) Push(New<BillingForm>(BillingForm::TYPE_MARKET_NOTES));
@@ -72,10 +74,14 @@ class SubFormHelp final : public SubForm {
   }
 
   void DrawPrompt(Graphics& g) const {
+    constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
+    if (!HasAppPage()) {
+      return g.DrawString(LT("オペレーターがご案内します"), CENTER_X, 41, CENTERED, AppData::DEF_COLOR_BLACK);
+    }
     const std::string prompt = LT("遊び方はここをタッチ!!");
     const int barWidth = g.StringWidth(prompt) + 10, barX = CENTER_X - barWidth / 2;
     g.FillRect(barX, 33, barWidth, 16, AppData::DEF_CURSOR_COLOR);
-    g.DrawString(prompt, CENTER_X, 41, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, AppData::DEF_COLOR_BLACK);
+    g.DrawString(prompt, CENTER_X, 41, CENTERED, AppData::DEF_COLOR_BLACK);
     CommonSeb(RESCOM_SEB_FINGER_L).Draw(g, barX + barWidth + 5, 43);
   }
 

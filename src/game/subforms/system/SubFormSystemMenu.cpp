@@ -12,6 +12,7 @@
 #include "game/screens/MenuForm.h"
 #include "game/store/bonus/OfferWallForm.h"
 #include "game/subforms/Screen.h"
+#include "game/subforms/bonus/AppLinks.h"
 #include "game/subforms/widgets/Arrows.h"
 #include "resources/ResCom.h"
 
@@ -80,6 +81,7 @@ class SubFormSystemMenu final : public SubForm {
     RefreshSystemTopMenuNewNum();
     countersAreStale_ = true;
     newsBanner_.emplace(80);
+    if (!HasAppPage()) SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_MODORU);
   }
 
   void RefreshSystemTopMenuNewNum() {
@@ -144,7 +146,7 @@ class SubFormSystemMenu final : public SubForm {
 
   void TakeAnswer(const SubForm& dialog) {
     if (dialog.GetResult() != AppData::YES) return;
-    if (dialog.dialogId_ == DIALOG_SITE && !Config::URL_SITE.empty()) canvas_->OpenBrowser(Config::URL_SITE);
+    if (dialog.dialogId_ == DIALOG_SITE) canvas_->OpenBrowser(Config::URL_SITE);
     if (dialog.dialogId_ == DIALOG_QUIT) {
       isQuitting_ = true;
       Push(CreateSubForm(TYPE_AUTO_SAVE));

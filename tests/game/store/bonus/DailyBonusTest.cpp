@@ -1,3 +1,4 @@
+#include "framework/runtime/Config.h"
 #include "framework/runtime/time/ClockTime.h"
 #include "framework/runtime/time/JCalendar.h"
 #include "framework/service/NuvraClub.h"
@@ -28,6 +29,8 @@ TEST_F(DailyBonusTest, WithoutTheCompanionTheSoftKeyOpensItsSiteAndReturnsToTheO
     };
     robot.Start();
     engine::Device::Set(std::make_unique<Browsing>());
+    Config::HOST_SITE = "https://site.example";
+    robot.Step();
     robot.Tap("ﾎﾞｰﾅｽ");
     robot.WaitUntil([&] { return !opened.empty() && RefCast<GameForm>(robot.Top()); }, 200);
     EXPECT_TRUE(opened.starts_with(NuvraClub::SITE_URL())) << opened;

@@ -69,10 +69,25 @@ TEST_F(SystemMenuTest, UpAndDownReachEveryEntry) {
   });
 }
 
+TEST_F(SystemMenuTest, WithoutASiteNothingLeadsThere) {
+  Play([](Robot& robot) {
+    robot.Start();
+    EXPECT_FALSE(robot.Shows("ﾎﾞｰﾅｽ"));
+    OpenMenu(robot);
+    EXPECT_FALSE(robot.Shows("ｻｲﾄ"));
+    const FakeDevice* device = FakeDevice::Install();
+    robot.Tap("遊び方");
+    robot.TapAnywhere();
+    EXPECT_FALSE(robot.Shows("規約"));
+    EXPECT_THAT(device->calls, Not(Contains(HasSubstr("open: "))));
+  });
+}
+
 TEST_F(SystemMenuTest, LinksOpenOnlyWhenAsked) {
   setup_.language = "en";
   Play([](Robot& robot) {
     robot.Start();
+    Config::HOST_SITE = "https://site.example";
     OpenMenu(robot);
     const FakeDevice* device = FakeDevice::Install();
     robot.Tap("ｻｲﾄ");
