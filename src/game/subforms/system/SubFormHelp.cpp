@@ -1,6 +1,7 @@
 #include "framework/language/Language.h"
 #include "framework/runtime/text/StringEx.h"
 #include "game/data/MyConfig.h"
+#include "game/data/tables/DataManager.h"
 #include "game/model/staff/Staff.h"
 #include "game/store/billing/BillingForm.h"
 #include "game/subforms/Screen.h"
@@ -8,7 +9,8 @@
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
 
-/// The way to the web page that explains the game, if we have a site, over a strip of office with passers-by.
+/// The way to the web page that explains the game, or without a site one tip after the other, over a strip of office
+/// with passers-by.
 class SubFormHelp final : public SubForm {
  public:
   SubFormHelp() : SubForm(TYPE_MANUAL) {}
@@ -16,7 +18,8 @@ class SubFormHelp final : public SubForm {
  private:
   static constexpr int STILL_FRAMES = 5, RISE_FRAMES = 20, RISE = 28;
   static constexpr int WALK_START_X = -30, WALK_END_X = 172;
-  static constexpr int CENTER_X = 93;
+  static constexpr int CENTER_X = 93, SCENE_X = 12, SCENE_Y = 59, SCENE_W = 162, SCENE_H = 54;
+  static constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
   struct Translation {
     std::string_view languagePrefix, pageSuffix;
@@ -45,7 +48,11 @@ class SubFormHelp final : public SubForm {
     AdvanceFigures(walkers_);
 
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-      if (HasAppPage()) canvas_->OpenBrowser(HowToPage() + ".html");
+      if (HasAppPage()) {
+        canvas_->OpenBrowser(HowToPage() + ".html");
+      } else {
+        tip_ = (tip_ + 1) % dataMan_->helpTexts_.Length();
+      }
       return;
     }
     if (AppData::IsPushSoftLabel(AppData::SOFT_KIYAKU)) Push(New<BillingForm>(BillingForm::TYPE_MARKET_NOTES));
@@ -65,7 +72,7 @@ class SubFormHelp final : public SubForm {
   void DrawHelp(Graphics& g) const {
     AppData::DrawWindow(g, LT("遊び方"), 186, 172);
     AppData::DrawBox(g, 7, 25, 172, 141);
-    DrawPrompt(g);
+    HasAppPage() ? DrawPrompt(g) : DrawTip(g);
     DrawScene(g);
     g.SetColor(AppData::DEF_COLOR_BLACK);
     g.DrawString(LT("ヴァントレロ"), CENTER_X, 124, Graphics::ANCHOR_CENTER);
@@ -74,10 +81,6 @@ class SubFormHelp final : public SubForm {
   }
 
   void DrawPrompt(Graphics& g) const {
-    constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
-    if (!HasAppPage()) {
-      return g.DrawString(LT("オペレーターがご案内します"), CENTER_X, 41, CENTERED, AppData::DEF_COLOR_BLACK);
-    }
     const std::string prompt = LT("遊び方はここをタッチ!!");
     const int barWidth = g.StringWidth(prompt) + 10, barX = CENTER_X - barWidth / 2;
     g.FillRect(barX, 33, barWidth, 16, AppData::DEF_CURSOR_COLOR);
@@ -85,18 +88,23 @@ class SubFormHelp final : public SubForm {
     CommonSeb(RESCOM_SEB_FINGER_L).Draw(g, barX + barWidth + 5, 43);
   }
 
+  void DrawTip(Graphics& g) const {
+    TextLayout::Draw(g, dataMan_->helpTexts_[tip_], SCENE_X, 27, SCENE_W, SCENE_Y - 28, AppData::DEF_COLOR_BLACK, 1,
+                     CENTERED);
+    CommonSeb(RESCOM_SEB_FINGER_L).Draw(g, SCENE_X + SCENE_W - 4, SCENE_Y - 4);
+  }
+
   void DrawScene(Graphics& g) const {
-    constexpr int X = 12, Y = 59, W = 162, H = 54;
-    g.DrawRect2(X, Y, W, H, AppData::Rgb(43, 112, 154));
-    const ClipGuard clip(g, X + 1, Y + 1, W - 2, H - 2);
+    g.DrawRect2(SCENE_X, SCENE_Y, SCENE_W, SCENE_H, AppData::Rgb(43, 112, 154));
+    const ClipGuard clip(g, SCENE_X + 1, SCENE_Y + 1, SCENE_W - 2, SCENE_H - 2);
     for (const int tileX : {13, 73, 133}) {
-      g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_OFFICE_BACK00], tileX, Y + 1 + sceneY_);
+      g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_OFFICE_BACK00], tileX, SCENE_Y + 1 + sceneY_);
     }
-    DrawFigures(g, walkers_, X, Y + sceneY_);
+    DrawFigures(g, walkers_, SCENE_X, SCENE_Y + sceneY_);
   }
 
   Figures walkers_;
-  int sceneY_ = 0, riseFrame_ = 0;
+  int sceneY_ = 0, riseFrame_ = 0, tip_ = 0;
 };
 
 Ref<SubForm> SubFormFactories::CreateHelp() { return New<SubFormHelp>(); }

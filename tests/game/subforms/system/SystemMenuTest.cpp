@@ -77,8 +77,9 @@ TEST_F(SystemMenuTest, WithoutASiteNothingLeadsThere) {
     EXPECT_FALSE(robot.Shows("ｻｲﾄ"));
     const FakeDevice* device = FakeDevice::Install();
     robot.Tap("遊び方");
-    robot.TapAnywhere();
     EXPECT_FALSE(robot.Shows("規約"));
+    robot.TapAnywhere();
+    EXPECT_TRUE(robot.Shows("チームにはプログラマを1人。")) << "the second tip";
     EXPECT_THAT(device->calls, Not(Contains(HasSubstr("open: "))));
   });
 }
