@@ -13,7 +13,7 @@ TEST_F(GameTest, ACareerReachesItsFirstAwards) {
   std::ostringstream out;
   ASSERT_TRUE(career::Run(setup_, 4, out)) << out.str();
 
-  EXPECT_THAT(out.str(), ContainsRegex("\n 4 +[3-6] +[34] ")) << "titles and team at rank 4";
+  EXPECT_THAT(out.str(), ContainsRegex("\n 4 +[3-6] +[3-6] ")) << "titles and team at rank 4";
   for (const char* deed : {"hired", "gifts", "meetings", "award entries"}) {
     EXPECT_THAT(out.str(), ContainsRegex(std::string(" [1-9][0-9]* ") + deed));
   }

@@ -190,6 +190,7 @@ void Sitting::Train(std::int64_t budget) {
   const auto left = [&] { return Firm().GetMoney() - kept; };
   while (const Ref<Staff> trainee = NextTrainee()) {
     BuyGifts(*trainee, left());
+    GoToOffice();  // a full box may first have something sold
     const Array<ItemData*> gifts = PickGifts(*trainee, left());
     if (gifts.empty()) return;
     Give(*trainee, gifts);

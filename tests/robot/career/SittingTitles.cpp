@@ -41,6 +41,29 @@ int Appeal(const Proposal& plan, const IdeaData& idea, int reward) {
   return CardHp(plan, idea) <= TeamReach(idea) ? reward : -CardHp(plan, idea);
 }
 
+/// What a beaten card brings in experience and, through its bonus, in the title's values.
+int RewardOf(const Proposal& plan, const IdeaData& idea) {
+  constexpr int BONUS_WORTH = 10;  // of a point, in hit points
+  int bonus = 0;
+  for (int type = 0; type < DevelopForm::PARAM_END; ++type) bonus += idea.GetBonusParamByTypeOf(type);
+  return CardHp(plan, idea) + BONUS_WORTH * bonus;
+}
+
+/// Of the known ideas, in a battle for this plan; 0 when all are beyond the team's reach.
+int BestReward(const Proposal& plan, int type) {
+  int best = 0;
+  for (const IdeaData* idea : World().GetIdeaList(type, false))
+    best = std::max(best, Appeal(plan, *idea, RewardOf(plan, *idea)));
+  return best;
+}
+
+/// The grade hardens all three cards.
+int PlanAppeal(const Proposal& plan) {
+  const IdeaData& genre = *plan.GetIdea(IdeaData::TYPE_GENRE);
+  const int others = BestReward(plan, IdeaData::TYPE_CONTENT) + BestReward(plan, IdeaData::TYPE_METHOD);
+  return Appeal(plan, genre, RewardOf(plan, genre) + others);
+}
+
 /// The fresh ones or those in stock, in the order of their screen.
 Array<Ref<Proposal>> ListedPlans(bool inStock) {
   Array<Ref<Proposal>> plans = (inStock ? Firm().proposalStock_ : Firm().proposalList_).ToArray();
@@ -68,8 +91,7 @@ int FindBestPlan(const Array<Ref<Proposal>>& plans, int hardwareId, int stamina)
     if (plan.GetStaminaCost() + Tables().hardwareData_[hardwareId]->staminaCost_ > stamina) continue;
     if (!genre.IsInfinity() && genre.GetNum() == 0) continue;
     if (isSpecial && plan.GetSpecialDevelopCost() * 4 > Firm().GetMoney()) continue;
-    // The grade hardens the other two cards as well.
-    const int appeal = Appeal(plan, genre, CardHp(plan, genre) * (3 + plan.grade_));
+    const int appeal = PlanAppeal(plan);
     if (best == -1 || appeal > bestAppeal) best = row, bestAppeal = appeal;
   }
   return best;
@@ -83,7 +105,7 @@ int FindSparePlan(const Array<Ref<Proposal>>& plans, int best) {
     const IdeaData& genre = *plan.GetIdea(IdeaData::TYPE_GENRE);
     const bool isOrdinary =
         !plan.IsSeries() && !plan.Check(Proposal::FLAG_SPECIAL_DEVELOP | Proposal::FLAG_FESTIVAL_DEVELOP);
-    const bool isAsGood = plan.grade_ >= plans[best]->grade_ && CardHp(plan, genre) <= TeamReach(genre);
+    const bool isAsGood = PlanAppeal(plan) > 0 && PlanAppeal(plan) * 10 >= PlanAppeal(*plans[best]) * 9;
     if (row != best && isOrdinary && isAsGood && genre.IsInfinity()) return row;
   }
   return -1;
@@ -253,7 +275,7 @@ void Sitting::ChooseIdea() {
     const int match = GetMatchingScore(plan.GetIdea(IdeaData::TYPE_GENRE), idea);
     const bool isNewPair = !plan.GetIdea(IdeaData::TYPE_GENRE)->CheckFindCombi(idea->id_);
     const int novelty = isNewPair ? NEW_PAIR_WORTH * idea->GetRank() * idea->GetRank() : 0;
-    return Appeal(plan, *idea, (CardHp(plan, *idea) + novelty) * (300 + match));
+    return Appeal(plan, *idea, (RewardOf(plan, *idea) + novelty) * (300 + match));
   });
   Choose(static_cast<int>(best - ideas.begin()));
 }
