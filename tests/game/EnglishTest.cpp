@@ -38,6 +38,7 @@ constexpr Exemption EXEMPTIONS[] = {
     {"SubFormPlayPoint.cpp", "万人"},
     {"Proposal.cpp", "<1>"},
     {"SubFormAdditionFloor.cpp", "個"},
+    {"SubFormAdditionFloor.cpp", "名"},
     {"SubFormCoinHistory.cpp", "有料のコイン"},
     // Names of languages, each in its own
     {"language/Language.cpp"},

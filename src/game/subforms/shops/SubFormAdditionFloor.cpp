@@ -168,7 +168,7 @@ class SubFormAdditionFloor final : public SubForm {
     apdat_->resCom_->DrawSeb(g, 28, LINE2 + 2, RESCOM_SEB_COST);
     g.SetColor(AppData::DEF_COLOR_BLACK);
     g.DrawString(design.deskNum_, 71, LINE1, Graphics::ANCHOR_RIGHT);
-    g.DrawString(LT("名"), 73, LINE1);
+    if (!AppData::IsEn()) g.DrawString("名", 73, LINE1);
     g.DrawString(design.costMax_, 71, LINE2, Graphics::ANCHOR_RIGHT);
     drawPieces("家具:", design.equipSmallNum_, LINE1);
     drawPieces("家具 大:", design.equipBigNum_, LINE2);

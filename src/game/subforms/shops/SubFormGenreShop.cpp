@@ -95,7 +95,7 @@ class SubFormGenreShop final : public SubForm {
     g.SetColor(AppData::DEF_COLOR_BLACK);
     g.DrawText(genre.name_, x + 48, y + 9, 86);
     const std::string uses = genre.IsInfinity() ? "∞" : "+" + std::to_string(Player::GENRE_PLUS_NUM_BY_BUY);
-    g.DrawString(AppData::IsEn() ? uses : LT("<0>回", uses), x + 161, y + 9, Graphics::ANCHOR_RIGHT);
+    g.DrawString(LT("<0>回", uses), x + 161, y + 9, Graphics::ANCHOR_RIGHT);
     AppData::DrawStar(g, x + 48, y + 28, genre.GetRank(), 1);
     DrawPriceTag(g, genre.GetPrice(), AppData::CURRENCY_COIN, x + 161, y + 30, isSelected);
   }
