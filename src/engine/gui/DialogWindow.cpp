@@ -17,8 +17,6 @@ constexpr float MOST_TEXT = 150, MOST_ROWS = 160;
 constexpr int TEXT_SIZE = 10;
 
 constexpr Color SHADE{0, 0, 0, 0.4f};
-constexpr Color ORANGE{1, 0.698f, 0.235f, 1}, BROWN{0.353f, 0.184f, 0.02f, 1};
-constexpr Color BLUE{0.341f, 0.690f, 0.973f, 1}, WHITE{1, 1, 1, 1};
 constexpr Color PALE{0.80f, 0.92f, 0.90f, 1}, INK{0.118f, 0.118f, 0.118f, 1};
 
 std::string NewName() {
@@ -125,13 +123,11 @@ void DialogWindow::DrawButtons(float width) {
 
 bool DialogWindow::DrawChoice(int index, float width) {
   const int button = index - static_cast<int>(content_.rows.size());
-  gui::Style style = gui::DefaultSkin().button;
+  const bool isMain = content_.rows.empty() ? button == 0 : index == content_.row;
+  gui::Style style = isMain ? gui::DefaultSkin().mainButton : gui::DefaultSkin().button;
   style.size = static_cast<int>(TEXT_SIZE * scale_);
-  const bool first = button == 0 && content_.rows.empty();
-  style.background = first ? ORANGE : BLUE;
-  style.color = first ? BROWN : WHITE;
   if (IsRow(index)) {
-    style.background = index == content_.row ? ORANGE : PALE;
+    if (!isMain) style.background = PALE;
     style.color = INK;
   }
   const std::string& label = IsRow(index) ? content_.rows[index] : content_.buttons[button];

@@ -250,10 +250,12 @@ Skin MakeSkin() {
   Style plain;
   plain.font = Font::Load("Fonts/default");
   plain.color = {0.118f, 0.118f, 0.118f, 1};
-  Skin skin{plain, plain, plain, plain};
-  skin.button.fontStyle = FontStyle::Bold;
+  Skin skin{plain, plain, plain, plain, plain};
+  skin.button.fontStyle = skin.mainButton.fontStyle = FontStyle::Bold;
   skin.button.color = {1, 1, 1, 1};
   skin.button.background = {0.341f, 0.690f, 0.973f, 1};
+  skin.mainButton.color = {0.353f, 0.184f, 0.02f, 1};
+  skin.mainButton.background = {1, 0.698f, 0.235f, 1};
   skin.box.background = {0.992f, 0.996f, 0.980f, 1};
   skin.textField.background = {1, 1, 1, 1};
   return skin;

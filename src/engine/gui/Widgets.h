@@ -19,6 +19,7 @@ GuiEvent CurrentEvent();
 /// How the widgets look unless they are told otherwise. A copy can be changed and handed to a single widget.
 struct Skin {
   Style label, button, box, textField;
+  Style mainButton;  // for the choice that goes on
 };
 Skin& DefaultSkin();
 

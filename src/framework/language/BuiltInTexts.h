@@ -418,7 +418,7 @@ inline constexpr BuiltInText BUILTIN_SOFTLABEL_TABLE[] = {
     {"輸出", "Export"},     {"自動", "Auto"},    {"ヒント", "Hint"},     {"順番", "Order"},    {"捕捉", "Catch"},
     {"初期化", "Reset"},    {"退却", "Retreat"}, {"高速", "Fast"},       {"標準", "Normal"},   {"解除", "Release"},
     {"販売", "Sell"},       {"改名", "Rename"},  {"詳細", "Details"},    {"辞典", "Guide"},    {"反転", "Flip"},
-    {"中止", "Stop"},       {"階層", "Floor"},   {"説明", "Info"},       {"お任せ", "Auto"},   {"切替", "Switch"},
+    {"中止", "Cancel"},     {"階層", "Floor"},   {"説明", "Info"},       {"お任せ", "Auto"},   {"切替", "Switch"},
     {"外す", "Remove"},     {"省略", "Skip"},    {"地図", "Map"},        {"ｽﾃｰﾀｽ", "Status"},  {"部隊", "Squad"},
     {"棄権", "Give up"},    {"作戦", "Tactics"}, {"ｿｰﾄ", "Sort"},        {"診断", "Analyse"},  {"ｾｰﾌﾞ", "Save"},
     {"ﾒﾆｭｰ", "Menu"},       {"補足", "Notes"},   {"設定", "Settings"},   {"下へ", "Down"},     {"上へ", "Up"},

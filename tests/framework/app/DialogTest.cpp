@@ -65,7 +65,7 @@ TEST_F(GuiDialogTest, AMessageEndsWithTheMarkedButton) {
 
   application.StartGUI_Dialog(Dialog::DIALOG_YESNO, "確認", "本当？", {});
   Wait();
-  VirtualInput::Tap(160, 220);
+  VirtualInput::Tap(160, 180);
   Wait();
   EXPECT_EQ(application.GetGUI_Result(), Dialog::BUTTON_NO);
 }

@@ -125,7 +125,7 @@ TEST_F(PanelTest, ItsButtonsTakeTheTouchesFromTheScreenBelow) {
   for (const auto& [x, result] : {std::pair<float, MainPanel::Result>(360, "ab"), {120, std::nullopt}}) {
     Open("ab");
     Step(4);
-    VirtualInput::Tap(x, 410);
+    VirtualInput::Tap(x, 370);
     Step(8);
     EXPECT_THAT(results_, ElementsAre(result));
     EXPECT_THAT(Take(), IsEmpty());

@@ -1,3 +1,4 @@
+#include "framework/forms/panel/FepPanel.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/JThread.h"
 #include "game/data/AppData.h"
@@ -34,6 +35,12 @@ void OpenNewGame(Robot& robot) {
   robot.WaitFor(SubForm::TYPE_START_GAME);
 }
 
+void OpenCompanyName(Robot& robot) {
+  OpenNewGame(robot);
+  robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT);
+  robot.WaitUntil([] { return FepPanel::Current() != nullptr; }, 5);
+}
+
 void HaveBirthday(Robot& robot) { robot.Company().avatar_->SetBirthday(1990, AppData::GetMonth(), AppData::GetDay()); }
 
 void OpenLongArticle(Robot& robot) {
@@ -58,6 +65,12 @@ void ConfirmAndLeave(Robot& robot) {
 
 const Scenes SYSTEM_SCENES{
     {"new-game", nullptr, OpenNewGame, &Robot::Back},
+    {"new-game-name", nullptr, OpenCompanyName,
+     [](Robot& robot) {
+       robot.Press("escape");
+       robot.WaitUntil([] { return !FepPanel::Current(); }, 5);
+       robot.Back();
+     }},
     {"system-menu", Companies::New, OpenSystemMenu},
     {"system-menu-friends", Companies::WithFriends, OpenSystemMenu},
     SystemEntryScene("settings", "設定変更"),

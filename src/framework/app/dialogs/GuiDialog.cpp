@@ -15,8 +15,6 @@ namespace gui = engine::gui;
 
 namespace {
 
-// The controls of an input
-constexpr int FIELD = 0, NEGATIVE = 1, POSITIVE = 2;
 /// Input that was meant for the dialog doesn't reach the screen below.
 constexpr int GUARD_MILLIS = 100;
 

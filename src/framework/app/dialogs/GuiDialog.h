@@ -44,16 +44,20 @@ class GuiDialog {
   bool UpdateMessage();
   void Select(int control);
   std::string NameOf(int control) const;
+  void DrawText(const std::string& text, float scale);
   void DrawInput(float scale);
   void DrawMessage(float scale);
-  void DrawButtons(int firstControl, float width, float maxWidth);
+  void DrawButtons(int firstControl, int mainControl, float scale);
+
+  // The controls of an input
+  static constexpr int FIELD = 0, NEGATIVE = 1, POSITIVE = 2;
 
   Mode mode_ = Mode::None;
   std::string title_, text_;
   std::vector<Choice> choices_;
-  int select_ = 0;  // the focused control: of a message the button; of an input 0 the text, 1 and 2 the buttons
+  int select_ = 0;  // the focused control; of a message the number of the button
   bool resetFocus_ = false;
   bool confirmed_ = false;  // in the field, which still has to take what was typed in the same frame
   int result_ = 0;
-  engine::gui::Style labelStyle_, messageStyle_, inputStyle_, buttonStyle_;
+  engine::gui::Style labelStyle_, inputStyle_, buttonStyle_, mainButtonStyle_;
 };

@@ -110,7 +110,7 @@ void ReviewForm::Draw(Graphics& g) {
     DrawReviewLayer(g, x, y, REVIEW_BALLOON_LAYER);
     stock::DrawCentered(g, thanks ? thanksMessage_ : fukidashiMessage_, x + 6, y + 4, 168, 14, fukidashiColor_);
   }
-  g.FillRect(cx - 60, cy + 43, 120, 16, selectColor_);
+  g.FillRoundRect(cx - 60, cy + 43, 120, 16, 4, selectColor_);
   stock::DrawCentered(g, thanks ? endMessage_ : writeMessage_, cx - 60, cy + 43, 120, 16, writeColor_);
   DrawReviewLayer(g, cx - 74 + frame_ / 5 % 2, cy + 46, REVIEW_MARKER_LAYER);
 

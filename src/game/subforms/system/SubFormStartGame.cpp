@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "framework/language/Language.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/JobData.h"
@@ -114,8 +115,8 @@ void SubFormStartGame::StepRow() {
 }
 
 void SubFormStartGame::AskForName() {
-  constexpr int LONGEST_NAME = 12;
-  const std::string label = AppData::IsEn() ? LT("会社名の入力(全角<0>文字)", LONGEST_NAME) : "";
+  constexpr int LONGEST_NAME = 12;  // in half-width characters
+  const std::string label = LT("会社名の入力(全角<0>文字)", Language::Japanese() ? LONGEST_NAME / 2 : LONGEST_NAME);
   const auto onEntered = [weakSelf = weak_from_this()](const panel::MainPanel::Result& name) {
     FormManager::GetInstance()->DrawAllForms();
     const auto self = std::static_pointer_cast<SubFormStartGame>(weakSelf.lock());
