@@ -21,7 +21,7 @@ void SubForm2::_draw(Graphics& g) {
 Array<std::string> SubForm2::SplitErrorText(std::string_view msg, int friendMax, const Replacement& args) {
   const std::string text = StringUtil::Replace(msg, "<friend_max>", std::to_string(friendMax));
   // Cut before it is filled: a nickname may hold either sign.
-  Array<std::string> pieces = StringUtil::Split(StringUtil::Replace(text, "|", ""), "&");
+  Array<std::string> pieces = StringUtil::Split(StringUtil::Replace(text, "|", "\n"), "&");
   if (args) {
     for (std::string& piece : pieces) piece = StringUtil::Replace(piece, *args);
   }

@@ -67,7 +67,7 @@ class SubForm2 : public SubForm, protected SubFormWorker {
 
   /// The notice of a failed friend request. `msg` is the service's text; empty gives a general one.
   static Ref<MyFormBase> MakeErrorDialog(std::string_view msg, const Replacement& args = {});
-  /// Its main text and, after a "&", its second one.
+  /// Its main text and, after a "&", its second one. A "|" begins a new line.
   static Array<std::string> SplitErrorText(std::string_view msg, int friendMax, const Replacement& args);
 
  protected:

@@ -99,6 +99,8 @@ TEST_F(TextLayoutTest, BreaksAndPlacesLines) {
       {en, "abcde fghijk", 30, -1, "|abcde@0,0|fghij@0,12|k@0,24"},
       {en, "abcdef g hijk", 30, -1, "|abcde@0,0|f g h@0,12|ijk@0,24"},
       {en, "a <pic=box>bc", 30, -1, "|a @0,0|box@0,12|bc@10,12"},
+      {en, "a bc<pic=box>", 30, -1, "|a @0,0|bc@0,12|box@12,12"},
+      {en, "<3 ab cdef", 42, -1, "|<3 ab @0,0|cdef@0,12"},
       {en, "会社", -1, -1, "|Company@0,0"},
       {ja, "<po=cm>あい", 100, 40, "|あい@38,14"},
       {ja, "<po=cm>あい", -1, -1, "|あい@-12,-6"},

@@ -115,7 +115,7 @@ TEST_F(SubFormLifeTest, AStillShowsTheScreenBelowOnceForEachSizeAndTakesNoneOfIt
 
 TEST(SubForm2, AnErrorTextIsCutBeforeNamesAreFilledIn) {
   EXPECT_THAT(SubForm2::SplitErrorText("Full.|Sorry.&Up to <friend_max>", 10, {}),
-              ElementsAre("Full.Sorry.", "Up to 10"));
+              ElementsAre("Full.\nSorry.", "Up to 10"));
   EXPECT_THAT(SubForm2::SplitErrorText("You asked <0>", 10, "R&D|2"), ElementsAre("You asked R&D|2"));
 }
 

@@ -21,9 +21,6 @@ namespace {
 constexpr int LARGEST_TAG_SIZE = 256, LONGEST_BLINK = 1'000'000;
 constexpr int BUTTON_MARGIN = 2;
 
-/// What the look-ahead over a word counts as nothing; any other "<...>" counts as one "<".
-constexpr std::string_view WIDTHLESS_TAGS[] = {"<co=", "<si=", "<st=", "<po=", "<bl=", "<bo=", "<ff>", "</"};
-
 Pictograph::Options ReadIconOptions(Array<std::string> fields) {
   fields.resize(5);
   const auto number = [&](int index) {
@@ -233,30 +230,24 @@ bool Typesetter::Exceeds(float advance) const {
 
 bool Typesetter::WrapsWord(std::size_t begin, float itemWidth) {
   if (!wrapsWords_ || !std::exchange(isWordStart_, false) || layout_.width_ == TextLayout::UNBOUNDED) return false;
-  if (penX_ + MeasureWord(begin, itemWidth) <= layout_.width_ + TOLERANCE) return false;
+  if (penX_ + itemWidth + MeasureWord(begin) <= layout_.width_ + TOLERANCE) return false;
   // A text whose very first word is too long breaks at any character.
   if (!hasVisibleText_) wrapsWords_ = false;
   return hasVisibleText_ && penX_ > 0;
 }
 
-float Typesetter::MeasureWord(std::size_t begin, float itemWidth) {
-  const std::string_view text = text_;
-  const std::size_t end = std::min(text.find_first_of(" \n", begin), text.size());
-  float width = itemWidth;
-  for (std::size_t position = begin; position < end;) {
-    const std::string_view rest = text.substr(position);
-    const std::size_t tagEnd = rest[0] == '<' ? rest.find('>') : rest.npos;
-    if (tagEnd == rest.npos) {
-      if (rest[0] == '<') wrapsWords_ = false;
-      const std::size_t first = position;
-      NextCharacter(text, position);
-      width += style_.font.MeasureWidth(rest.substr(0, position - first));
-      continue;
+/// Up to the next space, with the icons that stand in it.
+float Typesetter::MeasureWord(std::size_t begin) const {
+  float width = 0;
+  for (std::size_t position = begin; position < text_.size() && text_[position] != ' ' && text_[position] != '\n';) {
+    const std::size_t first = position;
+    if (const Markup::Tag tag = Markup::TagAt(text_, position); tag.kind != Kind::None) {
+      if (tag.kind == Kind::Picture || tag.kind == Kind::Button) width += MakeItem(tag, style_).width;
+      position += tag.length;
+    } else {
+      NextCharacter(text_, position);
+      width += style_.font.MeasureWidth(std::string_view(text_).substr(first, position - first));
     }
-    if (rest.starts_with("<pic=") || rest.starts_with("<btn=")) width += itemWidth;
-    const bool isWidthless = std::ranges::any_of(WIDTHLESS_TAGS, [rest](auto tag) { return rest.starts_with(tag); });
-    if (!isWidthless) width += style_.font.MeasureWidth("<");
-    position += tagEnd + 1;
   }
   return width;
 }

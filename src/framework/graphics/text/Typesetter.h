@@ -45,9 +45,10 @@ class Typesetter {
 
   // Lines
   bool Exceeds(float advance) const;
-  /// At the start of a word in word-wrap mode: whether it has to go to the next line.
+  /// At the start of a word in word-wrap mode: whether it has to go to the next line. `itemWidth`: of an icon that the
+  /// word begins with.
   bool WrapsWord(std::size_t begin, float itemWidth);
-  float MeasureWord(std::size_t begin, float itemWidth);
+  float MeasureWord(std::size_t begin) const;
   void Advance(float width);
   void BreakLine();
   void PlaceLine();

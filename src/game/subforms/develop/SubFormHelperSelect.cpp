@@ -84,7 +84,7 @@ class SubFormHelperSelect final : public SubForm {
     const int priceWidth = DrawHelperPrice(g, helper, x + 182, y + 9);
     g.SetColor(AppData::DEF_COLOR_WHITE);
     g.DrawText(helper.name_, x + 52, y + 8, 128 - priceWidth);
-    Lib::DrawString2(g, helper.explain_, x + (AppData::IsEn() ? 52 : 57), y - 4, 119, ROW_H,
+    Lib::DrawString2(g, helper.explain_, x + (AppData::IsEn() ? 52 : 57), y - 4, 120, ROW_H,
                      Graphics::ANCHOR_LEFT | Graphics::ANCHOR_BOTTOM, 1);
 
     if (!helper.IsUsed() && helper.GetNum() >= 1) return;
