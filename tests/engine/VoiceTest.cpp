@@ -39,12 +39,16 @@ class VoiceTest : public testing::Test {
     return heard;
   }
 
-  /// Hears so many frames of 50 ms and compares them with the clip from that moment on.
+  /// Hears so many frames of 50 ms and compares them with the clip from that moment on, but for its soft start.
   void ExpectToHear(float startSeconds, int frames) {
-    std::size_t position = std::lround(startSeconds * RATE);
+    constexpr std::size_t FADE_IN = RATE / 500;
+    const std::size_t start = std::lround(startSeconds * RATE);
+    std::size_t position = start;
     for (int frame = 0; frame < frames; ++frame) {
       for (const float heard : Hear(0.05f)) {
-        ASSERT_NEAR(heard * 32'768, samples_[position++ % samples_.size()], 2) << position << " " << frame;
+        const std::int16_t expected = samples_[position++ % samples_.size()];
+        if (position <= start + FADE_IN) continue;
+        ASSERT_NEAR(heard * 32'768, expected, 2) << position << " " << frame;
       }
       engine::UpdateAudio();
     }
@@ -84,4 +88,31 @@ TEST_F(VoiceTest, EndsWithItsLastSample) {
   ExpectToHear(10, 8);
   EXPECT_FALSE(source_->IsPlaying());
   EXPECT_THAT(Hear(0.1f), testing::Each(0));
+}
+
+TEST_F(VoiceTest, BeginsAfterTheSilenceThatWasAskedFor) {
+  source_->SetPosition(-2.5f);
+  for (int frame = 0; frame < 50; ++frame) {
+    ASSERT_THAT(Hear(0.05f), testing::Each(0)) << frame;
+    engine::UpdateAudio();
+  }
+  ExpectToHear(0, 10);
+}
+
+TEST_F(VoiceTest, StartsAndStopsWithoutAClick) {
+  float last = Hear(0.05f).back(), steepest = 0;
+  const auto listen = [&] {
+    for (const float sample : Hear(0.05f))
+      steepest = std::max(steepest, std::abs(sample - std::exchange(last, sample)));
+  };
+  listen();
+  const float usual = steepest;
+  for (int i = 0; i < 20; ++i) {
+    source_->Stop();
+    listen();
+    source_->SetPosition(static_cast<float>(i) * 0.0303f);
+    source_->Play();
+    listen();
+  }
+  EXPECT_LT(steepest, usual * 1.5f);
 }

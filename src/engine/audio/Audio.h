@@ -49,7 +49,7 @@ class AudioSource {
   virtual void SetVolume(float volume) = 0;
   /// 2 is an octave higher and twice as fast.
   virtual void SetPitch(float pitch) = 0;
-  /// Seconds from the start of the clip, as of this frame; 0 when it has ended.
+  /// Seconds from the start of the clip, as of this frame; 0 when it has ended. Below 0 it waits in silence.
   virtual float Position() const = 0;
   virtual void SetPosition(float seconds) = 0;
 };

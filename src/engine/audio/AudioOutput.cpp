@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "engine/Player.h"
+#include "engine/system/Clock.h"
 #include "engine/system/Console.h"
 
 namespace engine {
@@ -48,10 +49,20 @@ AudioOutput::AudioOutput(ALCdevice* device, const ALCint* attributes)
 }
 
 AudioOutput::~AudioOutput() {
+  fading_.clear();
   current = nullptr;
   alcMakeContextCurrent(nullptr);
   alcDestroyContext(context_);
   alcCloseDevice(device_);
+}
+
+void AudioOutput::FadeOut(std::unique_ptr<Voice> voice) {
+  constexpr std::int64_t FADE_NANOS = 100'000'000;  // the device needs a few periods to follow a change of volume
+  const std::int64_t now = Clock::SteadyNanos();
+  std::erase_if(fading_, [&](const FadingVoice& fading) { return now - fading.startNanos > FADE_NANOS; });
+  if (!voice->IsSounding()) return;
+  voice->SetVolume(0);
+  fading_.push_back({std::move(voice), now});
 }
 
 bool AudioOutput::Connected() const {

@@ -2,6 +2,12 @@
 
 #include <AL/alc.h>
 
+#include <cstdint>
+#include <memory>
+#include <vector>
+
+#include "engine/audio/Voice.h"
+
 namespace engine {
 
 /// The sound device, of which there is one at a time. Voices sound on it.
@@ -17,11 +23,20 @@ class AudioOutput {
   AudioOutput(const AudioOutput&) = delete;
   AudioOutput& operator=(const AudioOutput&) = delete;
 
+  /// Ends a voice softly: cut off in the middle of a wave it would click.
+  void FadeOut(std::unique_ptr<Voice> voice);
+
  private:
+  struct FadingVoice {
+    std::unique_ptr<Voice> voice;
+    std::int64_t startNanos;
+  };
+
   bool Connected() const;
 
   ALCdevice* const device_;
   ALCcontext* const context_;
+  std::vector<FadingVoice> fading_;
 };
 
 }  // namespace engine

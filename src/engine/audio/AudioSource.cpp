@@ -37,6 +37,7 @@ class ClipSource final : public AudioSource {
  private:
   void Follow();
   void StartVoice();
+  void EndVoice();
   void Rest();
 
   std::shared_ptr<AudioClip> clip_;
@@ -99,11 +100,12 @@ void ClipSource::SetPitch(float pitch) {
   if (voice_) voice_->SetPitch(pitch_);
 }
 
-float ClipSource::Position() const { return clip_ ? Limited(static_cast<float>(position_), 0, clip_->Seconds()) : 0; }
+float ClipSource::Position() const { return clip_ ? std::min(static_cast<float>(position_), clip_->Seconds()) : 0; }
 
 void ClipSource::SetPosition(float seconds) {
+  constexpr float LONGEST_SILENCE = 3600;
   UpdateAudio();
-  position_ = clip_ ? Limited(seconds, 0, clip_->Seconds()) : 0;
+  position_ = clip_ && !std::isnan(seconds) ? Limited(seconds, -LONGEST_SILENCE, clip_->Seconds()) : 0;
   if (IsPlaying()) StartVoice();
 }
 
@@ -128,7 +130,7 @@ void ClipSource::Follow() {
 }
 
 void ClipSource::StartVoice() {
-  voice_.reset();
+  EndVoice();
   if (TheStage().suspended || !AudioOutput::Get()) return;
   voice_ = std::make_unique<Voice>(clip_->Open(), position_, loop_);
   voice_->SetVolume(volume_);
@@ -136,8 +138,14 @@ void ClipSource::StartVoice() {
   voice_->Start();
 }
 
-void ClipSource::Rest() {
+void ClipSource::EndVoice() {
+  AudioOutput* const output = voice_ ? AudioOutput::Get() : nullptr;
+  if (output) output->FadeOut(std::move(voice_));
   voice_.reset();
+}
+
+void ClipSource::Rest() {
+  EndVoice();
   position_ = 0;
 }
 

@@ -1,6 +1,18 @@
 #include "engine/audio/Voice.h"
 
+#include <algorithm>
+
 namespace engine {
+
+namespace {
+
+/// Within 2 ms. What begins in the middle of a wave would click.
+void FadeIn(std::span<std::int16_t> samples, int rate, int channels) {
+  const int frames = rate / 500, count = std::min(frames * channels, static_cast<int>(samples.size()));
+  for (int i = 0; i < count; ++i) samples[i] = static_cast<std::int16_t>(samples[i] * (i / channels) / frames);
+}
+
+}  // namespace
 
 Voice::Voice(std::unique_ptr<SampleReader> reader, double startSeconds, bool loop)
     : reader_(std::move(reader)),
@@ -9,7 +21,9 @@ Voice::Voice(std::unique_ptr<SampleReader> reader, double startSeconds, bool loo
   alGenSources(1, &source_);
   alGenBuffers(BUFFERS, buffers_.data());
   idle_.assign(buffers_.begin(), buffers_.end());
-  reader_->Seek(static_cast<std::int64_t>(startSeconds * reader_->Rate()));
+  const auto start = static_cast<std::int64_t>(startSeconds * reader_->Rate());
+  reader_->Seek(std::max<std::int64_t>(start, 0));
+  silence_ = static_cast<std::size_t>(std::max<std::int64_t>(-start, 0)) * reader_->Channels();
   Refill();
 }
 
@@ -48,7 +62,14 @@ bool Voice::IsSounding() const {
 }
 
 std::size_t Voice::ReadSamples() {
-  std::size_t count = reader_->Read(samples_);
+  std::size_t count = std::min(silence_, samples_.size());
+  std::fill_n(samples_.begin(), count, 0);
+  silence_ -= count;
+  if (count == samples_.size()) return count;
+
+  const std::span rest = std::span(samples_).subspan(count);
+  count += reader_->Read(rest);
+  if (!std::exchange(hasBegun_, true)) FadeIn(rest, reader_->Rate(), reader_->Channels());
   while (loop_ && count < samples_.size()) {
     reader_->Seek(0);
     const std::size_t more = reader_->Read(std::span(samples_).subspan(count));

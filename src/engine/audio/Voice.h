@@ -14,6 +14,7 @@ namespace engine {
 /// Streams samples to the device through a queue of short buffers; loops are gapless.
 class Voice {
  public:
+  /// Before the start of the clip, at a negative time, there is silence.
   Voice(std::unique_ptr<SampleReader> reader, double startSeconds, bool loop);
   ~Voice();
   Voice(const Voice&) = delete;
@@ -35,6 +36,8 @@ class Voice {
 
   const std::unique_ptr<SampleReader> reader_;
   const bool loop_;
+  std::size_t silence_ = 0;  // samples before the first of the clip
+  bool hasBegun_ = false;
   bool ended_ = false;  // all samples are queued
   std::vector<std::int16_t> samples_;
   ALuint source_ = 0;

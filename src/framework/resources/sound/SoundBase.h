@@ -40,7 +40,8 @@ class SoundBase {
   float GetPitch() const { return pitch_; }
   /// The sound's own volume, 0 to 255.
   void SetBaseVolume(int volume);
-  /// Seconds from the start. Without a channel, or while a jingle plays, it holds for the next play.
+  /// Seconds from the start; a negative time is silence before it. Without a channel, or while a jingle plays, it
+  /// holds for the next play.
   void SetTime(float seconds);
   /// NaN without a channel.
   float GetTime() const;

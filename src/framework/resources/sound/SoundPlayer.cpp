@@ -46,13 +46,10 @@ void SoundPlayer::SetMute(int type, bool mute) {
 }
 
 void SoundPlayer::ApplyVolume(int type) {
-  for (SoundBase* sound : playingList_) {
-    if (sound->GetSoundType() == type) sound->SetVolume(HeardVolume(type), IsMute(type));
-  }
-  if (type != SoundBase::TYPE_BGM) return;
-  // Music that plays once is not in that list.
   for (const Port& port : ports_) {
-    if (port.sound && port.sound->GetSoundType() == type) port.sound->SetVolume(HeardVolume(type), IsMute(type));
+    if (!port.sound || port.sound->GetSoundType() != type) continue;
+    const bool keepsVolume = type == SoundBase::TYPE_SE && port.sound->GetLoop() == SoundBase::LOOP_NONE;
+    if (!keepsVolume) port.sound->SetVolume(HeardVolume(type), IsMute(type));
   }
 }
 

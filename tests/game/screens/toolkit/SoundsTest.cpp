@@ -1,7 +1,10 @@
+#include <cmath>
+
 #include "engine/system/Clock.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sound/SoundBase.h"
 #include "game/data/AppData.h"
+#include "game/screens/toolkit/MusicWithOpening.h"
 #include "resources/ResSound.h"
 #include "robot/GameTest.h"
 
@@ -66,5 +69,25 @@ TEST_F(GameTest, OnlyOnePieceOfMusicPlays) {
     EXPECT_EQ(playing(), std::vector{RESSOUND_SND_BGM_AWARD_USHIRO});
     AppData::PlayBgm(-1);
     EXPECT_TRUE(playing().empty());
+  });
+}
+
+TEST_F(GameTest, AnOpeningRunsIntoItsLoopWithoutFurtherUpdates) {
+  Play([](Robot& robot) {
+    const AppData& world = LoadSounds(robot);
+    const Ref<SoundBase>&opening = world.resSound_->sound[RESSOUND_SND_BGM_AWARD_MAE],
+          &loop = world.resSound_->sound[RESSOUND_SND_BGM_AWARD_USHIRO];
+    MusicWithOpening music(RESSOUND_SND_BGM_AWARD_MAE, RESSOUND_SND_BGM_AWARD_USHIRO);
+    music.Play();
+    music.Play();
+    EXPECT_EQ(opening->GetState(), SoundBase::PLAYING);
+    EXPECT_FLOAT_EQ(loop->GetTime(), -opening->GetData()->Seconds());
+
+    engine::Clock::Advance(std::llround((opening->GetData()->Seconds() + 0.5) * 1e9));
+    engine::UpdateAudio();
+    EXPECT_EQ(opening->GetState(), SoundBase::PAUSED);
+    EXPECT_NEAR(loop->GetTime(), 0.5, 0.001);
+    music.Play();
+    EXPECT_NEAR(loop->GetTime(), 0.5, 0.001) << "it goes on";
   });
 }
