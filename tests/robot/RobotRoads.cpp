@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormManagerBase.h"
 #include "game/data/AppData.h"
 #include "game/online/friends/FriendForm.h"
@@ -36,7 +37,8 @@ Player& Robot::Company() const { return *AppData::GetInstance()->player_; }
 void Robot::RegisterNickname() {
   WillType("Robo");
   Tap("ここをタッチ");
-  WaitUntil([&] { return Shows("Robo"); });
+  // In a window frames are quicker than the guard that follows the panel.
+  WaitUntil([&] { return Shows("Robo") && !Canvas::GetInstance().CheckInputGuard(); });
   Tap("OK");
 }
 

@@ -42,7 +42,7 @@ TEST_F(TouchTest, AHandlerSeesTheEventsBehindItsOwn) {
   EXPECT_EQ(beforeUp, 1);
 }
 
-TEST_F(TouchTest, APadKeepsItsKeyWhenScreensChange) {
+TEST_F(TouchTest, APadKeepsItsKeyWhenScreensChangeUntilTheFingerIsUp) {
   struct Pad : SmallView {
     using SmallView::SmallView;
     std::string GetTypeName() const override { return "GamePad"; }
@@ -54,10 +54,14 @@ TEST_F(TouchTest, APadKeepsItsKeyWhenScreensChange) {
   VirtualInput::Press(100, 100);
   Step(2);
   Take();
-  pad->ClearTouchEvent();
+  Screen().ClearKeyBuffer();
   Step(2);
   EXPECT_THAT(Take(), IsEmpty());
   EXPECT_TRUE(pad->CheckTouch(9));
+  VirtualInput::Release();
+  Step(3);
+  EXPECT_THAT(Take(), ElementsAre("LEAVE 9", "LOST 9"));
+  EXPECT_FALSE(pad->CheckTouch(9));
 }
 
 TEST_F(TouchTest, ThePrivacyButtonOpensItsPageOnRelease) {

@@ -58,9 +58,10 @@ engine::Vec2 TouchInput::PlaceOf(const Touch& touch) {
 }
 
 void TouchInput::Update() {
-  if (invalid_ || canvas_.touchCancel_ || IApplication::TotalFrames() < FIRST_FRAME) return;
+  if (canvas_.touchCancel_ || IApplication::TotalFrames() < FIRST_FRAME) return;
 
   const Changes changes = Sort();
+  if (invalid_) return SendEnd(changes);
   SendDown(changes);
   Send(MotionEvent::ACTION_MOVE, changes.moved);
   Send(MotionEvent::ACTION_CANCEL, changes.canceled);
@@ -119,6 +120,12 @@ void TouchInput::SendUp(const Changes& changes) {
   if (!changes.moved.empty()) return SendFurther(MotionEvent::ACTION_POINTER_UP, changes.up);
   SendFurther(MotionEvent::ACTION_POINTER_UP, AllButFirst(changes.up));
   Send(MotionEvent::ACTION_UP, {changes.up.front()});
+}
+
+/// The soft keys keep their touch when a screen changes, and have to let it go.
+void TouchInput::SendEnd(const Changes& changes) {
+  Send(MotionEvent::ACTION_CANCEL, changes.up);
+  Send(MotionEvent::ACTION_CANCEL, changes.canceled);
 }
 
 void TouchInput::Invalidate() {

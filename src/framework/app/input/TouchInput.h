@@ -17,7 +17,7 @@ class TouchInput {
   /// On each pointer event of a frame.
   void Update();
 
-  /// Nothing is read until all fingers are up.
+  /// Until all fingers are up only their end is told.
   void Invalidate();
   /// Once a frame.
   void CheckReleased();
@@ -37,6 +37,7 @@ class TouchInput {
   Changes Sort();
   void SendDown(const Changes& changes);
   static void SendUp(const Changes& changes);
+  static void SendEnd(const Changes& changes);
 
   Canvas& canvas_;
   bool invalid_ = false;
