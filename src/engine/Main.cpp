@@ -20,12 +20,12 @@ namespace {
 constexpr int JAPANESE = 0, ENGLISH = 1;
 
 constexpr std::string_view HELP = R"(Options:
-  --headless      run without a display, as fast as possible
   --size WxH      the size of the window
   --data FOLDER   where saves and settings are kept, instead of the user's own folder
+  --headless      run without a display, as fast as possible
   --script FILE   carry out the commands of this file, then end
   --start MILLIS  the time at which a headless run begins, in milliseconds since 1970
-  --help          show this text
+  -h, --help      show this text
 Anything else is handed to the application.)";
 
 void ParseSize(const std::string& text, PlayerOptions& options) {
@@ -60,7 +60,8 @@ PlayerOptions ParseCommandLine(const std::vector<std::string>& arguments) {
   for (std::size_t i = 0; i < arguments.size(); ++i) {
     const std::string& argument = arguments[i];
     const auto value = [&]() -> const std::string& {
-      if (i + 1 == arguments.size()) throw ArgumentException(argument + " needs a value");
+      // An empty one comes from a script's unset variable: the user's own saves aren't meant.
+      if (i + 1 == arguments.size() || arguments[i + 1].empty()) throw ArgumentException(argument + " needs a value");
       return arguments[++i];
     };
     if (argument == "--headless") {
@@ -73,7 +74,7 @@ PlayerOptions ParseCommandLine(const std::vector<std::string>& arguments) {
       options.script = value();
     } else if (argument == "--start") {
       options.startMillis = ParseMillis(value());
-    } else if (argument.starts_with("--")) {
+    } else if (argument.starts_with("-")) {
       throw ArgumentException("unknown option " + argument + ", see --help");
     } else {
       options.launchArguments.push_back(argument);
@@ -93,7 +94,7 @@ void RunProgram(int argc, char** argv, const ApplicationFactory& factory) {
   // A reader of the output or a server may go away; the write that notices it reports it.
   std::signal(SIGPIPE, SIG_IGN);
   const std::vector<std::string> arguments(argv + 1, argv + argc);
-  if (std::ranges::find(arguments, "--help") != arguments.end()) {
+  if (std::ranges::any_of(arguments, [](const std::string& word) { return word == "--help" || word == "-h"; })) {
     Console::Line(HELP);
     Leave(0);
   }

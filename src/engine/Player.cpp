@@ -66,7 +66,7 @@ struct Player::State {
 
   bool focused = true, paused = false;
   bool pauseWanted = false, absenceExpected = false, absent = false;
-  bool quitRequested = false, quitDone = false;
+  bool quitRequested = false, quitDone = false, failed = false;
 };
 
 void Player::State::Create(const ApplicationFactory& factory) {
@@ -171,15 +171,14 @@ Player& Player::Get() {
 bool Player::Exists() { return currentPlayer != nullptr; }
 
 int Player::Run() {
-  int status = 0;
   try {
     while (Step()) state_->paused ? state_->loop.Idle() : state_->loop.Sleep(Screen::TargetFrameRate());
   } catch (...) {
     Console::Error(CurrentExceptionText());
-    status = 1;
+    ReportFailure();
   }
   state_->Quit();
-  return status;
+  return state_->failed ? 1 : 0;
 }
 
 bool Player::Step() {
@@ -201,6 +200,7 @@ bool Player::Step() {
 
 void Player::RequestQuit() { state_->quitRequested = true; }
 bool Player::QuitRequested() const { return state_->quitRequested; }
+void Player::ReportFailure() { state_->failed = true; }
 void Player::Pause() { state_->pauseWanted = true; }
 void Player::Resume() { state_->pauseWanted = false; }
 void Player::ExpectAbsence() { state_->absenceExpected = true; }

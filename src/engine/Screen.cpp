@@ -53,6 +53,6 @@ void Screen::SetTargetFrameRate(int framesPerSecond) { targetFrameRate = framesP
 int Screen::VSync() { return vsync; }
 void Screen::SetVSync(int interval) { vsync = interval; }
 
-void Screen::KeepAwake() { SDL_DisableScreenSaver(); }
+void Screen::KeepAwake(bool on) { on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
 
 }  // namespace engine

@@ -29,7 +29,8 @@ class Screen {
   static int VSync();
   static void SetVSync(int interval);
 
-  static void KeepAwake();
+  /// Whether the display stays on although no key is pressed.
+  static void KeepAwake(bool on);
   static int AntiAliasSamples() { return 0; }
   static int QualityLevel() { return 0; }
 };

@@ -37,6 +37,8 @@ SDL_Window* OpenWindow(const std::string& title, int width, int height, bool hid
   if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("the display");
   // Where it isn't loaded, libepoxy looks for it anew with each function of OpenGL that it finds.
   [[maybe_unused]] static void* const desktopGl = SDL_LoadObject("libGL.so.1");
+  // Else desktops switch their own effects off as long as the window is open.
+  SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

@@ -1,9 +1,11 @@
+#include <SDL.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "base/Exceptions.h"
 #include "engine/Player.h"
 #include "engine/PlayerFixture.h"
+#include "engine/audio/Audio.h"
 #include "engine/device/Device.h"
 #include "engine/gui/Dialogs.h"
 #include "engine/input/Input.h"
@@ -62,6 +64,25 @@ TEST_F(DialogTest, IsOperatedByFingerAndKeysWhileTheApplicationStandsStill) {
   EXPECT_EQ(status, 0);
   EXPECT_THAT(codes, ElementsAre(8, 8, 2));
   EXPECT_THAT(calls_, testing::Not(testing::Contains("down")));
+}
+
+TEST_F(DialogTest, SoundsRestBehindItWhileThePlayerIsElsewhere) {
+  const auto source = engine::AudioSource::Create();
+  source->SetClip(engine::AudioClip::Tone(440, 60));
+  const auto playBehindDialog = [&] {
+    source->Play();
+    Device::Get().ShowDialog(0, "title", "text", {});
+    return source->Position();
+  };
+  float present = 0, absent = 0;
+  Run("wait 20\nkey return\nwait 20", [&] { present = playBehindDialog(); });
+  Run("wait 20\nkey return\nwait 20", [&] {
+    SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}};
+    SDL_PushEvent(&event);
+    absent = playBehindDialog();
+  });
+  EXPECT_GT(present, 0.2f);
+  EXPECT_LT(absent, 0.1f);
 }
 
 TEST_F(DialogTest, OneThatNobodyAnswersEndsTheRun) {

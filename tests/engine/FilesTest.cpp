@@ -173,6 +173,23 @@ TEST(Files, ADataFolderServesOneProcessAndOneUser) {
   EXPECT_EQ(status.st_mode & 0777, 0700u);
 }
 
+TEST(Files, ADataFolderThatTakesNoSavesIsTurnedAway) {
+  const TestFolder folder;
+  chmod(folder.Path().c_str(), 0555);
+  const pid_t program = Fork([&] {
+    if (geteuid() == 0 && seteuid(65534) != 0) return 1;
+    Files::SetDataFolder(folder.Path());
+    try {
+      Files::LockDataFolder();
+    } catch (const UnauthorizedAccessException&) {
+      return 7;
+    }
+    return 0;
+  });
+  EXPECT_EQ(ExitStatus(program), 7);
+  chmod(folder.Path().c_str(), 0755);
+}
+
 TEST(PackagedData, IsFoundWithAndWithoutExtensionAndOnlyInItsFolder) {
   const TestFolder folder;
   Files::Replace(folder / "Data/sound/tap.ogg", Filled(3, 's'));

@@ -31,7 +31,7 @@ TEST(CommandLine, IsReadOrTurnedAway) {
   EXPECT_EQ(options.dataFolder, "/tmp/x");
   EXPECT_THAT(options.launchArguments, testing::ElementsAre("friend"));
 
-  const std::vector<std::string> WRONG[] = {
-      {"--fast"}, {"--data"}, {"--size", "0x5"}, {"--size", "12"}, {"--size", "1x2x"}};
+  const std::vector<std::string> WRONG[] = {{"--fast"},        {"-fast"},        {"--data"},        {"--data", ""},
+                                            {"--size", "0x5"}, {"--size", "12"}, {"--size", "1x2x"}};
   for (const auto& arguments : WRONG) EXPECT_THROW(ParseCommandLine(arguments), ArgumentException) << arguments.back();
 }

@@ -6,8 +6,10 @@
 #include <utility>
 
 #include "base/Exceptions.h"
+#include "base/Finally.h"
 #include "engine/FrameLoop.h"
 #include "engine/Screen.h"
+#include "engine/audio/Audio.h"
 #include "engine/gui/DialogWindow.h"
 #include "engine/gui/Panels.h"
 #include "engine/gui/Widgets.h"
@@ -62,6 +64,7 @@ DialogAnswer RunDialog(const DialogContent& content, FrameLoop& loop) {
   DialogWindow dialog(content);
   const DrawScope scope(loop.window.Surface(), {});
   const Backdrop backdrop(loop.window);
+  const Finally resume([] { SuspendAudio(false); });
   while (!dialog.Answer()) {
     loop.Begin();
     Screen::BeginFrame(loop.window);
@@ -69,6 +72,7 @@ DialogAnswer RunDialog(const DialogContent& content, FrameLoop& loop) {
     if (const auto scripted = TakeScripted(content)) return *scripted;
     if (loop.Unattended()) FailUnanswered(content);
     if (loop.events.closed) dialog.Dismiss();
+    SuspendAudio(loop.events.hidden || !loop.events.focused);
     if (loop.events.hidden) {
       loop.Idle();
       continue;

@@ -249,6 +249,8 @@ void Files::LockDataFolder() {
   MakeFolder(folder);
   // The saves hold the id with which a server knows the player.
   if (isNew) chmod(folder.c_str(), S_IRWXU);
+  // Checked before the game begins, not when the first save fails.
+  if (faccessat(AT_FDCWD, folder.c_str(), W_OK, AT_EACCESS) != 0) Fail("write to", folder, errno);
   const int lock = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
   if (lock < 0) Fail("open", folder, errno);
   // The descriptor stays open until the process ends. A file system without locks is used unlocked.

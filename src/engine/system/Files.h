@@ -53,7 +53,8 @@ class Files {
   /// Where the program keeps what it writes: no "/" at the end. XDG_DATA_HOME or ~/.local/share, or what --data says.
   static std::string DataFolder();
   static void SetDataFolder(const std::string& folder);
-  /// Keeps other processes out until this one ends. Throws IOException when another has the folder.
+  /// Keeps other processes out until this one ends. Throws IOException when another has the folder or it can't be
+  /// written to.
   static void LockDataFolder();
 };
 

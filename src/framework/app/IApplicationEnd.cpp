@@ -15,10 +15,19 @@
 #include "framework/runtime/time/ClockTime.h"
 #include "framework/service/NuvraBase.h"
 
-void IApplication::Error(const std::exception_ptr& failure) {
-  std::string text = ExceptionText(failure);
+void IApplication::ReportFatal(const std::exception_ptr& failure) {
   Log::Info("Error", failure);
-  if (termination_) return;  // the player knows the first failure
+  if (!Config::PRINT) engine::Console::Error(ExceptionText(failure));
+  engine::Player::Get().ReportFailure();
+}
+
+void IApplication::Error(const std::exception_ptr& failure) {
+  if (termination_) {  // the player knows the first failure
+    Log::Info("Error", failure);
+    return;
+  }
+  ReportFatal(failure);
+  std::string text = ExceptionText(failure);
   try {
     // What stands behind a tab would be a link.
     std::ranges::replace(text, '\t', ' ');

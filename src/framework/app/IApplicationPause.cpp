@@ -1,3 +1,4 @@
+#include "engine/Screen.h"
 #include "framework/app/IApplication.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/platform/AnalyticsTracker.h"
@@ -50,6 +51,7 @@ void IApplication::Resume() {
 void IApplication::HostFocus(bool focused) {
   if (startFailure_) return;
   isFocus_ = focused;
+  engine::Screen::KeepAwake(focused);
   if (focused) {
     OnRestart();
     visible_ = true;

@@ -1,6 +1,5 @@
 #include <cstdlib>
 
-#include "engine/Screen.h"
 #include "engine/input/Input.h"
 #include "framework/app/ApplicationManager.h"
 #include "framework/app/IApplication.h"
@@ -94,7 +93,6 @@ void IApplication::HostStart() {
     Resolution::AimCamera();
     InterfaceObject::StartAll();
     OnStart();
-    engine::Screen::KeepAwake();
     HostFocus(true);
     if (Config::USE_ADVERTISING_ID) advertisingId_.Fetch();
   } catch (...) {

@@ -128,7 +128,7 @@ void Main::ChooseFrameRate() {
 }
 
 void Main::ReportFailure(const std::exception_ptr& failure) {
-  Log::Info("OnUpdate", failure);
+  ReportFatal(failure);
   RecordFailure(failure);
   const std::string details = Config::DEBUG ? "\n" + ExceptionText(failure) : "";
   ShowMessage(Language::LT("ｴﾗｰ"), Language::LT("エラーが発生しました。") + details);

@@ -134,6 +134,7 @@ TEST_P(LifeTest, AFailureInAFrameIsShownAndEndsTheProgram) {
     EXPECT_LT(FramesUntilQuit(player), 3);
     EXPECT_THAT(Dialogs(), ElementsAre("dialog ｴﾗｰ: IOException: lost"));
     EXPECT_TRUE(IApplication::GetCurrentApp().IsTermination());
+    EXPECT_EQ(player.Run(), 1);
   }
 }
 
