@@ -1,4 +1,5 @@
 #include "engine/gui/Dialogs.h"
+#include "framework/runtime/Config.h"
 #include "game/data/AppData.h"
 #include "game/model/company/Player.h"
 #include "game/online/TamperedService.h"
@@ -90,6 +91,7 @@ TEST_F(CoinShop, TheWindowForLackingCoinsIsUsedByKeyboard) {
     AwaitStoreScreen(robot, BillingForm::TYPE_COIN_SHOP);
     robot.Leave();
 
+    Config::HOST_SITE = "https://site.example";  // the bonuses are there
     EnterStoreScreen(robot, BillingForm::TYPE_GET_COIN_CHOICE);
     for (const char* key : {"right", "right"}) robot.Press(key);
     robot.Picture("bonuses");
