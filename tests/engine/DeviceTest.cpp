@@ -108,14 +108,15 @@ TEST(DesktopDevice, ReadsTheLocaleAsOtherProgramsDo) {
 
 TEST(DesktopDevice, KnowsTimeZones) {
   const Variable zone("TZ", ":Europe/Paris");
-  EXPECT_EQ(DesktopDevice().TimeZoneId(), "Europe/Paris");
+  DesktopDevice device;
+  EXPECT_EQ(device.TimeZoneId(), "Europe/Paris");
 
-  EXPECT_EQ(DesktopDevice().RawOffsetMillis("Asia/Tokyo"), 9 * 3'600'000);
-  EXPECT_EQ(DesktopDevice().RawOffsetMillis("No/Where"), std::nullopt);
-  EXPECT_EQ(DesktopDevice().RawOffsetMillis("../../../etc/passwd"), std::nullopt);
+  EXPECT_EQ(device.RawOffsetMillis("Asia/Tokyo"), 9 * 3'600'000);
+  EXPECT_EQ(device.RawOffsetMillis("No/Where"), std::nullopt);
+  EXPECT_EQ(device.RawOffsetMillis("../../../etc/passwd"), std::nullopt);
   if (!Files::Exists("/usr/share/zoneinfo/Asia/Kathmandu")) GTEST_SKIP() << "no time zones are installed";
-  EXPECT_EQ(DesktopDevice().RawOffsetMillis("America/New_York"), -5 * 3'600'000);
-  EXPECT_EQ(DesktopDevice().RawOffsetMillis("Asia/Kathmandu"), 5 * 3'600'000 + 45 * 60'000);
+  EXPECT_EQ(device.RawOffsetMillis("America/New_York"), -5 * 3'600'000);
+  EXPECT_EQ(device.RawOffsetMillis("Asia/Kathmandu"), 5 * 3'600'000 + 45 * 60'000);
 }
 
 TEST(DesktopDevice, OpensWebAndMailAddressesOnly) {

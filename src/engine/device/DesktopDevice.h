@@ -145,6 +145,10 @@ class DesktopDevice : public Device {
   std::map<std::string, std::string> params_;
   int notificationFilter_ = 3;
 
+  // The zone that was asked for last: every calendar asks, also while a list is drawn.
+  std::string knownZone_;
+  std::optional<int> knownOffset_;
+
   static constexpr std::int64_t NOT_SET = std::numeric_limits<std::int64_t>::min();
   std::atomic<std::int64_t> clockOffset_{NOT_SET};  // from Clock::BootMillis()
 };

@@ -31,6 +31,22 @@ std::optional<int> OffsetOfRule(const std::string& rule) {
   return east ? seconds : -seconds;
 }
 
+/// Milliseconds; none for an unknown zone.
+std::optional<int> FindRawOffset(const std::string& zoneId) {
+  if (zoneId == "UTC") return 0;
+  if (zoneId == "Asia/Tokyo") return 9 * 3'600'000;
+  if (zoneId.empty() || zoneId.find("..") != zoneId.npos) return std::nullopt;
+  const std::string file = std::string(ZONE_FOLDER) + zoneId;
+  const std::optional<Bytes> content = Files::Size(file) > 0 ? Files::Read(file) : std::nullopt;
+  if (!content) return std::nullopt;
+  const std::string text(content->begin(), content->end());
+  const std::size_t end = text.rfind('\n'),
+                    start = end == 0 || end == text.npos ? text.npos : text.rfind('\n', end - 1);
+  if (!text.starts_with("TZif") || start == text.npos) return std::nullopt;
+  const std::optional<int> seconds = OffsetOfRule(text.substr(start + 1, end - start - 1));
+  return seconds ? std::optional(*seconds * 1000) : std::nullopt;
+}
+
 std::string FirstVariable(std::initializer_list<const char*> names) {
   for (const char* name : names) {
     const char* const value = std::getenv(name);
@@ -75,18 +91,11 @@ std::string DesktopDevice::TimeZoneId() {
 }
 
 std::optional<int> DesktopDevice::RawOffsetMillis(const std::string& zoneId) {
-  if (zoneId == "UTC") return 0;
-  if (zoneId == "Asia/Tokyo") return 9 * 3'600'000;
-  if (zoneId.empty() || zoneId.find("..") != zoneId.npos) return std::nullopt;
-  const std::string file = std::string(ZONE_FOLDER) + zoneId;
-  const std::optional<Bytes> content = Files::Size(file) > 0 ? Files::Read(file) : std::nullopt;
-  if (!content) return std::nullopt;
-  const std::string text(content->begin(), content->end());
-  const std::size_t end = text.rfind('\n'),
-                    start = end == 0 || end == text.npos ? text.npos : text.rfind('\n', end - 1);
-  if (!text.starts_with("TZif") || start == text.npos) return std::nullopt;
-  const std::optional<int> seconds = OffsetOfRule(text.substr(start + 1, end - start - 1));
-  return seconds ? std::optional(*seconds * 1000) : std::nullopt;
+  if (zoneId != knownZone_) {
+    knownOffset_ = FindRawOffset(zoneId);
+    knownZone_ = zoneId;
+  }
+  return knownOffset_;
 }
 
 }  // namespace engine
