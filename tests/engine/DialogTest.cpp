@@ -100,6 +100,15 @@ TEST_F(DialogTest, OneThatNobodyAnswersEndsTheRun) {
   EXPECT_THAT(errors, HasSubstr("nobody answers the dialog \"Lost\": the disk is full"));
 }
 
+TEST_F(DialogTest, EscapeDoesNotClearThePurchaseLog) {
+  std::vector<int> answers;
+  const int status = Run("wait 2\nkey escape\nwait 3\nkey right\nkey return\nwait 3", [&] {
+    for (int i = 0; i < 2; ++i) answers.push_back(Device::Get().ShowPurchaseLog("Log", 2, "a\nb", false));
+  });
+  EXPECT_EQ(status, 0);
+  EXPECT_THAT(answers, ElementsAre(0, 1));
+}
+
 TEST_F(DialogTest, TakesTextFromKeysAndInputMethods) {
   const std::string script = "wait 1\ntext abc\nkey backspace\nkey left\ntext 日本\nwait 3\nkey return\nwait 2";
   const struct {

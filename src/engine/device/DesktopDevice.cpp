@@ -45,6 +45,20 @@ bool MayBeOpened(const std::string& url) {
   return known && std::ranges::all_of(url, [](unsigned char c) { return c > ' ' && c != 127; });
 }
 
+bool OpenOutside(const std::string& url) {
+  if (!MayBeOpened(url)) {
+    Console::Error("not opened, since it is no web or mail address: " + url);
+    return false;
+  }
+  if (!Player::Exists() || Player::Get().Headless()) {
+    Console::Line("opened: " + url);
+    return true;
+  }
+  if (SDL_OpenURL(url.c_str()) == 0) return true;
+  Console::Error("can't open " + url + ": " + SDL_GetError());
+  return false;
+}
+
 const PlayerOptions& Options() {
   static const PlayerOptions& standard = *new PlayerOptions();
   return Player::Exists() ? Player::Get().Options() : standard;
@@ -62,8 +76,6 @@ Device& Device::Get() { return *TheDevice(); }
 void Device::Set(std::unique_ptr<Device> device) {
   TheDevice() = device ? std::move(device) : std::make_unique<DesktopDevice>();
 }
-
-void DesktopDevice::Init(int language, bool /*log*/) { language_ = language; }
 
 void DesktopDevice::Finish() {
   Dialogs::Close();
@@ -118,18 +130,12 @@ std::optional<std::string> DesktopDevice::LaunchArguments() {
 }
 
 bool DesktopDevice::OpenUrl(const std::string& url) {
-  if (!MayBeOpened(url)) {
-    Console::Error("not opened, since it is no web or mail address: " + url);
-    return false;
-  }
   if (HostOf(url).ends_with(".invalid")) {
     ShowToast(Say("このページはまだありません", "This page does not exist yet"), 0);
     return false;
   }
-  if (!Player::Exists() || Player::Get().Headless()) {
-    Console::Line("opened: " + url);
-  } else if (SDL_OpenURL(url.c_str()) != 0) {
-    Console::Error("can't open " + url + ": " + SDL_GetError());
+  if (!OpenOutside(url)) {
+    ShowToast(Say("ページを開けませんでした", "Couldn't open the page"), 0);
     return false;
   }
   if (Player::Exists()) Player::Get().ExpectAbsence();
@@ -148,8 +154,8 @@ void DesktopDevice::Share(const std::string& text, const std::string& imagePath)
 }
 
 void DesktopDevice::LaunchMailer(const std::string& subject, const std::string& text) {
-  Share(text, "");  // for players without a mail program
   OpenUrl("mailto:?subject=" + PercentEncode(subject) + "&body=" + PercentEncode(text));
+  Share(text, "");  // for players without a mail program
 }
 
 void DesktopDevice::RequestPermission(const std::string& name) { Player::Get().AnswerPermission(name, true); }

@@ -12,7 +12,8 @@ namespace engine {
 /// Device for Linux desktops.
 class DesktopDevice : public Device {
  public:
-  void Init(int language, bool log) override;
+  void Init(int language, bool /*log*/) override { SetLanguage(language); }
+  void SetLanguage(int language) override { language_ = language; }
   void Finish() override;
   void InitGamePlugin(int /*language*/, bool /*log*/) override {}
   void FinishGamePlugin() override {}
@@ -141,7 +142,7 @@ class DesktopDevice : public Device {
  private:
   const char* Say(const char* japanese, const char* english) const { return language_ == 0 ? japanese : english; }
 
-  int language_ = 0;  // 0 is Japanese
+  int language_ = 0;
   std::map<std::string, std::string> params_;
   int notificationFilter_ = 3;
 

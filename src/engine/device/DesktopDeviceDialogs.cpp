@@ -119,9 +119,11 @@ std::optional<std::string> DesktopDevice::LanguagePanelResult() {
 }
 
 int DesktopDevice::ShowPurchaseLog(const std::string& title, int count, const std::string& text, bool /*log*/) {
-  constexpr int numberedButtons = -1;
-  return ShowDialog(numberedButtons, title + " (" + std::to_string(count) + ")", text,
-                    Say("閉じる,消去", "Close,Clear"));
+  const DialogContent content{.title = title + " (" + std::to_string(count) + ")",
+                              .text = text,
+                              .buttons = {Say("閉じる", "Close"), Say("消去", "Clear")},
+                              .safest = 0};
+  return Dialogs::Ask(content).choice;
 }
 
 Bytes DesktopDevice::MakeFontTexture(const std::string& text, std::uint32_t argb, int size) {

@@ -36,6 +36,8 @@ class Device {
 
   // Life
   virtual void Init(int language, bool log) = 0;
+  /// Of the device's own texts; 0 is Japanese. The player may change it at any time.
+  virtual void SetLanguage(int language) = 0;
   virtual void Finish() = 0;
   // The same for what the game adds to the device
   virtual void InitGamePlugin(int language, bool log) = 0;

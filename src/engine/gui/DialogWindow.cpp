@@ -56,7 +56,7 @@ void DialogWindow::Turn(float seconds) {
   HandleKeys();  // last: what was typed in the same turn belongs to the answer
 }
 
-void DialogWindow::Dismiss() { Choose(ChoiceCount() - 1); }
+void DialogWindow::Dismiss() { Choose(content_.safest.value_or(ChoiceCount() - 1)); }
 
 void DialogWindow::Draw() {
   if (gui::CurrentEvent() == GuiEvent::Repaint) {

@@ -18,7 +18,7 @@ class DialogWindow {
 
   /// Takes the input of one frame and draws.
   void Turn(float seconds);
-  /// As if its last button had been clicked, the safest one.
+  /// As if its safest button had been clicked.
   void Dismiss();
   const std::optional<DialogAnswer>& Answer() const { return answer_; }
 

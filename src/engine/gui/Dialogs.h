@@ -18,6 +18,8 @@ struct DialogContent {
   std::optional<std::string> input;  // a text to be changed
   TextKind kind = TextKind::Any;
   int maxLength = 0;  // in UTF-16 units, 0: any
+
+  std::optional<int> safest;  // of rows and buttons: what Escape and closing the window choose; none: the last
 };
 
 struct DialogAnswer {

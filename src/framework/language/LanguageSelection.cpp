@@ -11,6 +11,7 @@
 #include "framework/language/LanguageState.h"
 #include "framework/language/LanguageText.h"
 #include "framework/platform/AnalyticsTracker.h"
+#include "framework/platform/NuvraPlugin.h"
 #include "framework/resources/JarInflater.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/text/StringEx.h"
@@ -146,6 +147,7 @@ bool Language::SetLanguagePack(const std::optional<std::string>& file, const std
     if (kind == PackKind::System) state.title = GetTitle(state.code).value_or(state.title);
   });
   TextLayout::ClearCache();
+  NuvraPlugin::SetLanguage(Get());
   RememberChoice(name, save, file && initialized_);
   TrackChoice(kind, name);
   if (save) DispatchPageViews(kind);

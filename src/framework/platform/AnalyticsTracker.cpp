@@ -87,8 +87,11 @@ void AnalyticsTracker::Send() {
 void AnalyticsTracker::FinishFirst(bool sent) {
   {
     const std::lock_guard lock(lock_);
-    ++analyticsBuffer_.front().Retry;
-    if (sent) analyticsBuffer_.erase(analyticsBuffer_.begin());
+    if (sent) {
+      analyticsBuffer_.erase(analyticsBuffer_.begin());
+    } else {
+      ++analyticsBuffer_.front().Retry;
+    }
   }
   Save();
 }

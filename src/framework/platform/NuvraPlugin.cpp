@@ -26,6 +26,10 @@ void NuvraPlugin::Init(int language, bool log) {
   });
 }
 
+void NuvraPlugin::SetLanguage(int language) {
+  plugin::Tell([=](Device& device) { device.SetLanguage(language); });
+}
+
 void NuvraPlugin::Finish() {
   plugin::Tell([](Device& device) { device.Finish(); });
 }

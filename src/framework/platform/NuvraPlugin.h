@@ -30,6 +30,8 @@ class NuvraPlugin {
 
   // Life
   static void Init(int language, bool log);
+  /// Of the device's own texts.
+  static void SetLanguage(int language);
   static void Finish();
   /// Texts by name that live as long as the program: "" when unknown.
   static void SetParam(const std::string& key, const std::string& value);
@@ -63,7 +65,8 @@ class NuvraPlugin {
   static bool SetClockTime(std::int64_t time, int precision);
   static std::int64_t GetClockTime();
 
-  // Screen, in drawn pixels. While a text is entered, size and scale stay what they were before.
+  // Screen, in drawn pixels. While the device's own text panel is open, size and scale stay what they were before: its
+  // keyboard may shrink the screen.
   static int GetWidth();
   static int GetHeight();
   static int GetAppWidth();
@@ -122,6 +125,7 @@ class NuvraPlugin {
   static std::string ImeOnBlock(const std::string& text, int displayMode, int inputMode);
 
   // Text input: {null when the second button closed it, the text}
+  /// The device's own panel; the application's (Config::GUI_INPUTPANEL) doesn't count.
   static bool IsFepPanelOpen() { return isFepPanelOpen_; }
   static constexpr int INPUT_IDOK = 1, INPUT_IDCANCEL = 2;
   static Texts ShowFepPanel(const std::string& title, const std::string& text, int mode, const std::string& positive,

@@ -73,11 +73,8 @@ Texts NuvraPlugin::ShowFepPanel(const std::string& title, const std::string& tex
 void NuvraPlugin::StartFepPanel(const std::string& title, const std::string& text, int mode,
                                 const std::string& positive, const std::string& negative, int maxLength) {
   plugin::Tell([=](Device& device) {
-    if (Config::GUI_INPUTPANEL) {
-      App().StartGUI_Input(title, text, mode, positive, negative);
-    } else {
-      device.StartInputPanel(title, text, mode, positive, negative, maxLength);
-    }
+    if (Config::GUI_INPUTPANEL) return App().StartGUI_Input(title, text, mode, positive, negative);
+    device.StartInputPanel(title, text, mode, positive, negative, maxLength);
     isFepPanelOpen_ = true;
   });
 }

@@ -1,6 +1,7 @@
 #include <filesystem>
 #include <future>
 
+#include "base/Finally.h"
 #include "engine/gui/Dialogs.h"
 #include "engine/system/Files.h"
 #include "framework/app/ApplicationTest.h"
@@ -140,6 +141,18 @@ TEST_F(PluginTest, TheScreenStaysAsItWasWhileATextIsEntered) {
   EXPECT_TRUE(NuvraPlugin::IsFepPanelFinish());
   EXPECT_THAT(NuvraPlugin::GetFepPanelResult(), ElementsAre(NONE, "\"a\",b"));
   EXPECT_EQ(measure(), std::pair(480, 200.0f));
+}
+
+TEST_F(PluginTest, TheApplicationsOwnTextPanelFollowsTheWindow) {
+  Player player(options_, Factory());
+  const Finally restore([] { Config::GUI_INPUTPANEL = false; });
+  Config::GUI_INPUTPANEL = true;
+  NuvraPlugin::GetScaleRatio(240, 240);
+  NuvraPlugin::StartFepPanel("名前", "", 2, "OK", "中止", 0);
+  engine::Screen::SetResolution(480, 640, false);
+  player.Step();
+  EXPECT_FALSE(NuvraPlugin::IsFepPanelFinish());
+  EXPECT_EQ(std::pair(NuvraPlugin::GetWidth(), NuvraPlugin::GetScaleRatio(240, 240)), std::pair(480, 200.0f));
 }
 
 TEST_F(PluginTest, AScreenCanStandInForTheLanguagePanel) {

@@ -1,8 +1,10 @@
+#include "base/Finally.h"
 #include "engine/system/Files.h"
 #include "framework/forms/DeviceGame.h"
 #include "framework/io/codecs/Base64.h"
 #include "framework/io/codecs/Encrypter.h"
 #include "framework/io/streams/StreamUtil.h"
+#include "framework/language/Language.h"
 #include "framework/platform/Bundle.h"
 #include "framework/platform/LobiManager.h"
 #include "framework/platform/NuvraPlugin.h"
@@ -117,7 +119,19 @@ TEST_F(OtherProgramsTest, MessagesGoThroughTheClipboard) {
   EXPECT_THAT(TakeCalls(), ElementsAre("clipboard: a\nb\thttps://a.b/", StartsWith("toast: ")));
   device_.LaunchMailer("a&b", "c d\n");
   EXPECT_THAT(TakeCalls(),
-              ElementsAre("clipboard: c d\n", StartsWith("toast: "), "open: mailto:?subject=a%26b&body=c%20d%0A"));
+              ElementsAre("open: mailto:?subject=a%26b&body=c%20d%0A", "clipboard: c d\n", StartsWith("toast: ")));
+}
+
+TEST_F(OtherProgramsTest, TheDeviceSpeaksTheLanguageThatThePlayerHasChosen) {
+  const Finally restore([] { Language::InitStaticFields(); });
+  const std::pair<const char*, const char*> CASES[] = {
+      {Language::NUVRA_ENGLISH, "toast: Copied to the clipboard"},
+      {Language::NUVRA_JAPANESE, "toast: クリップボードにコピーしました"}};
+  for (const auto& [language, toast] : CASES) {
+    ASSERT_TRUE(Language::SetLanguagePack(language, std::nullopt, false));
+    SNSShareUtil::ShareText("a");
+    EXPECT_EQ(TakeCalls().back(), toast);
+  }
 }
 
 TEST_F(OtherProgramsTest, APictureIsSharedWhenItsFileIsThere) {
