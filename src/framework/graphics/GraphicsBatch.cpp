@@ -1,3 +1,4 @@
+#include <cmath>
 #include <exception>
 #include <utility>
 
@@ -90,7 +91,7 @@ void Graphics::ShowLabel(std::string_view text, engine::Vec2 position, const eng
 // Depth and order
 
 void Graphics::SetDepth(float depth) {
-  if (depth != depth) return;
+  if (std::isnan(depth)) return;
   GetMeshManager().SetDepth(ToInt(depthScale_ * (GetDepthOffset() + depth)), false);
   depth_ = depth;
 }

@@ -35,6 +35,9 @@ void Graphics::ClearRect(float x, float y, float width, float height) {
 }
 
 void Graphics::DrawRect(float x, float y, float width, float height) {
+  // Opposite sides would overlap.
+  const auto hasNoInside = [](float length) { return length >= -1 && length <= 1; };
+  if (hasNoInside(width) || hasNoInside(height)) return FillRect(x, y, width + 1, height + 1);
   const LocalCoordinationGuard place(*this, x, y);
   const float right = x + width + 1, bottom = y + height + 1;
   const Vec2 outer[] = {{x, y}, {right, y}, {right, bottom}, {x, bottom}};
