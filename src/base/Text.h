@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdint>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -17,3 +19,8 @@ std::u16string ToUtf16(std::string_view text);
 std::string ToUtf8(std::u16string_view units);
 std::u32string ToUtf32(std::string_view text);
 std::string ToUtf8(std::u32string_view characters);
+
+/// The text's own bytes, in place.
+inline std::span<const std::uint8_t> BytesOf(std::string_view text) {
+  return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
+}

@@ -6,6 +6,7 @@
 #include <sstream>
 #include <variant>
 
+#include "base/Text.h"
 #include "engine/system/Console.h"
 #include "engine/system/Files.h"
 #include "engine/system/Percent.h"
@@ -160,7 +161,7 @@ void Preferences::Save() {
     store.changed = false;
   }
   try {
-    Files::Replace(FileName(), {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
+    Files::Replace(FileName(), BytesOf(text));
   } catch (...) {
     const std::lock_guard lock(store.mutex);
     store.changed = true;

@@ -193,6 +193,7 @@ TEST(SecureString, MakesNewTexts) {
   };
   for (const auto& [made, expected] : cases) EXPECT_EQ(made.Get(), expected);
   EXPECT_EQ(SecureString::ValueOf(std::optional<std::string>()), std::nullopt);
+  EXPECT_EQ(SecureString("あ").GetBytes("Shift_JIS"), (Bytes{0x82, 0xA0}));
 
   const SecureString list = "a,,b,c";
   EXPECT_EQ(SecureString::ToArray(list.Split(u",")), (Array<std::string>{"a", "", "b", "c"}));

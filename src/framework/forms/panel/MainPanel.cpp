@@ -24,9 +24,6 @@ constexpr int SHORT_LIMIT = 3;
 constexpr float WIDTH_TOLERANCE = 1.3f;
 constexpr int GUARD_MILLIS = 100;
 constexpr const char* FORBIDDEN_SEQUENCE = "';";
-constexpr std::u16string_view WHITE_SPACE =
-    u" \t\n\v\f\r\x85\u00A0\u1680\u2000\u2001\u2002\u2003\u2004\u2005\u2006\u2007\u2008\u2009\u200A\u2028\u2029\u202F"
-    u"\u205F\u3000";
 
 std::string Trim(const std::string& text, std::u16string_view characters) {
   const std::u16string units = ToUtf16(text);
@@ -123,7 +120,7 @@ void MainPanel::ComponentAction(const fep::Component& component, int type, int /
 void MainPanel::Decide() {
   std::string text = txtBox_->GetText();
   std::ranges::replace(text, '\n', ' ');
-  if (trim_) text = Trim(text, WHITE_SPACE);
+  if (trim_) text = Trim(text, StringEx::WHITE_SPACE);
   const Verdict verdict = Check(text);
   if (verdict != TB_OK) return Refuse(verdict);
 
@@ -136,7 +133,7 @@ MainPanel::Verdict MainPanel::Check(const std::string& text) const {
   const bool isNew = text != StringUtil::Replace(originalText_, "\b", "");
   if (Config::CHECK_NGWORD_PANEL && isNew && NuvraPlugin::CheckNgWord(text)) return TB_NG_WORD;
   if (text.find(FORBIDDEN_SEQUENCE) != text.npos) return TB_NG_SYMBOL2;
-  if (Trim(Trim(text, u"\b"), WHITE_SPACE).empty()) return TB_NG_EMPTY;
+  if (Trim(Trim(text, u"\b"), StringEx::WHITE_SPACE).empty()) return TB_NG_EMPTY;
   if (ToUtf16(text).find_first_of(prohibition_) != std::u16string::npos) return TB_NG_SYMBOL;
   if (!IsTooLong(text)) return TB_OK;
   if (!Config::DEBUG || inputMode_ != NUMBER) return TB_NG_OVER;

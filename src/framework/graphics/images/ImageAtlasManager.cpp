@@ -4,6 +4,7 @@
 #include <map>
 
 #include "base/Finally.h"
+#include "base/Text.h"
 #include "framework/io/storage/Storage.h"
 #include "framework/runtime/Log.h"
 
@@ -15,8 +16,7 @@ constexpr int DEFAULT_SIZE = 512;
 const std::string FOLDER = "atlas/";
 
 void Write(const std::string& file, std::string_view text) {
-  Storage::Write(Storage::MEDIA_DATAFOLDER, false, file,
-                 {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
+  Storage::Write(Storage::MEDIA_DATAFOLDER, false, file, BytesOf(text));
 }
 
 void RunOnUiThread(std::function<void()> task) { Host::Get().RunOnUiThread(std::move(task), true); }

@@ -1,6 +1,7 @@
 #include <initializer_list>
 #include <vector>
 
+#include "base/Text.h"
 #include "framework/graphics/meshes/ShaderBuilder.h"
 #include "framework/io/storage/Storage.h"
 
@@ -47,7 +48,6 @@ BitList AllNameIds() {
 void ShaderBuilder::OutputShaders() {
   for (const int nameId : AllNameIds()) {
     const std::string name = GetName(nameId), text = GetCode(nameId);
-    const std::span bytes(reinterpret_cast<const std::uint8_t*>(text.data()), text.size());
-    Storage::Write(Storage::MEDIA_DATAFOLDER, false, "shader/" + name + ".shader", bytes);
+    Storage::Write(Storage::MEDIA_DATAFOLDER, false, "shader/" + name + ".shader", BytesOf(text));
   }
 }

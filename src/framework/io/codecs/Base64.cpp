@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "base/Text.h"
+
 namespace {
 
 constexpr std::string_view ALPHABET = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
@@ -20,9 +22,7 @@ std::string Base64::Encode(std::span<const std::uint8_t> bytes) {
   return text;
 }
 
-std::string Base64::Encode(std::string_view text) {
-  return Encode(std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
-}
+std::string Base64::Encode(std::string_view text) { return Encode(BytesOf(text)); }
 
 std::optional<Bytes> Base64::Decode(std::string_view text) {
   if (text.size() % 4 != 0) return std::nullopt;

@@ -12,11 +12,7 @@ namespace {
 using Units = std::u16string_view;
 using Limit = SecureString::Limit;
 
-constexpr Units WHITE_SPACE =
-    u"\t\n\v\f\r \x85\u00A0\u1680\u2000\u2001\u2002\u2003\u2004\u2005\u2006\u2007\u2008\u2009\u200A\u2028\u2029\u202F"
-    u"\u205F\u3000";
-
-Units OrWhiteSpace(Units units) { return units.empty() ? WHITE_SPACE : units; }
+Units OrWhiteSpace(Units units) { return units.empty() ? StringEx::WHITE_SPACE : units; }
 
 Units Region(Units units, int offset, int length) {
   const std::span region = Subspan(units, offset, length);
@@ -57,10 +53,7 @@ std::optional<std::string> SecureString::ToString(const std::optional<SecureStri
   return text ? std::optional(text->Get()) : std::nullopt;
 }
 
-Bytes SecureString::GetBytes(std::string_view encoding) const {
-  if (!StringEx::EqualsIgnoreCase(encoding, "UTF-8")) throw ArgumentException("can't write " + std::string(encoding));
-  return StringEx::GetBytes(Get());
-}
+Bytes SecureString::GetBytes(std::string_view encoding) const { return StringEx::GetBytes(Get(), encoding); }
 
 std::u16string SecureString::ToCharArray() const {
   const ::Array<char16_t> units = value_.Get();

@@ -40,7 +40,7 @@ class SecureString : public HolderArrays<SecureString, std::string> {
   std::string Value() const { return Get(); }
   std::string ToString() const { return Get(); }
   static std::optional<std::string> ToString(const std::optional<SecureString>& text);
-  /// Throws ArgumentException for another encoding.
+  /// Encoded as StringEx::GetBytes does.
   Bytes GetBytes(std::string_view encoding = "UTF-8") const;
   int Length() const { return value_.Length(); }
   char16_t CharAt(int index) const { return value_[index]; }

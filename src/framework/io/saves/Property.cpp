@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "base/Text.h"
 #include "framework/io/masked/SecureProperty.h"
 #include "framework/io/streams/StreamUtil.h"
 #include "framework/runtime/text/StringUtil.h"
@@ -46,9 +47,7 @@ std::string ReadText(InputStream& stream, bool needed) {
   return StringUtil::GetString(*block);
 }
 
-std::span<const std::uint8_t> AsBytes(const std::string& text) {
-  return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
-}
+void WriteText(OutputStream& stream, const std::string& text) { StreamUtil::Write(stream, BytesOf(text), true); }
 
 }  // namespace
 
@@ -151,7 +150,7 @@ void PropertyTree<Int, Long, Text>::Write(OutputStream& stream, int type) const 
       for (const Long& item : lngs) StreamUtil::WriteLong(stream, item);
       return;
     case TYPE_STR:
-      for (const Text& item : strs) StreamUtil::Write(stream, AsBytes(item), true);
+      for (const Text& item : strs) WriteText(stream, item);
       return;
     case TYPE_BIN:
       for (const std::optional<Bytes>& item : bins) StreamUtil::Write(stream, item, true);

@@ -1,6 +1,5 @@
 #include "framework/io/storage/AssetReader.h"
 
-#include <algorithm>
 #include <array>
 #include <atomic>
 
@@ -48,11 +47,7 @@ Array<std::string> DensityFolders() {
 }
 
 /// Names come from lists, where blanks may stand around them.
-std::string PackagedName(const std::string& path) {
-  constexpr std::string_view BLANKS = " \t\r\n";
-  const std::string front = path.substr(0, path.find_last_not_of(BLANKS) + 1);
-  return Config::ROOT_FOLDER + front.substr(std::min(front.find_first_not_of(BLANKS), front.size()));
-}
+std::string PackagedName(const std::string& path) { return Config::ROOT_FOLDER + std::string(StringUtil::Trim(path)); }
 
 std::optional<Bytes> LoadFirst(const Array<std::string>& paths) {
   for (const std::string& path : paths) {

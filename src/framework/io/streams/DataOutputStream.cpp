@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "base/Text.h"
 #include "framework/runtime/Config.h"
 
 void DataOutputStream::WriteUTF(std::string_view text) {
@@ -9,5 +10,5 @@ void DataOutputStream::WriteUTF(std::string_view text) {
     throw ArgumentException("a text of more than 65,535 bytes");
   if (Config::SAVEDATA_LOCALIZE) StreamUtil::WriteTranslate(text);
   WriteUnsignedShort(static_cast<int>(text.size()));
-  Write(std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
+  Write(BytesOf(text));
 }

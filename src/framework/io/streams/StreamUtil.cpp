@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Text.h"
 #include "framework/io/codecs/EncodeUtil.h"
 #include "framework/io/streams/Subspan.h"
 #include "framework/runtime/Config.h"
@@ -117,7 +118,7 @@ std::optional<std::string> ReadString(InputStream& stream) {
 
 void WriteString(OutputStream& stream, std::string_view text) {
   if (Config::SAVEDATA_LOCALIZE) WriteTranslate(text);
-  Write(stream, std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()), true);
+  Write(stream, BytesOf(text), true);
 }
 
 }  // namespace StreamUtil

@@ -8,6 +8,11 @@
 /// Text operations that count UTF-16 units, as layouts and stored lengths do. An index outside the text throws.
 class StringEx {
  public:
+  /// Every unit that counts as white space.
+  static constexpr std::u16string_view WHITE_SPACE =
+      u"\t\n\v\f\r \x85\u00A0\u1680\u2000\u2001\u2002\u2003\u2004\u2005\u2006\u2007\u2008\u2009\u200A\u2028\u2029"
+      u"\u202F\u205F\u3000";
+
   static int Length(std::string_view text);
   static char16_t CharAt(std::string_view text, int index);
   /// From `beginIndex` up to but not including `endIndex`. A cut inside a surrogate pair moves in front of it.
