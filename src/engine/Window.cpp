@@ -115,7 +115,7 @@ void Window::Resize(int width, int height) {
   SDL_GetWindowSize(window_, &points, nullptr);
   SDL_GL_GetDrawableSize(window_, &pixels, nullptr);
   if (pixels > 0) SDL_SetWindowSize(window_, width * points / pixels, height * points / pixels);
-  surface_.Resize(width, height);
+  surface_.Stretch(width, height);
 }
 
 void Window::UpdateSize() {
@@ -123,7 +123,7 @@ void Window::UpdateSize() {
   SDL_GL_GetDrawableSize(window_, &width, &height);
   if (width < 1 || height < 1 || (width == Width() && height == Height())) return;
   Flush();
-  surface_.Resize(width, height);
+  surface_.Stretch(width, height);
 }
 
 void Window::SetIcon(const Pixmap& picture) {

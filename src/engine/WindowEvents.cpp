@@ -122,6 +122,7 @@ void WindowEvents::HandleWindow(int change) {
       break;
     case SDL_WINDOWEVENT_SIZE_CHANGED:
       window_.UpdateSize();
+      exposed = true;
       break;
     default:
       break;

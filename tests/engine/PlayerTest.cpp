@@ -6,6 +6,8 @@
 #include "engine/Player.h"
 #include "engine/PlayerFixture.h"
 #include "engine/Screen.h"
+#include "engine/Window.h"
+#include "engine/gui/Gui.h"
 #include "engine/input/Input.h"
 #include "engine/input/VirtualInput.h"
 #include "engine/system/Clock.h"
@@ -141,6 +143,20 @@ TEST_F(PlayerTest, ANewResolutionHoldsFromTheNextFrameOn) {
   EXPECT_EQ(Screen::Width(), 81);
   EXPECT_EQ(Screen::Height(), 33);
   EXPECT_EQ(player.Screenshot().width, 81);
+}
+
+TEST_F(PlayerTest, KeepsItsPictureWhenResizedDuringAPause) {
+  Player player(options_, Factory());
+  plans_["repaint"] = [] { engine::gui::FillRect({0, 0, 60, 100}, {1, 0, 0, 1}); };
+  player.Step();
+  player.Pause();
+  player.Step();
+  SDL_SetWindowSize(engine::Window::Current()->Handle(), 90, 70);
+  player.Step();
+  const engine::Pixmap picture = player.Screenshot();
+  ASSERT_EQ(picture.width, 90);
+  EXPECT_EQ(picture.rgba.front(), 255);
+  EXPECT_EQ(picture.rgba.end()[-4], 255);
 }
 
 TEST_F(PlayerTest, RunsRoutinesBetweenTheUpdates) {

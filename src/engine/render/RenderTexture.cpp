@@ -7,9 +7,14 @@ namespace engine {
 
 RenderTexture::RenderTexture(int width, int height, Format format) : Texture(width, height, format) {}
 
-void RenderTexture::Resize(int width, int height) {
+void RenderTexture::Stretch(int width, int height) {
+  const int oldWidth = Width(), oldHeight = Height();
   SetSize(width, height);
-  framebuffer_ = {};
+  const GlName old = std::move(framebuffer_);
+  if (old.Get() == 0) return;
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, Framebuffer());
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, old.Get());
+  glBlitFramebuffer(0, 0, oldWidth, oldHeight, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }
 
 TextureView RenderTexture::View() const {

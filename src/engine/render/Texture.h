@@ -144,8 +144,8 @@ class RenderTexture : public Texture {
  public:
   RenderTexture(int width, int height, Format format = Format::ARGB32);
 
-  /// Leaves the content clear.
-  void Resize(int width, int height);
+  /// Takes a new size and keeps the picture.
+  void Stretch(int width, int height);
   /// Fills the picture and leaves depth and stencil.
   void Clear(Color color);
   Pixmap Read(int x, int y, int width, int height) const;

@@ -87,6 +87,12 @@ TEST_F(Targets, AreAskedEachFrameAndKeepTheirPictureUntilItChanges) {
   EXPECT_TRUE(old->IsDisposed());
   EXPECT_EQ(target->GetWidth(), 64);
   EXPECT_EQ(Read(*target->GetImage()).At(4, 4), BLUE);
+
+  layout_.width = 60;  // in the same texture
+  color_ = Graphics::RED;
+  engine::Camera::RenderAll();
+  EXPECT_EQ(target->GetWidth(), 64);
+  EXPECT_EQ(Read(*target->GetImage()).At(4, 4), RED);
 }
 
 TEST_F(Targets, KeepPictureAndTextsWhenDrawingFails) {

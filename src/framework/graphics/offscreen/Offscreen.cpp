@@ -120,6 +120,17 @@ void Offscreen::ApplyLayout() {
   const Image::Filter filter = followsDisplay && density > 1 ? Image::Filter::Bilinear : layout.filter;
   ResizeNow(Side(layout.width, density), Side(layout.height, density), layout.format, filter, changed);
   if (density > 1) image_->SetStandardResolution(GetWidth() / density, GetHeight() / density);
+
+  // Another layout often fits the same texture, but the old picture doesn't fit the layout.
+  const bool fits = layout.width == layoutWidth_ && layout.height == layoutHeight_;
+  if (!fits) BeginAnew();
+  layoutWidth_ = layout.width;
+  layoutHeight_ = layout.height;
+}
+
+void Offscreen::BeginAnew() {
+  isEmpty_ = clear_ = true;
+  staticRendered_ = false;
 }
 
 int Offscreen::DisplayDensity(int zoom) {
@@ -156,8 +167,7 @@ bool Offscreen::ResizeNow(int width, int height, Image::Format format, Image::Fi
     Aim(std::make_shared<engine::RenderTexture>(width, height, Image::ToEngine(format)));
     image_ = New<Image>(camera_.target);
     image_->SetName("Offscreen");
-    isEmpty_ = clear_ = true;
-    staticRendered_ = false;
+    BeginAnew();
   }
   image_->SetFilterMode(filter);
   image_->SetAlphaType(Image::IsAlphaFormat(format) ? Image::ALPHATYPE_ALPHATEST : Image::ALPHATYPE_OPAQUE);

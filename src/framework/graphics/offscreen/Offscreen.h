@@ -120,6 +120,8 @@ class Offscreen : public std::enable_shared_from_this<Offscreen> {
   void ApplyLayout();
   bool ResizeNow(int width, int height, Image::Format format, Image::Filter filter, bool force);
   void Aim(std::shared_ptr<engine::RenderTexture> target);
+  /// Both parts must be drawn again.
+  void BeginAnew();
 
   void DrawPicture();
   void UpdateStatics();
@@ -140,6 +142,7 @@ class Offscreen : public std::enable_shared_from_this<Offscreen> {
   engine::Mat4 dynamicTransform_, staticTransformGen_;
   Array<engine::Mat4> staticTransform_;  // by number; the others are shown under staticTransformGen_
   int density_, useDensity_;
+  int layoutWidth_ = 0, layoutHeight_ = 0;  // that the picture was drawn for
   bool isEmpty_ = true, clear_ = true, dispose_ = false, staticRendered_ = false;
   bool onDemand_ = false;  // Render() runs
   int callbacks_ = 0;      // in progress

@@ -10,6 +10,11 @@
 OutsourcingScreen::OutsourcingScreen(int type, ItemData* ideaPiece, const Ref<FriendCompany>& company)
     : SubForm(type), item_(ideaPiece), friendCompany_(company ? company : AppData::GetInstance()->friendCompany_) {}
 
+void OutsourcingScreen::DrawBackdrop(Graphics& g) {
+  if (!HasOffScreenOfViewSize()) RenderBackdrop();
+  g.DrawImage(imgOffScreen_, 0, 0);
+}
+
 void OutsourcingScreen::RenderBackdrop() {
   CreateOffScreen();
   Offscreen::Render(imgOffScreen_, [this](Graphics& g, Offscreen&) {

@@ -8,13 +8,15 @@ class OutsourcingScreen : public SubForm {
   /// Without a company, the one that is being asked.
   OutsourcingScreen(int type, ItemData* ideaPiece, const Ref<FriendCompany>& company);
 
-  /// Into `imgOffScreen_`.
-  void RenderBackdrop();
+  void DrawBackdrop(Graphics& g);
   /// Over the whole view; resets the origin.
   void DrawVeil(Graphics& g, int color, int alpha) const;
 
   ItemData* const item_;
   const Ref<FriendCompany> friendCompany_;
+
+ private:
+  void RenderBackdrop();
 };
 
 /// Centres a window whose title stands above it by `titleHeight`, and keeps the title in view.

@@ -49,7 +49,6 @@ class SubFormOutsourcing final : public OutsourcingScreen {
     }
     script_.push_back({OUTSOURCING_SCR_WAIT, LAST_PAUSE_FRAMES});
     script_.push_back({OUTSOURCING_SCR_END});
-    RenderBackdrop();
   }
 
   void UpdateMode() override {
@@ -104,7 +103,7 @@ class SubFormOutsourcing final : public OutsourcingScreen {
   }
 
   void DrawMode(Graphics& g) override {
-    g.DrawImage(imgOffScreen_, 0, 0);
+    DrawBackdrop(g);
     DrawPiece(g);
     DrawTokens(g);
     DrawCounter(g);

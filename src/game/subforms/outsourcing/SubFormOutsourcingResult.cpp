@@ -32,7 +32,6 @@ class SubFormOutsourcingResult final : public OutsourcingScreen {
     friendCompany_->avatar_->ResetFrame();
     downloads_ = GetOutsourcingDownloads(*friendCompany_);
     rewards_ = ChooseOutsourcingRewards(*item_, *friendCompany_, downloads_);
-    RenderBackdrop();
   }
 
   void UpdateMode() override {
@@ -105,7 +104,7 @@ class SubFormOutsourcingResult final : public OutsourcingScreen {
   }
 
   void DrawMode(Graphics& g) override {
-    g.DrawImage(imgOffScreen_, 0, 0);
+    DrawBackdrop(g);
     AppData::SetOffsetPosCenter(g, WIDTH, std::max(212, LIST_Y + ROW_PITCH * rewards_.Length() - 1));
     DrawHeading(g);
     for (int i = 0; i < rewards_.Length(); ++i) {

@@ -56,7 +56,6 @@ void SubFormItemThrow::InitItemThrow() {
   }
   text_ = LT("<0>さんに\n心を込めてプレゼント", staff_->GetFullName());
   items_.Length() == 1 ? apdat_->PlaySe(RESSOUND_SND_SE_THROW_LONG) : PlayThrowSound();
-  RenderBackground();
 }
 
 SubFormItemThrow::Flight SubFormItemThrow::Aim() const {
@@ -98,7 +97,6 @@ void SubFormItemThrow::DrawLights(Graphics& g) const {
 
 void SubFormItemThrow::UpdateItemThrow() {
   constexpr int FAST_PASSES = 4;
-  if (!HasOffScreenOfViewSize()) RenderBackground();
   if (landedNum_ > 0) apdat_->resEffect_->seb[RESEFFECT_SEB_ITEM_THROW_EFFECT]->Frame();
   switch (processStep_) {
     case STEP_FLYING:
@@ -211,7 +209,8 @@ void SubFormItemThrow::OpenStatus() {
 
 // Drawing
 
-void SubFormItemThrow::DrawItemThrow(Graphics& g) const {
+void SubFormItemThrow::DrawItemThrow(Graphics& g) {
+  if (!HasOffScreenOfViewSize()) RenderBackground();
   g.DrawImage(imgOffScreen_, 0, 0);
   for (int i = landedNum_; i < items_.Length(); ++i) DrawFlight(g, i);
   for (int i = 0; i < landedNum_; ++i) DrawPopup(g, i);

@@ -59,7 +59,7 @@ class SubFormItemThrow final : public SubForm {
   void UpdateResult();
   void OpenStatus();
 
-  void DrawItemThrow(Graphics& g) const;
+  void DrawItemThrow(Graphics& g);
   void DrawFlight(Graphics& g, int index) const;
   void DrawPopup(Graphics& g, int index) const;
   void DrawMessage(Graphics& g) const;
