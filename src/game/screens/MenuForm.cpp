@@ -224,7 +224,7 @@ bool MenuForm::TabsTakeTouches() const {
 void MenuForm::DrawTab(Graphics& g, int tab) {
   const int x = GetMenuX(tab), y = GetMenuY(tab);
   apdat_->resCom_->DrawSeb(g, x, y, RESCOM_SEB_MAIN_TAB, tab == selMenu_ ? tab : tab + MENU_END);
-  if (tab == MENU_DEVELOP && apdat_->player_->IsAnnounceDevelop()) {
+  if (tab == MENU_DEVELOP && AppData::IsTopForm(apdat_->frmGame_.get()) && apdat_->player_->IsAnnounceDevelop()) {
     apdat_->resCom_->DrawSebAnchor(g, x + 25, y + 17, RESCOM_SEB_DEVELOP_ANNOUNCE,
                                    Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
   }

@@ -69,7 +69,8 @@ void GameForm::Draw(Graphics& g) {
   MenuForm& menu = *apdat_->frmMenu_;
   const Player& player = *apdat_->player_;
   if (!menu.IsSliding()) DrawMenu(g);
-  if (state_ == STATE_NORMAL && player.IsWaitingPlan() && !player.IsSpeedDevelop() && !player.IsSelling()) {
+  if (AppData::IsTopForm(this) && state_ == STATE_NORMAL && player.IsWaitingPlan() && !player.IsSpeedDevelop() &&
+      !player.IsSelling()) {
     DrawSpeedDevelopButton(g);
   }
   apdat_->frmRealTime_->DrawTopBar(g);
@@ -221,25 +222,26 @@ int GameForm::GetDevelopAnnounceOffsetY() const {
 
 void GameForm::DrawCompanyOverlays(Graphics& g) {
   const bool sells = IsDrawSalesReportWindow();
+  const bool isTop = AppData::IsTopForm(this);  // else buttons and banner would stand sharp in the blurred office
   AppData::DrawPopupMessage(g, sells ? VIEW_H - 121 : VIEW_H - 79 + GetDevelopAnnounceOffsetY());
-  if (HasPublishGameButtons()) DrawPublishGameButton(g);
-  if (AppData::IsTopForm(this)) TrophyBanner::Draw(g);  // it would stand sharp in the blurred office
+  if (isTop && HasPublishGameButtons()) DrawPublishGameButton(g);
+  if (isTop) TrophyBanner::Draw(g);
   if (sells) {
     const Proposal& title = *apdat_->proposal_;
     salesReport_.Draw(g, title, frame_);
-    if (title.GetPeriod() <= LAST_PERIOD_OF_COMMANDS) {
+    if (isTop && title.GetPeriod() <= LAST_PERIOD_OF_COMMANDS) {
       DrawSpecialCommandButton(g, Player::SPECIAL_COMMAND_IMPROVEMENT);
       DrawSpecialCommandButton(g, Player::SPECIAL_COMMAND_AD);
     }
     if (Config::DEBUG && !formMan_->IsPause() && !pad_->hide_) DrawSaleSecrets(g, *apdat_->player_, title);
   }
-  DrawSpecialCommandButton(g, Player::SPECIAL_COMMAND_REST);
+  if (isTop) DrawSpecialCommandButton(g, Player::SPECIAL_COMMAND_REST);
   BuyerPanels::Draw(g);
   ReleaseRoulette::Draw(g);
 }
 
 void GameForm::DrawMenu(Graphics& g) {
-  if (state_ == STATE_NORMAL || state_ == STATE_CATCH) {
+  if (AppData::IsTopForm(this) && (state_ == STATE_NORMAL || state_ == STATE_CATCH)) {
     apdat_->DrawAnnounce(g, 0, 0);
     apdat_->DrawPopup(g, 0, 0);
   }

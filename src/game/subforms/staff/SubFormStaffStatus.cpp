@@ -7,7 +7,6 @@
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
-#include "game/play/office/GameForm.h"
 #include "game/screens/MenuForm.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/SubForm2.h"
@@ -109,21 +108,21 @@ void SubFormStaffStatus::Accept(int dialogId) {
 
 void SubFormStaffStatus::UpdateTransition() {
   constexpr int PAUSE_FRAMES = 10;
+  if (wipeRatio_ == 0) LeaveItemThrow();  // still unseen behind the closed blind
   wipeRatio_ = std::min(wipeRatio_ + (canvas_->CheckKeyState(Canvas::KEY_SELECT) ? 15 : 5), 100);
   if (wipeRatio_ < 100 || ++stepFrame_ <= PAUSE_FRAMES) return;
-  LeaveItemThrow();
+  if (!thrownEvolutionIds_.empty()) Push(SubForm2::CreateEvolutionItemThrown(staff_, thrownEvolutionIds_));
   processStep_ = STAFF_STATUS_STEP_GET_EXP;
 }
 
+/// A full screen on the stack would hide the bars of the office.
 void SubFormStaffStatus::LeaveItemThrow() {
   const Ref<SubFormItemThrow> scene = FindSubForm<SubFormItemThrow>();
   if (!scene) return;
   if (scene->ThrewEvolutionItems()) {
-    Array<int> thrownIds;
     for (const ItemData* item : staff_->GetEvolutionItemList()) {
-      thrownIds.push_back(std::ranges::count(scene->ThrownItems(), item) > 0 ? item->id_ : -1);
+      thrownEvolutionIds_.push_back(std::ranges::count(scene->ThrownItems(), item) > 0 ? item->id_ : -1);
     }
-    Push(SubForm2::CreateEvolutionItemThrown(staff_, thrownIds));
   }
   formMan_->RemoveForm(scene);
 }
@@ -260,10 +259,7 @@ void SubFormStaffStatus::DrawStaffStatus(Graphics& g) {
 // The office comes back through a blind.
 void SubFormStaffStatus::DrawTransition(Graphics& g) const {
   constexpr int SLAT = 20;
-  const GameForm& office = *apdat_->frmGame_;
-  const Ref<Image> picture = office.GetOffscreenImage();
-  if (picture) g.DrawScaledImage(picture, 0, 0, VIEW_W, VIEW_H, 0, 0, office.GetGameWidth(), office.GetGameHeight());
-  const int open = picture ? wipeRatio_ * SLAT / 100 : 0;
+  const int open = wipeRatio_ * SLAT / 100;
   for (int y = 0; y < VIEW_H && open < SLAT; y += SLAT) g.FillRect(0, y + open, VIEW_W, SLAT - open, Lib::WHITE);
   GameView::AddTouch(GameView::ID_DLGCMD);
 }

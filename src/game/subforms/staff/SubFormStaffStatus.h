@@ -62,4 +62,5 @@ class SubFormStaffStatus final : public SubForm {
   std::optional<StaffGain> gain_;
   Ref<Staff> booster_;  // whose skill has raised the gain
   int stepFrame_ = 0;
+  Array<int> thrownEvolutionIds_;  // by the member's evolution items; -1: not thrown. Empty without any
 };

@@ -4,7 +4,7 @@
 
 #include "game/subforms/SubForm.h"
 
-/// The scene in which items fly to a staff member. It stays below the status screen that books their gains.
+/// The scene in which items fly to a staff member. The status screen that books their gains takes it off the stack.
 class SubFormItemThrow final : public SubForm {
  public:
   SubFormItemThrow(Ref<Staff> staff, Array<ItemData*> items, bool isExclusiveCursor, bool isRemoveAllSubForms,

@@ -301,7 +301,9 @@ class SubFormPowerUpItemList final : public SubForm {
     apdat_->resCom_->DrawSeb(g, -3, Y, RESCOM_SEB_BOTTOM_BOX, 0);
     apdat_->resCom_->DrawSeb(g, BUTTON_X, Y, RESCOM_SEB_BOTTOM_BOX, 1);
     g.SetColor(AppData::DEF_COLOR_BLACK);
-    Lib::DrawString2(g, LT("あとEXP <0>でﾚﾍﾞﾙｱｯﾌﾟ", staff_->GetRemaingExpNextLv()), -3, Y, 170, HEIGHT, CENTERED);
+    const std::string outlook =
+        staff_->IsJobLvMax() ? LT("ﾚﾍﾞﾙは最大です。") : LT("あとEXP <0>でﾚﾍﾞﾙｱｯﾌﾟ", staff_->GetRemaingExpNextLv());
+    Lib::DrawString2(g, outlook, -3, Y, 170, HEIGHT, CENTERED);
     Lib::DrawString2(g, LT("決定"), BUTTON_X, Y, BUTTON_W, HEIGHT, CENTERED);
     if (isOnButton_) DrawFinger(g, BUTTON_X - 12, Y + 4, Graphics::FLIP_NONE);
     if (GetSelectedItemNum() == 0) return Lib::FillRectAlpha(g, BUTTON_X, Y, BUTTON_W, HEIGHT);
