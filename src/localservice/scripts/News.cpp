@@ -30,7 +30,7 @@ constexpr NewsItem NEWS_ITEMS[] = {
      {"週間ランキング開催中!", "プレイポイントを登録しよう。<br>週間ランキングは<br>毎週月曜に入れかわります。"},
      {"Climb the weekly ranking!", "Enter your play points.<br>The weekly ranking starts<br>afresh every Monday."}},
     {"news_4.png",
-     {"自社プラットフォームを作ろう!", "外注でコンテンツを集めて<br>自社のプラットフォームを<br>育てましょう。"},
+     {"自社プラットフォームを作ろう!", "外注で機能を集めて<br>自社のプラットフォームを<br>育てましょう。"},
      {"Build your own platform!", "Outsource to collect<br>features, and grow a<br>platform of your own."}},
     {"news_back.png", {}, {}},
 };

@@ -35,7 +35,7 @@ void LocalWall::Offer(int placement) {
   const Account account = Read();
   const bool isOpen = account.lastDay != today;
   Dialog box(isOpen ? Dialog::DIALOG_YESNO : Dialog::DIALOG_INFO, "今日のコイン");
-  box.SetText(isOpen ? "無料のコインを1枚受け取りますか？" : "今日の分は受け取り済みです。また明日どうぞ！");
+  box.SetText(isOpen ? "無料のコインを1枚受け取りますか?" : "今日の分は受け取り済みです。また明日どうぞ!");
   box.Show([=, this](int answer) {
     if (answer == Dialog::BUTTON_YES) service::Attempt(FILE_NAME, [&] { Write({account.units + 1, today}); });
     Raise(&Events::onDismiss, placement);

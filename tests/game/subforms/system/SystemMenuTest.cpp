@@ -79,7 +79,7 @@ TEST_F(SystemMenuTest, WithoutASiteNothingLeadsThere) {
     robot.Tap("遊び方");
     EXPECT_FALSE(robot.Shows("規約"));
     robot.TapAnywhere();
-    EXPECT_TRUE(robot.Shows("チームにはプログラマを1人。")) << "the second tip";
+    EXPECT_TRUE(robot.Shows("チームにはプログラマーを1人。")) << "the second tip";
     EXPECT_THAT(device->calls, Not(Contains(HasSubstr("open: "))));
   });
 }
