@@ -9,8 +9,8 @@
 namespace {
 
 constexpr int VIEW_WIDTH = 240, ROOMY_STRIP_HEIGHT = 70;
-constexpr int LEAST_OVERLAP_WIDTH = 320;  // of a view with keys in its corners
-constexpr int CORNER_FRAME_WIDTH = 85;    // in the pad's units
+constexpr int LEAST_OVERLAP_SIDE = 320;  // so that tabs, windows and the keys in the corners fit beside each other
+constexpr int CORNER_FRAME_WIDTH = 85;   // in the pad's units
 
 int ScaledPixels(float scale, int units) { return ToInt(scale * units / 100 + 0.01f); }
 
@@ -28,7 +28,7 @@ SurfaceLayout::SurfaceLayout(const Screen& screen) : viewScale(screen.viewScale)
   if (room < ScaledPixels(screen.padScale, GamePad::SIZE_PLAIN_MIN)) {
     padMode = GamePad::MODE_OVERLAP;
     view = {0, 0, screen.width, screen.height};
-    MakeRoomForCornerKeys(screen.width);
+    MakeRoomForCornerKeys();
     return;
   }
   const int full = ScaledPixels(screen.padScale, GamePad::SIZE_FULL);
@@ -41,8 +41,8 @@ SurfaceLayout::SurfaceLayout(const Screen& screen) : viewScale(screen.viewScale)
 }
 
 /// The tabs and the windows fill the middle 240 units, so the keys have to fit beside those.
-void SurfaceLayout::MakeRoomForCornerKeys(int width) {
-  viewScale = std::min(viewScale, width * 100.0f / LEAST_OVERLAP_WIDTH);
-  const float margin = (width - viewScale * VIEW_WIDTH / 100) / 2;
+void SurfaceLayout::MakeRoomForCornerKeys() {
+  viewScale = std::min(viewScale, std::min(view.Width, view.Height) * 100.0f / LEAST_OVERLAP_SIDE);
+  const float margin = (view.Width - viewScale * VIEW_WIDTH / 100) / 2;
   padScale = std::min(padScale, margin * 100 / CORNER_FRAME_WIDTH);
 }

@@ -16,8 +16,8 @@ struct SurfaceLayout {
 
   int padMode;
   Rect view;
-  float viewScale, padScale;  // those of the screen, or smaller where the keys need room
+  float viewScale, padScale;  // those of the screen, or smaller where windows and keys need room
 
  private:
-  void MakeRoomForCornerKeys(int width);
+  void MakeRoomForCornerKeys();
 };

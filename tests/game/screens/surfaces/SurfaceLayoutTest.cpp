@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "game/screens/surfaces/GamePad.h"
 #include "game/screens/surfaces/SurfaceLayout.h"
 
@@ -28,6 +30,16 @@ TEST(SurfaceLayout, ThePadTakesWhatTheViewLeaves) {
     const SurfaceLayout layout(c.screen);
     EXPECT_EQ(layout.padMode, c.mode) << c.name;
     EXPECT_EQ((std::array{layout.view.X, layout.view.Y, layout.view.Width, layout.view.Height}), c.view) << c.name;
+  }
+}
+
+TEST(SurfaceLayout, AWideViewHasRoomForWindowsTabsAndKeys) {
+  for (const auto& [width, height] : {std::pair{1280, 720}, {1024, 768}, {480, 539}}) {
+    const float scale = std::min(width, height) / 2.4f;
+    const SurfaceLayout layout({width, height, scale, scale * 3 / 4, 0, GamePad::MODE_PLAIN});
+    EXPECT_GE(height * 100 / layout.viewScale, 319.9f) << width;
+    const float keys = 2 * 82 * layout.padScale / 100, tabs = 240 * layout.viewScale / 100;
+    EXPECT_LE(keys + tabs, width) << height;
   }
 }
 
