@@ -30,7 +30,7 @@ void Substitute(std::u16string& text, std::span<const Substitution> table) {
   }
 }
 
-// The steps that look at neighbours return false where the text lacks one.
+// A step returns false where the text lacks a neighbour that it looks at.
 
 /// The short i is written behind its cluster and drawn in front of it.
 bool MoveShortI(std::u16string& text) {
@@ -57,20 +57,18 @@ bool MakeHalfForms(std::u16string& text) {
 }
 
 /// The reph is written in front of its cluster and drawn behind it.
-bool MoveReph(std::u16string& text) {
-  text += u"  ";  // room to look ahead
+void MoveReph(std::u16string& text) {
+  text += u"  ";  // ends every cluster
   Substitute(text, RA_CONJUNCTS);
   for (std::size_t at; (at = text.find(REPH)) != text.npos && at > 0;) {
     const std::size_t begin = at + REPH.size();
-    std::size_t last = std::min(text.find_first_not_of(VOWEL_SIGNS, begin), text.size());
-    while (last + 1 < text.size() && text[last + 1] == VIRAMA) last += 2;
-    if (last + 1 >= text.size()) return false;
+    std::size_t last = text.find_first_not_of(VOWEL_SIGNS, begin);
+    while (text[last + 1] == VIRAMA) last += 2;
     const std::u16string cluster = text.substr(begin, last + 1 - begin);
     const std::u16string written = std::u16string(REPH) + cluster, drawn = cluster + REPH_GLYPH;
     Substitute(text, {{{written, drawn}}});
   }
   text.resize(text.size() - 2);
-  return true;
 }
 
 bool ConvertToChanakya(std::u16string& text) {
@@ -78,7 +76,8 @@ bool ConvertToChanakya(std::u16string& text) {
   Substitute(text, SHORT_I_CLUSTERS);
   if (!MoveShortI(text)) return false;
   Substitute(text, CONJUNCTS);
-  if (!MakeHalfForms(text) || !MoveReph(text)) return false;
+  if (!MakeHalfForms(text)) return false;
+  MoveReph(text);
   Substitute(text, LETTERS);
   Substitute(text, GLYPH_ORDER);
   return true;

@@ -72,9 +72,10 @@ void Config::Create(const std::vector<Entry>& overrides, bool hosted) {
     std::visit([&](auto* target) { Assign(target, entry); }, key->second);
   }
   if (FENRO_EDITOR) EmulateBuild(overrides);
+  if (!DEBUG) return;
   // Developers try every language.
   for (const auto& [name, key] : Keys()) {
-    if (DEBUG && name.starts_with("LANG_")) *std::get<bool*>(key) = true;
+    if (name.starts_with("LANG_")) *std::get<bool*>(key) = true;
   }
 }
 

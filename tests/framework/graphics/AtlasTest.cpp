@@ -166,9 +166,17 @@ TEST_F(AtlasTest, IsLaidOutByAHint) {
   for (std::size_t length = 0; length + 1 < hint.size(); ++length) {
     manager_.GetAtlas(1)->SetHint(hint.substr(0, length));  // logs what it can't read
   }
-  manager_.GetAtlas(1)->SetHint("0\n1\npicture1,60,60,8,8,0");
-  EXPECT_EQ(images[0]->SetImageAtlasId(1), Image::Result::Success);
-  EXPECT_EQ(images[0]->GetAtlasRegion()->place, Rect(0, 0, 8, 8));
+}
+
+TEST_F(AtlasTest, KeepsImagesOnThePageWhateverAHintTells) {
+  manager_.CreateImageAtlas(0, 64, 64);
+  for (const std::string hint : {"0\n1\npicture1,60,60,8,8,0", "3\n-5,0\n2147483647,0\n0,-5\n0"}) {
+    manager_.GetAtlas(0)->SetHint(hint);
+    const Ref<Image> image = MakeNumbered(8, 8, 1);
+    EXPECT_EQ(image->SetImageAtlasId(0), Image::Result::Success);
+    const Rect place = image->GetAtlasRegion()->place;
+    EXPECT_TRUE(place.X >= 0 && place.Right() <= 64 && place.Y == 0) << hint;
+  }
 }
 
 TEST_F(AtlasTest, KeepsAHintedPlaceForItsImage) {

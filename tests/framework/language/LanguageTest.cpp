@@ -89,6 +89,25 @@ TEST_F(LanguageTest, InJapaneseOnlyTheGamesTablesAreAsked) {
   EXPECT_EQ(Language::LT("ﾊｲｽｺｱ"), "ﾊｲｽｺｱ");
 }
 
+TEST_F(LanguageTest, TheFrameworkHasAFewTextsInFurtherLanguages) {
+  Start();
+  const struct {
+    std::string code, text;
+    std::optional<std::string> shown;
+  } cases[] = {
+      {"zh-SG", "広告まで <0>秒", "广告播放前 <0>秒"},
+      {"zh-TW", "広告まで <0>秒", "廣告播放前 <0>秒"},
+      {"th-TH", "ﾊｲｽｺｱ", "คะแนนสูงสุด"},
+      {"ko-KR", "広告読み込み中", "Loading Advert"},
+      {"fr-FR", "広告まで <0>秒", "Ad in <0> sec."},
+      {"ja-JP", "広告まで <0>秒", std::nullopt},
+  };
+  for (const auto& [code, text, shown] : cases) {
+    ASSERT_TRUE(LoadOwnPack("@language," + code));
+    EXPECT_EQ(Language::TranslateBuiltInMultiLangText(text), shown) << code;
+  }
+}
+
 TEST_F(LanguageTest, ForcedTranslationRewritesWhatNoTableHas) {
   Write("force_translation.txt", "// rules\n[諾応]\tはい\n\n(.)両\tunused\t$1両!");
   WriteArchive("xls.bytes", {{"japanese.lproj/item.txt", "0\tお茶\t3"}, {"english.lproj/item.txt", "0\tTea\t3"}});

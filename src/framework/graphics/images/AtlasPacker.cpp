@@ -36,6 +36,11 @@ AtlasPacker::AtlasPacker(int width, int height)
   for (int x = 0; x < width; ++x) skyline_.push_back({x, 0});
 }
 
+bool AtlasPacker::Contains(const Rect& place) const {
+  return place.X >= 0 && place.Y >= 0 && place.Width > 0 && place.Height > 0 && place.X <= width_ - place.Width &&
+         place.Y <= height_ - place.Height;
+}
+
 template <class Visit>
 void AtlasPacker::ForEachCell(const Rect& place, Visit visit) {
   const int right = std::min((place.Right() + CELL) / CELL, columns_ - 1);
@@ -81,7 +86,7 @@ Rect AtlasPacker::TakeHole(Hole hole, int width, int height) {
 std::optional<Rect> AtlasPacker::FindOnSkyline(int width, int height) {
   for (const HeightPoint& point : skyline_) {
     const Rect place(point.x, point.y, width, height);
-    if (place.Right() <= width_ && place.Bottom() <= height_ && IsFree(place)) return place;
+    if (Contains(place) && IsFree(place)) return place;
   }
   return std::nullopt;
 }

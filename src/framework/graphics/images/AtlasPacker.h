@@ -16,6 +16,8 @@ class AtlasPacker {
 
   AtlasPacker(int width, int height);
 
+  /// Whether a place lies on the page as a whole.
+  bool Contains(const Rect& place) const;
   /// Takes a place; none when the page is too full.
   std::optional<Rect> Place(int width, int height);
   /// The place becomes a hole for a picture of about its size.
@@ -26,6 +28,7 @@ class AtlasPacker {
   void Raise();
 
   const std::vector<HeightPoint>& Skyline() const { return skyline_; }
+  /// Points outside of the page are never used.
   void SetSkyline(const std::vector<HeightPoint>& points);
   /// They can't be used by the skyline.
   const std::vector<Rect>& Holes() const { return holes_; }

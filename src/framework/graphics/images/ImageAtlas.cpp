@@ -192,7 +192,7 @@ void ImageAtlas::PackAnew() {
   for (const auto& region : sorted) Pack(*region);
   if (std::ranges::all_of(regions_, &AtlasRegion::valid)) return;
   RaiseHeightMap();
-  for (const auto& region : sorted) Pack(*region);
+  for (const auto& region : sorted) Pack(*region);  // only the leftovers still have a texture
 }
 
 ImageAtlas::Info ImageAtlas::GetAtlasInfo() const {

@@ -83,10 +83,6 @@ class ImageAtlas {
 
   /// Taller ones first, then wider ones: the order in which they pack best. Those without an atlas number come last.
   static void SortForAtlas(std::vector<Ref<Image>>& images);
-  /// Whether two rectangles share a pixel.
-  static bool CheckHitRect(int x1, int y1, int w1, int h1, int x2, int y2, int w2, int h2) {
-    return x2 + w2 > x1 && y2 + h2 > y1 && x1 + w1 > x2 && y1 + h1 > y2;
-  }
 
  private:
   friend class Image;

@@ -82,15 +82,12 @@ void ImageAtlas::ParseHint(std::string_view text, std::span<const std::string> e
   }
   for (int count = lines.NextNumber(); count > 0; --count) {
     const Array<std::string> fields = lines.Next();
+    if (IsExcluded(fields[0], excludeFiles)) continue;
     const auto number = [&](int index) { return JInteger::ParseInt(fields[index]); };
     const Rect place(number(1), number(2), number(3), number(4));
-    const bool isInside = place.X >= 0 && place.Y >= 0 && place.Width > 0 && place.Height > 0 &&
-                          place.Width <= page_->GetWidth() - place.X && place.Height <= page_->GetHeight() - place.Y;
-    if (place.X != -1 && !isInside) throw IllegalFileException("a place outside of the atlas page");
+    if (place.X != -1 && !packer_.Contains(place)) throw IllegalFileException("a place outside of the atlas page");
     const int alphaType = fields.Length() > 5 ? number(5) : Image::ALPHATYPE_UNKNOWN;
-    if (!IsExcluded(fields[0], excludeFiles)) {
-      hints_[HintKey(fields[0], place.Width, place.Height)] = {place, alphaType};
-    }
+    hints_[HintKey(fields[0], place.Width, place.Height)] = {place, alphaType};
   }
 }
 

@@ -108,7 +108,7 @@ void ImageAtlasManager::ImageToAtlas(int id, int max, int size, std::vector<Ref<
 void ImageAtlasManager::PackAll(int id, int max, int size, std::vector<Ref<Image>> images, const std::string& hint) {
   CheckAtlas(id, size);
   if (!hint.empty()) GetAtlas(id)->SetHint(hint);
-  for (const Ref<Image>& image : images) image->imageAtlasId_ = id;
+  for (const Ref<Image>& image : images) image->imageAtlasId_ = id;  // those without one would be packed last
   ImageAtlas::SortForAtlas(images);
   const auto pack = [&] {
     std::erase_if(images, [&](const Ref<Image>& image) { return image->SetImageAtlasId(id) != Image::Result::Over; });
