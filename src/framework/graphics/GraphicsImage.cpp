@@ -7,15 +7,11 @@
 #include "framework/runtime/Host.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/Profiler.h"
+#include "framework/runtime/math/NuvraMath.h"
 
 // What is drawn of an image: culling, image clip, mirroring and the pieces of optimised pictures.
 
 namespace {
-
-/// The edges belong to the rectangles.
-bool Touches(const RectF& a, const RectF& b) {
-  return a.X <= b.Right() && a.Y <= b.Bottom() && a.Right() >= b.X && a.Bottom() >= b.Y;
-}
 
 /// One direction of a draw.
 struct Span {
@@ -95,7 +91,7 @@ void Graphics::DrawScaledImage(const Ref<Image>& image, float x, float y, float 
 }
 
 void Graphics::DrawPart(const Ref<Image>& image, RectF target, RectF source) {
-  if (GetCulling() && !CheckLocalMatrix() && !Touches(target, GetCulling())) return;
+  if (GetCulling() && !CheckLocalMatrix() && !NuvraMath::CheckHitRect(target, GetCulling())) return;
   const Profiler::Controller sample = Profiler::BeginSample("DrawImage");
   image->CheckUse();
   const bool hasRegions = image->GetOptions() && !image->GetOptions()->IsGrid();

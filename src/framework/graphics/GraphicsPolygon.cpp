@@ -8,6 +8,7 @@
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Profiler.h"
 #include "framework/runtime/math/JMath.h"
+#include "framework/runtime/math/NuvraMath.h"
 
 // Triangles and polygons, and the images drawn as such.
 
@@ -56,7 +57,7 @@ Vec2 PixelsPerUnit(const Image& image) {
 }
 
 float Area(const Vec2& a, const Vec2& b, const Vec2& c) {
-  return std::abs((b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x)) / 2;
+  return NuvraMath::GetTriangleArea(a.x, a.y, b.x, b.y, c.x, c.y);
 }
 
 }  // namespace

@@ -3,20 +3,18 @@
 #include <cmath>
 
 #include "base/Numbers.h"
+#include "framework/runtime/math/NuvraMath.h"
 
 using engine::Vec2;
 
 namespace {
 
-/// Where two segments meet.
 std::optional<Vec2> Crossing(const ThickLine::Segment& a, const ThickLine::Segment& b) {
-  const Vec2 u{a.to.x - a.from.x, a.to.y - a.from.y}, v{b.to.x - b.from.x, b.to.y - b.from.y};
-  const float turn = u.x * v.y - u.y * v.x;
-  if (turn == 0) return {};
-  const Vec2 gap{b.from.x - a.from.x, b.from.y - a.from.y};
-  const float onA = (gap.x * v.y - gap.y * v.x) / turn, onB = (gap.x * u.y - gap.y * u.x) / turn;
-  if (onA < 0 || onA > 1 || onB < 0 || onB > 1) return {};
-  return Vec2{a.from.x + u.x * onA, a.from.y + u.y * onA};
+  std::array<float, 2> cross;
+  if (!NuvraMath::CheckHitLine(a.from.x, a.from.y, a.to.x, a.to.y, b.from.x, b.from.y, b.to.x, b.to.y, &cross)) {
+    return {};
+  }
+  return Vec2{cross[0], cross[1]};
 }
 
 }  // namespace

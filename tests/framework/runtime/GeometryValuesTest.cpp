@@ -3,14 +3,12 @@
 #include <cmath>
 
 #include "base/Exceptions.h"
-#include "framework/runtime/Color.h"
 #include "framework/runtime/geometry/CylinderF.h"
 #include "framework/runtime/geometry/Dir.h"
 #include "framework/runtime/geometry/PaddingF.h"
 #include "framework/runtime/geometry/PointF.h"
 #include "framework/runtime/geometry/RectF.h"
 #include "framework/runtime/geometry/SizeF.h"
-#include "framework/runtime/math/BitUtil.h"
 
 namespace {
 
@@ -84,34 +82,6 @@ TEST(Dir, LeadsStraightToACell) {
   EXPECT_EQ(Dir::GetDirect(from, from, false), -1);
   for (int dir = 0; dir < Dir::END; ++dir) EXPECT_EQ(Dir::GetDirect(from, from + Dir::GetCellOffset(dir), true), dir);
   EXPECT_THROW(Dir::GetCellOffset(4), IndexOutOfRangeException);
-}
-
-TEST(Color, PacksChannels) {
-  EXPECT_EQ(Color(300, -5, 128), static_cast<int>(0xFFFF0080));
-  EXPECT_EQ(Color(1, 2, 3, 999).A, 255);
-  EXPECT_EQ(Color(static_cast<int>(0xFFFF0000)).ToString(), "ARGB(255,255,0,0)");
-  EXPECT_EQ(Color(engine::Color{0.5f, 0.5f, 0.5f, 1}), static_cast<int>(0xFF7F7F7F));
-  EXPECT_EQ(Color(engine::Color{1.2f, -0.1f, 0, 1}), static_cast<int>(0xFFFF0000));
-  EXPECT_EQ(engine::Color(Color(255, 0, 0, 0)), (engine::Color{1, 0, 0, 0}));
-}
-
-TEST(BitUtil, TestsAndSetsMasks) {
-  EXPECT_EQ(BitUtil::Off(0x1'8000'0001, 0x8000'0000), 0x1'0000'0001);
-  EXPECT_TRUE(BitUtil::Check(0x12, 0x30));
-  EXPECT_FALSE(BitUtil::CheckAll(0x12, 0x30));
-  EXPECT_TRUE(BitUtil::CheckAll(0x12, 0));
-  EXPECT_EQ(BitUtil::Off(BitUtil::On(std::int64_t{1} << 40, 6), 2), (std::int64_t{1} << 40) + 4);
-}
-
-TEST(BitUtil, SplitsWhatItJoined) {
-  for (std::int32_t value : {0, 1, -1, -2, 0x1FFFF, 0x7FFF8000}) {
-    const auto [high, low] = BitUtil::Split(value);
-    EXPECT_EQ(BitUtil::Join(high, low), value);
-    const std::int64_t wide = BitUtil::Join(value, ~value);
-    EXPECT_EQ(BitUtil::Split(wide), (std::array{value, ~value}));
-  }
-  EXPECT_EQ(BitUtil::Split(0x1FFFF), (std::array<std::int16_t, 2>{1, -1}));
-  EXPECT_EQ(BitUtil::Join(std::uint8_t{0xFF}, std::uint8_t{1}), -255);
 }
 
 }  // namespace

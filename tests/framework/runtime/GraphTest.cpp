@@ -26,6 +26,7 @@ TEST(Graph, LerpSlowsDown) {
   EXPECT_EQ(Graph::Lerp(0, 100, 10, 9), 98);
   EXPECT_EQ(Graph::Lerp(0, 100, 10, 50), 98);
   EXPECT_EQ(Graph::Lerp(5, 5, 10, 3), 5);
+  EXPECT_EQ(Graph::Lerp(-2000000000, 2000000000, 10, 9), 1927272727);
 }
 
 TEST(Graph, BezierRunsFromTheFirstPointToTheThird) {

@@ -58,6 +58,7 @@ TEST(PassFinder, GoesAroundWallsAndCosts) {
   PassFinder finder;
   finder.Init(map);
   EXPECT_EQ(Text(finder.Search(0, 0, Rect(3, 0, 1, 1), -1)), "00 01 02 12 22 32 31 30 ");
+  EXPECT_EQ(Text(finder.Search(4, 2, Rect(2, 2, 1, 5), -1)), "42 32 22 ");  // both reach beyond the map
 
   const Map closed = MakeMap({"11#1", "11##"});
   finder.Init(closed);
@@ -65,6 +66,8 @@ TEST(PassFinder, GoesAroundWallsAndCosts) {
   EXPECT_TRUE(finder.Search({0, 0, 0}, Location(3, 0, 0), cost, -1).empty());
   EXPECT_EQ(cost, -1);
   EXPECT_TRUE(finder.Search(0, 0, 2, 0, -1).empty());
-  EXPECT_THROW(finder.Search({0, 0, 0}, Location(4, 0, 0), -1), IndexOutOfRangeException);
+  EXPECT_TRUE(finder.Search({0, 0, 0}, Location(4, 0, 0), -1).empty());
+  EXPECT_THROW(finder.Search({0, 0, 0}, Location(14, 0, 0), -1), IndexOutOfRangeException);
+  EXPECT_THROW(finder.Search({-1, 0, 0}, Location(1, 0, 0), -1), IndexOutOfRangeException);
   EXPECT_THROW(PassFinder().Search({0, 0, 0}, Location(1, 0, 0), -1), Exception);
 }

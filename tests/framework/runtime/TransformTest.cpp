@@ -44,6 +44,8 @@ TEST(Transform, LooksFromAPositionToAPoint) {
   ExpectNear(Mapped(t, {0, 0, 0}), {0, 0, 10});
   ExpectNear(Mapped(t, {0, 1, 0}), {0, -1, 10});
   EXPECT_THROW(t.LookAt({1, 1, 1}, {1, 1, 1}, up), ArithmeticException);
+  EXPECT_THROW(t.LookAt({INFINITY, 0, 0}, {0, 0, 0}, up), ArgumentException);
+  ExpectNear(Mapped(t, {0, 0, 0}), {0, 0, 10});
 }
 
 TEST(Transform, TransposesRowsAndColumns) {

@@ -39,6 +39,6 @@ void Color::Serialize(OutputStream& stream) const { StreamUtil::WriteInt(stream,
 
 void Color::Deserialize(InputStream& stream) { *this = StreamUtil::ReadInt(stream); }
 
-void FixedFloat::Serialize(OutputStream& stream) const { StreamUtil::WriteLong(stream, value_); }
+void FixedFloat::Serialize(OutputStream& stream) const { StreamUtil::WriteFixedFloat(stream, *this); }
 
-void FixedFloat::Deserialize(InputStream& stream) { value_ = StreamUtil::ReadLong(stream); }
+void FixedFloat::Deserialize(InputStream& stream) { *this = StreamUtil::ReadFixedFloat(stream); }

@@ -5,8 +5,8 @@
 
 #include "framework/runtime/geometry/PointF.h"
 
-/// What a hit test found: the point of contact, and how far along the tested way it lies, from 0 to 1. Tests false when
-/// there was none.
+/// What a hit test found: the point of contact, and how far along the tested segment it lies, from 0 to 1. Tests false
+/// when there was none.
 struct Hit {
   static constexpr float NONE = std::numeric_limits<float>::quiet_NaN();
 

@@ -81,11 +81,12 @@ void Transform::LookAt(const Vector3D& position, const Vector3D& look, Vector3D&
   Vector3D side, above;
   side.Cross(forward, up);
   above.Cross(side, forward);
-  mtx_ = {side.x_,    side.y_,    side.z_,    0,  //
-          -above.x_,  -above.y_,  -above.z_,  0,  //
-          forward.x_, forward.y_, forward.z_, 0,  //
-          0,          0,          0,          1};
-  Translate(position * -1);
+  Transform view({side.x_, side.y_, side.z_, 0,           //
+                  -above.x_, -above.y_, -above.z_, 0,     //
+                  forward.x_, forward.y_, forward.z_, 0,  //
+                  0, 0, 0, 1});
+  view.Translate(position * -1);
+  *this = view;
 }
 
 void Transform::Transpose() {

@@ -37,7 +37,7 @@ class Transform {
   /// Becomes the view from a position to another point. `up` gets the length 1.
   void LookAt(const Vector3D& position, const Vector3D& look, Vector3D& up);
   void Transpose();
-  /// Becomes what takes the points back. Throws ArithmeticException when it flattens the space.
+  /// Becomes its inverse. Throws ArithmeticException when there is none.
   void Invert();
 
   /// `result` may be `v`.

@@ -11,8 +11,8 @@
 class InputStream;
 class OutputStream;
 
-/// A number with two decimals, kept as a whole count of hundredths: sums are exact. It takes ints, int64s and floats as
-/// partners; the left one decides the type of a result. By zero it gives 0.
+/// A number with two decimals, kept as a whole count of hundredths: sums are exact. It mixes with ints, int64s and
+/// floats; the left operand decides the type of the result. Division by zero gives 0.
 class FixedFloat {
  public:
   std::int64_t value_ = 0;  // hundredths

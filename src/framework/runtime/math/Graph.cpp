@@ -17,7 +17,7 @@ int Graph::Lerp(int v1, int v2, int length, int frame) {
   constexpr std::int64_t SCALE = 100000000;
   const std::int64_t done = frame < length ? frame : length - 1;
   if (done < 1) return v1;
-  const std::int64_t step = Div<std::int64_t>((v2 - v1) * SCALE, length * (length + 1) / 2);
+  const std::int64_t step = Div<std::int64_t>((std::int64_t{v2} - v1) * SCALE, length * (length + 1) / 2);
   const std::int64_t weight = done * length - done * (done - 1) / 2;
   return static_cast<int>((v1 * SCALE + step * weight) / SCALE);
 }

@@ -14,8 +14,8 @@
 
 class Transform;
 
-/// Geometry on the plane, in degrees. A Vector3D passes as its point on the ground. Turns are counter-clockwise where Y
-/// points up; on a screen, where it points down, they go the other way.
+/// Geometry in the plane, with angles in degrees. A Vector3D converts to its point on the ground. Left and
+/// counter-clockwise hold where Y points up; on a screen, where it points down, they are mirrored.
 class NuvraMath {
  public:
   static constexpr float PI = 3.1415927f;
@@ -56,46 +56,47 @@ class NuvraMath {
     return CheckHitCircle({pos1, rad1}, {pos2, rad2});
   }
 
-  // The way from one point to another against something.
-  /// Whether the segments a and b touch. Also true when one lies upon the other.
+  // Segments against segments, rectangles and circles.
+  /// Whether the segments a and b touch or overlap.
   static bool CheckHitLinePlane(const PointF& a1, const PointF& a2, const PointF& b1, const PointF& b2);
   static bool CheckHitLinePlane(float a1x, float a1y, float a2x, float a2y, float b1x, float b1y, float b2x,
                                 float b2y) {
     return CheckHitLinePlane({a1x, a1y}, {a2x, a2y}, {b1x, b1y}, {b2x, b2y});
   }
-  /// The first half of that: the boxes around the segments touch.
+  /// The first half of CheckHitLinePlane: the bounding boxes touch.
   static bool CheckLineCrossRough(const PointF& a1, const PointF& a2, const PointF& b1, const PointF& b2);
   static bool CheckLineCrossRough(float a1x, float a1y, float a2x, float a2y, float b1x, float b1y, float b2x,
                                   float b2y) {
     return CheckLineCrossRough({a1x, a1y}, {a2x, a2y}, {b1x, b1y}, {b2x, b2y});
   }
-  /// The second half: neither segment lies wholly on one side of the line of the other.
+  /// The second half: neither segment lies strictly on one side of the other's line.
   static bool CheckLineCrossLeftRight(const PointF& a1, const PointF& a2, const PointF& b1, const PointF& b2);
   static bool CheckLineCrossLeftRight(float a1x, float a1y, float a2x, float a2y, float b1x, float b1y, float b2x,
                                       float b2y) {
     return CheckLineCrossLeftRight({a1x, a1y}, {a2x, a2y}, {b1x, b1y}, {b2x, b2y});
   }
 
-  /// Where the segments AB and CD cross. Parallel ones never do.
+  /// Where the segments AB and CD cross. Parallel ones never do, even when they overlap.
   static Hit CheckHitLine(const PointF& a, const PointF& b, const PointF& c, const PointF& d);
   static bool CheckHitLine(float ax, float ay, float bx, float by, float cx, float cy, float dx, float dy,
                            std::array<float, 2>* cross = nullptr);
   /// The point is cut toward zero.
-  static bool CheckHitLine(int ax, int ay, int bx, int by, int cx, int cy, int dx, int dy, std::array<int, 2>* cross);
+  static bool CheckHitLine(int ax, int ay, int bx, int by, int cx, int cy, int dx, int dy,
+                           std::array<int, 2>* cross = nullptr);
   static bool CheckHitLineRect(const PointF& p1, const PointF& p2, float rcx, float rcy, float rcw, float rch);
-  /// Where the way enters the circle. There is no hit when it starts inside.
+  /// Where the segment enters the circle. No hit when it starts inside.
   static Hit CheckHitLineCircle(const PointF& p1, const PointF& p2, const CircleF& circle);
-  /// The way from `pos1` by `vec1`.
+  /// The segment from `pos1` to `pos1 + vec1`.
   static bool CheckHitLineCircle(const Vector3D& pos1, const Vector3D& vec1, const Vector3D& pos2, float r,
                                  Vector3D* cross = nullptr);
 
-  /// Where the endless lines v1-v2 and v3-v4 cross; not finite when they are parallel.
+  /// Where the infinite lines v1-v2 and v3-v4 cross; infinite or NaN when they are parallel.
   static PointF GetCrossLine(const PointF& v1, const PointF& v2, const PointF& v3, const PointF& v4);
   static Vector3D GetCrossLine(const Vector3D& v1, const Vector3D& v2, const Vector3D& v3, const Vector3D& v4);
   static Vector3D GetCrossLine(float v1x, float v1y, float v2x, float v2y, float v3x, float v3y, float v4x, float v4y);
   static void GetCrossLine(float v1x, float v1y, float v2x, float v2y, float v3x, float v3y, float v4x, float v4y,
                            float& cx, float& cy);
-  /// The point nearest to p on the endless line a1-a2. None when a1 and a2 are the same.
+  /// The point of the infinite line a1-a2 that is nearest to p. None when a1 and a2 are the same.
   static Hit GetCrossPlane(const PointF& a1, const PointF& a2, const PointF& p);
   static std::optional<Vector3D> GetCrossPlane(const Vector3D& a1, const Vector3D& a2, const Vector3D& p);
 
@@ -103,9 +104,9 @@ class NuvraMath {
   static float VecToAngle(float x, float z);
   /// The turn from one vector to the other, from 0 to 360. NaN when one has no length.
   static float VecToAngle(float v1x, float v1y, float v2x, float v2y);
-  /// The smaller way around between two angles.
+  /// The smaller difference of two directions, up to 180.
   static float GetDifferenceAngle(float angle1, float angle2);
-  /// 1 when p lies left of the way from the first point to the second, -1 when right, 0 when on its line.
+  /// 1 when p lies left of the line from the first point to the second, -1 when right, 0 when on it.
   static int GetLineSide(float px, float py, float x1, float y1, float x2, float y2);
 
   static constexpr float DotProduct(float v1x, float v1y, float v2x, float v2y) { return v1x * v2x + v1y * v2y; }
@@ -130,8 +131,8 @@ class NuvraMath {
   static std::array<float, 3> GetEscribedCircle(float ax, float ay, float bx, float by, float cx, float cy,
                                                 int side = 0);
 
+  // Unit normals: of the plane through three points, and of a line, to its right.
   static Vector3D GetNormalVector(const Vector3D& p1, const Vector3D& p2, const Vector3D& p3);
-  /// The way from v1 to v2 turned clockwise, with the length 1.
   static PointF GetNormalVector2D(const PointF& v1, const PointF& v2);
   static std::array<float, 2> GetNormalVector2D(float x1, float y1, float x2, float y2);
 
@@ -148,7 +149,7 @@ class NuvraMath {
   static float Cbrt(float c);
 
   static void Sort(Array<int>& list);
-  /// Sorts the rows by their element `target`, ascending. Returns them in that order or in the opposite one.
+  /// Sorts the rows by their element `target`, ascending. Returns a copy in ascending or descending order.
   static Array<Array<int>> QSort(Array<Array<int>>& data, int target, bool ascending);
   /// The rows from `first` to `last` only.
   static void QuickSort(Array<Array<int>>& data, int first, int last, int target);

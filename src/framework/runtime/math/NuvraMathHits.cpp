@@ -24,7 +24,7 @@ std::optional<PointF> Crossing(BasicPoint<T> a, BasicPoint<T> b, BasicPoint<T> c
   const float alongAb = static_cast<float>(q.Cross(s)) / denominator;
   if (alongCd < 0 || alongCd > 1 || alongAb < 0 || alongAb > 1) return std::nullopt;
 
-  // Upright and level segments give their own coordinate, free of rounding.
+  // Vertical and horizontal segments give their own coordinate, free of rounding.
   const PointF cross = PointF(a) + PointF(r) * alongAb;
   return PointF(c.X == d.X ? c.X : cross.X, c.Y == d.Y ? c.Y : cross.Y, a.H);
 }
@@ -113,14 +113,14 @@ bool NuvraMath::CheckHitLineRect(const PointF& p1, const PointF& p2, float rcx, 
 }
 
 Hit NuvraMath::CheckHitLineCircle(const PointF& p1, const PointF& p2, const CircleF& circle) {
-  const PointF way = p2 - p1, start = p1 - circle.Position;
-  if (way.X == 0 && way.Y == 0) return {};
-  const float a = way.Length2(), b = 2 * way.Dot(start);
+  const PointF direction = p2 - p1, start = p1 - circle.Position;
+  if (direction.X == 0 && direction.Y == 0) return {};
+  const float a = direction.Length2(), b = 2 * direction.Dot(start);
   const float discriminant = b * b - 4 * a * (start.Length2() - circle.Radius * circle.Radius);
   if (discriminant < 0) return {};
   const float time = (-b - std::sqrt(discriminant)) / (2 * a);
   if (time < 0 || time > 1) return {};
-  return {p1 + way * time, time};
+  return {p1 + direction * time, time};
 }
 
 bool NuvraMath::CheckHitLineCircle(const Vector3D& pos1, const Vector3D& vec1, const Vector3D& pos2, float r,
@@ -154,9 +154,9 @@ void NuvraMath::GetCrossLine(float v1x, float v1y, float v2x, float v2y, float v
 }
 
 Hit NuvraMath::GetCrossPlane(const PointF& a1, const PointF& a2, const PointF& p) {
-  const PointF way = a2 - a1;
-  if (way.X == 0 && way.Y == 0) return {};
-  return {a1 + way * (way.Dot(p - a1) / way.Length2()), 1};
+  const PointF direction = a2 - a1;
+  if (direction.X == 0 && direction.Y == 0) return {};
+  return {a1 + direction * (direction.Dot(p - a1) / direction.Length2()), 1};
 }
 
 std::optional<Vector3D> NuvraMath::GetCrossPlane(const Vector3D& a1, const Vector3D& a2, const Vector3D& p) {

@@ -7,12 +7,14 @@
 
 namespace {
 
-/// The lengths of a triangle's sides, each named after the corner on the other side.
+/// The lengths of a triangle's sides, each named after the opposite corner.
 struct Sides {
   float a, b, c;
-  Sides(const PointF& a, const PointF& b, const PointF& c)
-      : a((c - b).Length()), b((a - c).Length()), c((b - a).Length()) {}
 };
+
+Sides SidesOf(const PointF& a, const PointF& b, const PointF& c) {
+  return {(c - b).Length(), (a - c).Length(), (b - a).Length()};
+}
 
 PointF Weighted(const PointF& a, float weightA, const PointF& b, float weightB, const PointF& c, float weightC) {
   return {weightA * a.X + weightB * b.X + weightC * c.X, weightA * a.Y + weightB * b.Y + weightC * c.Y};
@@ -58,7 +60,7 @@ float NuvraMath::GetTriangleArea(float ax, float ay, float bx, float by, float c
 
 std::array<float, 3> NuvraMath::GetCircumscribedCircle(float ax, float ay, float bx, float by, float cx, float cy) {
   const PointF a(ax, ay), b(bx, by), c(cx, cy);
-  const Sides sides(a, b, c);
+  const Sides sides = SidesOf(a, b, c);
   const float a2 = sides.a * sides.a, b2 = sides.b * sides.b, c2 = sides.c * sides.c;
   const float area = GetTriangleArea(ax, ay, bx, by, cx, cy);
   const PointF sum = Weighted(a, a2 * (b2 + c2 - a2), b, b2 * (c2 + a2 - b2), c, c2 * (a2 + b2 - c2));
@@ -69,7 +71,7 @@ std::array<float, 3> NuvraMath::GetCircumscribedCircle(float ax, float ay, float
 std::array<float, 3> NuvraMath::GetEscribedCircle(float ax, float ay, float bx, float by, float cx, float cy,
                                                   int side) {
   const PointF a(ax, ay), b(bx, by), c(cx, cy);
-  Sides sides(a, b, c);
+  Sides sides = SidesOf(a, b, c);
   // A negative length puts the circle outside, beside that side.
   if (side == 0) sides.c = -sides.c;
   if (side == 1) sides.a = -sides.a;
@@ -87,8 +89,8 @@ Vector3D NuvraMath::GetNormalVector(const Vector3D& p1, const Vector3D& p2, cons
 }
 
 PointF NuvraMath::GetNormalVector2D(const PointF& v1, const PointF& v2) {
-  const PointF way = (v2 - v1).Normalize();
-  return {way.Y, -way.X};
+  const PointF direction = (v2 - v1).Normalize();
+  return {direction.Y, -direction.X};
 }
 
 std::array<float, 2> NuvraMath::GetNormalVector2D(float x1, float y1, float x2, float y2) {

@@ -9,7 +9,7 @@
 
 namespace {
 
-/// A cell and the best way to it that is known so far.
+/// A cell and the best route to it so far.
 struct PassNode {
   Location cell;
   bool isGoal = false;
@@ -18,11 +18,14 @@ struct PassNode {
   PassNode* from = nullptr;
 };
 
-/// One search of the A* kind. Nodes wait in the order of their costs.
-class Route {
+/// A start or a goal may lie this far beyond the right and the lower edge of the map.
+constexpr int MARGIN = 10;
+
+/// One A* search.
+class RouteSearch {
  public:
-  Route(const Array<Array<int>>& graph, const Array<Location>& goals, int priorityDir);
-  /// The cheapest goal, none when there is no way.
+  RouteSearch(const Array<Array<int>>& graph, const Array<Location>& goals, int priorityDir);
+  /// The cheapest goal, null when none can be reached.
   const PassNode* Find(const Location& start);
 
  private:
@@ -37,19 +40,19 @@ class Route {
   const Array<Location>& goals_;
   int priorityDir_;
   Array<Array<PassNode>> nodes_;
-  std::vector<PassNode*> queue_;
+  std::vector<PassNode*> queue_;  // ascending by hcost
 };
 
-Route::Route(const Array<Array<int>>& graph, const Array<Location>& goals, int priorityDir)
+RouteSearch::RouteSearch(const Array<Array<int>>& graph, const Array<Location>& goals, int priorityDir)
     : graph_(graph), goals_(goals), priorityDir_(priorityDir) {
-  for (int y = 0; y < graph.Length(); ++y) {
-    nodes_.push_back(Array<PassNode>(graph[0].Length()));
+  for (int y = 0; y < graph.Length() + MARGIN; ++y) {
+    nodes_.push_back(Array<PassNode>(graph[0].Length() + MARGIN));
     for (int x = 0; x < nodes_[y].Length(); ++x) nodes_[y][x].cell = Location(x, y, 0);
   }
   for (const Location& goal : goals) NodeAt(goal).isGoal = true;
 }
 
-const PassNode* Route::Find(const Location& start) {
+const PassNode* RouteSearch::Find(const Location& start) {
   const PassNode* best = nullptr;
   PassNode& first = NodeAt(start);
   first.cost = first.hcost = 0;
@@ -66,12 +69,12 @@ const PassNode* Route::Find(const Location& start) {
   return best;
 }
 
-bool Route::IsPassable(const Location& cell) const {
-  const bool isInside = cell.Yi >= 0 && cell.Yi < nodes_.Length() && cell.Xi >= 0 && cell.Xi < nodes_[0].Length();
+bool RouteSearch::IsPassable(const Location& cell) const {
+  const bool isInside = Rect(0, 0, graph_[0].Length(), graph_.Length()).Contains(cell.Xi, cell.Yi);
   return isInside && graph_[cell.Yi][cell.Xi] >= 0;
 }
 
-void Route::Expand(PassNode& node) {
+void RouteSearch::Expand(PassNode& node) {
   for (int dir = 0; dir < Dir::END; ++dir) {
     const Location cell = node.cell + Dir::GetCellOffset(dir);
     if (!IsPassable(cell)) continue;
@@ -85,13 +88,13 @@ void Route::Expand(PassNode& node) {
   }
 }
 
-int Route::TurnCost(const PassNode& node, int dir) const {
+int RouteSearch::TurnCost(const PassNode& node, int dir) const {
   if (node.from) return node.from->cell + Dir::GetCellOffset(dir) == node.cell ? 0 : 1;
   if (priorityDir_ == -1 || dir == priorityDir_) return 0;
   return (dir - priorityDir_) % 2 == 0 ? 2 : 1;
 }
 
-int Route::Estimate(const Location& cell) const {
+int RouteSearch::Estimate(const Location& cell) const {
   int nearest = std::numeric_limits<int>::max();
   for (const Location& goal : goals_) {
     nearest = std::min(nearest, std::abs(cell.Xi - goal.Xi) + std::abs(cell.Yi - goal.Yi));
@@ -99,8 +102,8 @@ int Route::Estimate(const Location& cell) const {
   return PassFinder::ONE_STEP_COST * nearest;
 }
 
-/// A new node goes behind those of the same cost, one that waits already in front of them.
-void Route::Enqueue(PassNode& node, int hcost) {
+/// Among equal costs a new node goes last, one that is already in the queue goes first.
+void RouteSearch::Enqueue(PassNode& node, int hcost) {
   const auto waiting = std::ranges::find(queue_, &node);
   const bool isNew = waiting == queue_.end();
   if (!isNew) queue_.erase(waiting);
@@ -116,10 +119,11 @@ Array<Location> PassFinder::Search(const Location& start, const Array<Location>&
                                    int priorityDir) const {
   routeCost = -1;
   if (!graph_) throw Exception("グラフが設定されていません");
-  Route route(*graph_, goals, priorityDir);
+  if (goals.empty()) return {};
+  RouteSearch search(*graph_, goals, priorityDir);
   Array<Location> cells;
   int cost = 0;
-  for (const PassNode* node = route.Find(start); node; node = node->from) {
+  for (const PassNode* node = search.Find(start); node; node = node->from) {
     cells.push_back(node->cell);
     cost += node->cost / ONE_STEP_COST;
   }

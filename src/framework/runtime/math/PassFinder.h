@@ -4,7 +4,7 @@
 #include "framework/runtime/geometry/Location.h"
 #include "framework/runtime/geometry/Rect.h"
 
-/// Finds the cheapest way from cell to cell of a grid, in four directions, where each turn costs a little extra.
+/// Finds the cheapest route between cells of a grid, in four directions. Each turn costs one unit extra.
 class PassFinder {
  public:
   /// What one unit of the map counts inside a search.
@@ -16,7 +16,7 @@ class PassFinder {
 
   /// The cells from the start to the cheapest goal, both included; empty when none can be reached. A first step into
   /// `priorityDir` (of Dir, -1 for none) is preferred. `routeCost` becomes the sum of what reaching each cell costs, -1
-  /// without a way.
+  /// without a route. A cell far outside the map throws IndexOutOfRangeException.
   Array<Location> Search(const Location& start, const Array<Location>& goals, int& routeCost, int priorityDir) const;
   /// Each cell of the rectangle is a goal.
   Array<Location> Search(const Location& start, const Rect& goal, int& routeCost, int priorityDir) const;
