@@ -216,12 +216,12 @@ TEST(EnglishTest, EveryTranslationStillHasItsSource) {
   for (const Literal& literal : GatherLiterals()) {
     const std::string text = StringUtil::Replace(literal.text, "\n", "\\n");
     sources.insert({StringUtil::Replace(text, "\t", "\\t"), lang::WithBreakTags(literal.text)});
-    for (const std::string& label : lang::Cut(text, "\t")) sources.insert(label);
+    for (const std::string& label : StringUtil::Cut(text, "\t")) sources.insert(label);
   }
   for (const fs::directory_entry& entry : fs::recursive_directory_iterator(fs::path(REPOSITORY) / "src/game")) {
     const fs::path& path = entry.path();
     if (path.extension() != ".tsv") continue;
-    for (const std::string& line : lang::Cut(ContentOf(path), "\n")) {
+    for (const std::string& line : StringUtil::Cut(ContentOf(path), "\n")) {
       if (line.empty() || line.starts_with("//")) continue;
       EXPECT_TRUE(sources.contains(line.substr(0, line.find('\t')))) << path << ": nothing shows " << line;
     }

@@ -107,10 +107,7 @@ void Platforms::Start(Robot& robot, const std::vector<int>& ids, int floor, int 
 }
 
 void Platforms::ReachCompletion(Robot& robot) {
-  robot.SettleUntil([&] {
-    if (robot.TopType() == SubForm::TYPE_GIFT_GET) robot.TapAnywhere();
-    return robot.TopType() == SubForm::TYPE_PLATFORM_COMPLETE && robot.Shows("閉じる");
-  });
+  robot.SettleUntil([&] { return robot.TopType() == SubForm::TYPE_PLATFORM_COMPLETE && robot.Shows("閉じる"); });
 }
 
 void Platforms::AwaitCompletion(Robot& robot) {

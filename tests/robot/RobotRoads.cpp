@@ -16,7 +16,7 @@ namespace {
 /// Screens that only tell something, and those that close by themselves.
 constexpr int NOTICES[] = {SubForm::TYPE_TALK,           SubForm::TYPE_EVENT,        SubForm::TYPE_NEWS,
                            SubForm::TYPE_TODAY_EVENT,    SubForm::TYPE_LOGIN_NOTICE, SubForm::TYPE_RANK_UP,
-                           SubForm::TYPE_DOWNLOAD_EVENT, SubForm::TYPE_LOGIN_BONUS};
+                           SubForm::TYPE_DOWNLOAD_EVENT, SubForm::TYPE_LOGIN_BONUS,  SubForm::TYPE_GIFT_GET};
 constexpr int PASSING[] = {SubForm::TYPE_AUTO_SAVE, SubForm::TYPE_GET_SERVER_TIME, SubForm::TYPE_FRIEND_DATA,
                            SubForm::TYPE_WAIT};
 constexpr int QUIET_FRAMES = 6;

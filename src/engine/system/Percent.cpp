@@ -4,19 +4,11 @@
 
 namespace engine {
 
-namespace {
-
-bool IsPlain(char c) {
-  return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_' || c == '-' || c == '.';
-}
-
-}  // namespace
-
-std::string PercentEncode(std::string_view text) {
+std::string PercentEncode(std::string_view text, std::string_view readable) {
   constexpr char DIGITS[] = "0123456789ABCDEF";
   std::string encoded;
   for (const char c : text) {
-    if (IsPlain(c)) {
+    if (readable.find(c) != readable.npos) {
       encoded += c;
     } else {
       encoded += {'%', DIGITS[static_cast<unsigned char>(c) >> 4], DIGITS[c & 15]};

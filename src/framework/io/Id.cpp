@@ -19,6 +19,6 @@ void Id::Serialize(OutputStream& stream) const {
 }
 
 void Id::Deserialize(InputStream& stream) {
-  for (std::string* text : {&Name, &Type, &Key}) *text = StreamUtil::ReadString(stream).value_or("");
+  for (std::string* text : {&Name, &Type, &Key}) *text = StreamUtil::ReadText(stream);
   Value = StreamUtil::ReadInt(stream);
 }

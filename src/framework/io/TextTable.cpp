@@ -95,8 +95,8 @@ void TextTable::Deserialize(InputStream& stream) {
     if (position < 0 || position > JInteger::MAX_VALUE - USERHEAD) {
       throw IllegalFileException("text number " + std::to_string(position));
     }
-    entries[position].tag = StreamUtil::ReadString(stream).value_or("");
-    entries[position].text = StreamUtil::ReadString(stream).value_or("");
+    entries[position].tag = StreamUtil::ReadText(stream);
+    entries[position].text = StreamUtil::ReadText(stream);
   }
   const std::lock_guard lock(Tables().lock);
   Tables().user = std::move(entries);

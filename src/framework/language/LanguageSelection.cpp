@@ -31,7 +31,7 @@ bool IsSystemPackFile(std::string_view file) {
 
 PackKind KindOfPack(const std::string& file) {
   if (file == Language::NUVRA_JAPANESE || file == Language::NUVRA_ENGLISH) return PackKind::BuiltIn;
-  const Array<std::string> files = lang::Cut(file, ",");
+  const Array<std::string> files = StringUtil::Cut(file, ",");
   return files.Length() <= 2 && std::ranges::all_of(files, IsSystemPackFile) ? PackKind::System : PackKind::Custom;
 }
 
@@ -42,7 +42,7 @@ std::vector<Bytes> ReadSystemPack(const std::string& files) {
   const std::optional<Bytes> content = lang::ReadPackaged(LanguageList::ARCHIVE);
   if (!content) throw FileNotFoundException(LanguageList::ARCHIVE);
   const JarInflater archive(*content);
-  for (const std::string& file : lang::Cut(files, ",")) {
+  for (const std::string& file : StringUtil::Cut(files, ",")) {
     const std::optional<SharedBytes> source = archive.GetData(file);
     if (!source && sources.empty()) throw FileNotFoundException(file);
     if (source) sources.insert(sources.begin(), source->Copy());

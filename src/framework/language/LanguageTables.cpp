@@ -20,7 +20,7 @@ std::optional<Array<Language::Row>> ReadTableRows(const JarInflater& archive, co
   const Array<std::string> lines = StringUtil::LoadStringArray(archive, file).value();
   Array<Language::Row> rows;
   for (const std::string& line : lines) {
-    rows.push_back(lang::Cut(file == "text.txt" ? StringUtil::Replace(line, "\\n", "\n") : line, "\t"));
+    rows.push_back(StringUtil::Cut(file == "text.txt" ? StringUtil::Replace(line, "\\n", "\n") : line, "\t"));
   }
   return rows;
 }
@@ -43,7 +43,7 @@ std::map<std::string, std::string> ReadMasterDataTwins() {
   JarInflater archive(*content);
   const auto readFields = [&](const std::string& file, bool usePack) {
     archive.useLanguagePack_ = usePack;
-    return lang::Cut(StringUtil::GetString(archive.GetData(file).value()), "\t");
+    return StringUtil::Cut(StringUtil::GetString(archive.GetData(file).value()), "\t");
   };
   for (const std::string& file : archive.GetFiles()) {
     if (!file.starts_with(japaneseFolder)) continue;
@@ -62,7 +62,7 @@ std::map<std::string, std::string> ReadMasterDataTwins() {
 /// Lines `pattern TAB replacement`; "//" begins a comment.
 std::vector<std::pair<std::string, std::string>> ReadForcedRules() {
   std::vector<std::pair<std::string, std::string>> rules;
-  for (const std::string& line : lang::Cut(lang::ReadPackagedText("force_translation.txt").value_or(""), "\n")) {
+  for (const std::string& line : StringUtil::Cut(lang::ReadPackagedText("force_translation.txt").value_or(""), "\n")) {
     const Array<std::string> fields = StringUtil::Split(line, "\t");
     if (fields.Length() < 2 || fields[0].empty() || fields[0].starts_with("//")) continue;
     if (!Language::Japanese() || !IsBeyondLatin1(fields[0])) rules.emplace_back(fields[0], fields.back());

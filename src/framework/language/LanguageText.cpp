@@ -24,10 +24,6 @@ std::string_view TrimAny(std::string_view text, std::string_view characters) {
   return text.substr(begin, text.find_last_not_of(characters) + 1 - begin);
 }
 
-Array<std::string> Cut(std::string_view text, std::string_view separator) {
-  return StringUtil::Split(text, separator, false, false, false);
-}
-
 std::string Join(const Array<std::string>& pieces, std::string_view separator) {
   std::string text;
   for (int i = 0; i < pieces.Length(); ++i) text.append(i > 0 ? separator : "").append(pieces[i]);

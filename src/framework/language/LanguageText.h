@@ -16,8 +16,6 @@ std::string BaseOf(std::string_view code);
 std::optional<int> TryParseInt(std::string_view text);
 /// Without any of `characters` at its ends.
 std::string_view TrimAny(std::string_view text, std::string_view characters);
-/// The pieces as they are, empty ones too. An empty text has none.
-Array<std::string> Cut(std::string_view text, std::string_view separator);
 std::string Join(const Array<std::string>& pieces, std::string_view separator);
 /// With "<br>" for its line breaks, as tables have it.
 std::string WithBreakTags(std::string_view text);

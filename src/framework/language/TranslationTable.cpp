@@ -23,7 +23,7 @@ std::string RewriteColors(std::string text, std::string (*rewrite)(const std::st
 /// "3c64c8" of "3C64C8" and of "60, 100, 200".
 std::string ToHexColor(const std::string& value) {
   if (value.find_first_not_of("0123456789ABCDEF") == value.npos) return StringEx::ToLowerCase(value);
-  const Array<std::string> channels = lang::Cut(value, ",");
+  const Array<std::string> channels = StringUtil::Cut(value, ",");
   if (channels.Length() != 3) return value;
   std::string hex;
   for (const std::string& channel : channels) {

@@ -1,9 +1,9 @@
 #include "framework/platform/AnalyticsTracker.h"
 
-#include <cctype>
 #include <random>
 
 #include "base/Finally.h"
+#include "engine/system/Percent.h"
 #include "framework/app/IApplication.h"
 #include "framework/io/storage/PlayerPrefs.h"
 #include "framework/platform/NuvraPlugin.h"
@@ -119,17 +119,7 @@ bool AnalyticsTracker::IsEmpty() {
 }
 
 std::string AnalyticsTracker::Encode(std::string_view url) {
-  constexpr std::string_view marks = "-._~", digits = "0123456789ABCDEF";
-  std::string encoded;
-  for (const char character : url) {
-    const auto byte = static_cast<unsigned char>(character);
-    if ((byte < 0x80 && std::isalnum(byte)) || marks.find(character) != marks.npos) {
-      encoded += character;
-    } else {
-      encoded += {'%', digits[byte >> 4], digits[byte & 15]};
-    }
-  }
-  return encoded;
+  return StringUtil::Replace(engine::PercentEncode(url), "%7E", "~");
 }
 
 std::string AnalyticsTracker::MakeClientId() {

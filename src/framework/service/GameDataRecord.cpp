@@ -167,7 +167,7 @@ void GameDataRecord::Deserialize(InputStream& stream) {
   exist_ = StreamUtil::ReadBoolean(stream);
   dataSet_.clear();
   for (int left = StreamUtil::ReadInt(stream); left > 0; --left) {
-    dataSet_.push_back({.name_ = StreamUtil::ReadString(stream).value_or(""),
+    dataSet_.push_back({.name_ = StreamUtil::ReadText(stream),
                         .value_ = SecureByteArray::ValueOf(StreamUtil::Read(stream, true)),
                         .toset_ = StreamUtil::ReadBoolean(stream),
                         .acquired_ = StreamUtil::ReadBoolean(stream)});

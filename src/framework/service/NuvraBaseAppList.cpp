@@ -17,10 +17,6 @@ namespace {
 
 constexpr int COLUMN_IDS = 50;
 
-Array<std::string> Cut(std::string_view text, std::string_view separator) {
-  return StringUtil::Split(text, separator, false, false, false);
-}
-
 int ParseDate(const std::string& text) {
   const std::int64_t date = JLong::ParseLong(text);
   return date < -1 ? 0 : static_cast<int>(date);
@@ -42,7 +38,7 @@ const std::map<int, ColumnReader> COLUMNS = {
 
 Array<int> ParseHeader(const std::string& line) {
   Array<int> ids;
-  for (const std::string& cell : Cut(line, ",")) {
+  for (const std::string& cell : StringUtil::Cut(line, ",")) {
     ids.push_back(JInteger::ParseInt(cell));
     if (ids.back() < 0 || ids.back() >= COLUMN_IDS) throw IllegalFileException("app list with the column " + cell);
   }
@@ -50,7 +46,7 @@ Array<int> ParseHeader(const std::string& line) {
 }
 
 GameAppli ParseGame(const Array<int>& ids, const std::string& line) {
-  const Array<std::string> cells = Cut(line, ",");
+  const Array<std::string> cells = StringUtil::Cut(line, ",");
   if (cells.Length() < ids.Length()) throw IllegalFileException("app list with the short line \"" + line + "\"");
   GameAppli game;
   for (int column = 0; column < ids.Length(); ++column) {
@@ -132,7 +128,7 @@ Array<GameAppli> NuvraBase::LoadAppList(const Bytes& data, int& date) {
   if (data.empty()) return {};
   ByteArrayInputStream stream{std::span(data)};
   date = StreamUtil::ReadInt(stream);
-  const Array<std::string> lines = Cut(StreamUtil::ReadString(stream).value_or(""), "\n");
+  const Array<std::string> lines = StringUtil::Cut(StreamUtil::ReadText(stream), "\n");
   const Array<int> ids = ParseHeader(lines[0]);
   Array<GameAppli> games;
   for (int line = 1; line < lines.Length(); ++line) games.push_back(ParseGame(ids, lines[line]));

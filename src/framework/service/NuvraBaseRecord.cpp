@@ -17,17 +17,7 @@ namespace {
 constexpr int RECORD_VERSION = 1;
 constexpr int DEVICE_FLAGS = 0xFFFF;
 
-template <class Reader>
-auto ReadList(InputStream& stream, int count, Reader read) {
-  if (count < 0) throw IllegalFileException("list of " + std::to_string(count));
-  Array<decltype(read(stream))> list;
-  while (list.Length() < count) list.push_back(read(stream));
-  return list;
-}
-
-std::string ReadStoredText(InputStream& stream) { return StreamUtil::ReadString(stream).value_or(""); }
-
-AccessCount ReadCounter(InputStream& stream) { return {ReadStoredText(stream), StreamUtil::ReadLong(stream)}; }
+AccessCount ReadCounter(InputStream& stream) { return {StreamUtil::ReadText(stream), StreamUtil::ReadLong(stream)}; }
 
 void WriteCounters(OutputStream& stream, const Array<AccessCount>& counters) {
   StreamUtil::WriteByte(stream, counters.Length());
@@ -38,7 +28,7 @@ void WriteCounters(OutputStream& stream, const Array<AccessCount>& counters) {
 }
 
 ConnectTask ReadTask(InputStream& stream) {
-  return {.url_ = ReadStoredText(stream),
+  return {.url_ = StreamUtil::ReadText(stream),
           .send_ = StreamUtil::ReadBoolean(stream) ? StreamUtil::Read(stream, true) : std::nullopt,
           .time_ = StreamUtil::ReadLong(stream),
           .count_ = StreamUtil::ReadByte(stream),
@@ -80,14 +70,16 @@ void NuvraBase::Load(const Bytes& data) {
   if (data.empty()) return;
   ByteArrayInputStream stream{std::span(data)};
   const int version = StreamUtil::ReadByte(stream);
-  const std::string userId = ReadStoredText(stream), friendId = ReadStoredText(stream);
+  const std::string userId = StreamUtil::ReadText(stream), friendId = StreamUtil::ReadText(stream);
   const int accountType = StreamUtil::ReadByte(stream), startCount = StreamUtil::ReadInt(stream);
   StreamUtil::ReadLong(stream);
   const int flags = StreamUtil::ReadInt(stream);
   const std::int64_t lastCoinTime = version > 0 ? StreamUtil::ReadLong(stream) : lastCoinTime_.load();
-  const Array<AccessCount> commonCounters = ReadList(stream, StreamUtil::ReadByte(stream), ReadCounter);
-  const Array<AccessCount> userCounters = ReadList(stream, StreamUtil::ReadByte(stream), ReadCounter);
-  const Array<ConnectTask> tasks = ReadList(stream, StreamUtil::ReadInt(stream), ReadTask);
+  const Array<AccessCount> commonCounters =
+      StreamUtil::ReadList(StreamUtil::ReadByte(stream), [&] { return ReadCounter(stream); });
+  const Array<AccessCount> userCounters =
+      StreamUtil::ReadList(StreamUtil::ReadByte(stream), [&] { return ReadCounter(stream); });
+  const Array<ConnectTask> tasks = StreamUtil::ReadList(StreamUtil::ReadInt(stream), [&] { return ReadTask(stream); });
 
   userId_ = userId;
   friendId_ = friendId;

@@ -21,9 +21,9 @@ void PaymentDataRecord::Serialize(OutputStream& stream) const {
 }
 
 void PaymentDataRecord::Deserialize(InputStream& stream) {
-  productId_ = StreamUtil::ReadString(stream).value_or("");
-  orderId_ = StreamUtil::ReadString(stream).value_or("");
-  purchaseToken_ = StreamUtil::ReadString(stream).value_or("");
+  productId_ = StreamUtil::ReadText(stream);
+  orderId_ = StreamUtil::ReadText(stream);
+  purchaseToken_ = StreamUtil::ReadText(stream);
   timestamp_ = StreamUtil::ReadLong(stream);
   send_ = StreamUtil::ReadBoolean(stream);
   amount_ = StreamUtil::ReadInt(stream);

@@ -185,6 +185,8 @@ class AppData : public SaveRecorder,
   int GetTrophiesTotalPoint() const;
   /// By their hit rates; null for an empty list.
   StaffData* ChooseStaffData(const Array<StaffData*>& list, bool isSpecialMeeting) const;
+  /// The same, but whoever already works for the company is drawn again, once. Somebody ordinary for an empty list.
+  StaffData& ChooseApplicant(const Array<StaffData*>& list, bool isSpecialMeeting) const;
   int ChooseMeetingRecruitStaffDataId() const;
   Array<std::string> CreateTodaysInfoTextList() const;
   static constexpr int PROPOSAL_ORDER_GENRE = 0, PROPOSAL_ORDER_QUALITY = 1, PROPOSAL_ORDER_STAMINA = 2,

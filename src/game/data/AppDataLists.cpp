@@ -27,7 +27,7 @@ constexpr MeetingYield NORMAL_MEETING_YIELD{90, 6, 1, 3}, SPECIAL_MEETING_YIELD{
 
 constexpr int ADVANCED_AREA_RATE = 110;  // percent
 constexpr int RECRUIT_MIN_RANK = 3;
-constexpr int FALLBACK_RECRUIT_ID = 27;
+constexpr int FALLBACK_APPLICANT_ID = 27;
 
 template <class Row>
 Array<Row*> RowsWhere(const Table<Row>& table, auto test) {
@@ -180,20 +180,24 @@ StaffData* AppData::ChooseStaffData(const Array<StaffData*>& list, bool isSpecia
   }
 }
 
+StaffData& AppData::ChooseApplicant(const Array<StaffData*>& list, bool isSpecialMeeting) const {
+  if (list.empty()) {
+    Log::Info("指定した地域または、ランクのスタッフがいない。");
+    return *dataMan_->staffData_[FALLBACK_APPLICANT_ID];
+  }
+  StaffData* const first = ChooseStaffData(list, isSpecialMeeting);
+  if (!player_->IsExistStaff(first->id_)) return *first;
+  Log::Info("ｽﾀｯﾌ重複したので再抽選");
+  return *ChooseStaffData(list, isSpecialMeeting);
+}
+
 int AppData::ChooseMeetingRecruitStaffDataId() const {
   const Array<StaffData*> candidates = RowsWhere(dataMan_->staffData_, IsMeetingRecruit);
-  if (candidates.empty()) {
-    Log::Info("AppData.chooseMeetingRecruitStaffData: 指定した地域または、ランクのスタッフがいない。");
-    return FALLBACK_RECRUIT_ID;
-  }
   if (Config::DEBUG) {
     for (int i = 0; i < candidates.Length(); ++i)
       Log::Info("v[" + std::to_string(i) + "] = " + candidates[i]->lastName_);
   }
-  const int first = ChooseStaffData(candidates, true)->id_;
-  if (!player_->IsExistStaff(first)) return first;
-  Log::Info("AppData.chooseMeetingRecruitStaffData: ｽﾀｯﾌ重複したので再抽選");
-  return ChooseStaffData(candidates, true)->id_;
+  return ChooseApplicant(candidates, true).id_;
 }
 
 Array<std::string> AppData::CreateTodaysInfoTextList() const {

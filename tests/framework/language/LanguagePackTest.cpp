@@ -180,7 +180,7 @@ TEST_F(LanguagePackTest, ASheetOfTheRealGameReachesEveryTextAlsoAfterAnUpdate) {
     tables.useLanguagePack_ = usePack;
     return TextOf(tables.GetData(file).value());
   };
-  for (const std::string& file : lang::Cut(read("scr.inf", false), "\n")) {
+  for (const std::string& file : StringUtil::Cut(read("scr.inf", false), "\n")) {
     const std::string english = read(file, false), dutch = read(file, true);
     EXPECT_EQ(dutch != english, tables.Exist(pack::ENGLISH_FOLDER + file)) << file;
     EXPECT_TRUE(StringUtil::Replace(dutch, "~", "") == StringUtil::Replace(english, "~", "")) << file;

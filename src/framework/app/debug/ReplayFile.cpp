@@ -63,7 +63,7 @@ ReplayFile ReplayFile::Read(const Bytes& data) {
   const int saveCount = StreamUtil::ReadInt(stream);
   CheckCount(saveCount, stream, SMALLEST_SAVE);
   for (int i = 0; i < saveCount; ++i) {
-    const std::string name = StreamUtil::ReadString(stream).value_or("");
+    const std::string name = StreamUtil::ReadText(stream);
     if (!IsPlainName(name)) throw IllegalFileException("recording with a wrong file name");
     file.saves[name] = StreamUtil::Read(stream, true).value_or(Bytes());
   }

@@ -23,7 +23,7 @@ void RecordTestData::Offer(const RecordStore& store, Storage& storage) {
 
   ByteArrayInputStream stream{std::span(*data).subspan(TAG.size())};
   for (int i = StreamUtil::ReadInt(stream); i > 0; --i) {
-    const std::string name = StreamUtil::ReadString(stream).value_or("");
+    const std::string name = StreamUtil::ReadText(stream);
     const Bytes record = StreamUtil::Read(stream, true).value_or(Bytes());
     if (!name.empty() && !name.ends_with('/')) storage.Write(name, record);
   }

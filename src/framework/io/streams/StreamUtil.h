@@ -63,6 +63,8 @@ void WriteDouble(OutputStream& stream, double value);
 
 /// Also reads texts of older data in Shift_JIS.
 std::optional<std::string> ReadString(InputStream& stream);
+/// The same, with an empty text for an absent one.
+inline std::string ReadText(InputStream& stream) { return ReadString(stream).value_or(""); }
 void WriteString(OutputStream& stream, std::string_view text);
 /// A masked text is stored in the clear.
 template <std::same_as<SecureString> T>
@@ -72,6 +74,15 @@ void WriteString(OutputStream& stream, const T& text) {
 template <class Text>
 void WriteString(OutputStream& stream, const std::optional<Text>& text) {
   text ? WriteString(stream, *text) : WriteInt(stream, -1);
+}
+
+/// What `read` gives, `count` times. The list grows while it is read, since a damaged count can be huge.
+template <class Reader>
+auto ReadList(int count, Reader read) {
+  if (count < 0) throw IllegalFileException("list of " + std::to_string(count));
+  Array<decltype(read())> list;
+  while (list.Length() < count) list.push_back(read());
+  return list;
 }
 
 // While Config::SAVEDATA_LOCALIZE is on, the texts in saves go through these two. Numbers, web addresses, order numbers

@@ -89,7 +89,7 @@ T ReadObject(InputStream& stream) {
   } else if constexpr (OptionalText<T>) {
     return ReadString(stream);
   } else if constexpr (std::is_same_v<T, std::string>) {
-    return ReadString(stream).value_or("");
+    return ReadText(stream);
   } else if constexpr (MaskedValue<T>) {
     return T(ReadObject<std::decay_t<decltype(std::declval<T>().Get())>>(stream));
   } else if constexpr (std::is_same_v<T, FixedFloat>) {
@@ -164,7 +164,7 @@ void WriteEnum(OutputStream& stream, T value) {
 
 template <class T>
 T ReadEnum(InputStream& stream) {
-  const std::string text = ReadString(stream).value_or("");
+  const std::string text = ReadText(stream);
   const auto name = std::ranges::find(enumNames<T>, text);
   if (name == enumNames<T>.end()) return static_cast<T>(JInteger::ParseInt(text));
   return static_cast<T>(name - enumNames<T>.begin());

@@ -30,10 +30,6 @@ void Add(const std::string& key, const std::string& translation) {
   translations_.insert(translation);
 }
 
-Array<std::string> Pieces(const std::string& text, const char* separator) {
-  return StringUtil::Split(text, separator, false, false, false);
-}
-
 /// Empty when there is none that can be read: every text stays as it is then.
 std::string ReadTable() {
   try {
@@ -49,8 +45,8 @@ void Load() {
   if (loaded_) return;
   const std::string table = ReadTable();
   const std::lock_guard lock(mutex_);
-  for (const std::string& line : Pieces(table, "\n")) {
-    const Array<std::string> fields = Pieces(line, "\t");
+  for (const std::string& line : StringUtil::Cut(table, "\n")) {
+    const Array<std::string> fields = StringUtil::Cut(line, "\t");
     if (fields.Length() >= 2) Add(fields[0], fields[1]);
   }
   loaded_ = true;

@@ -9,8 +9,8 @@ namespace {
 
 std::vector<LangPackRecord::Position> ParsePositions(const std::string& text) {
   std::vector<LangPackRecord::Position> positions;
-  for (const std::string& pair : lang::Cut(text, "&")) {
-    const Array<std::string> numbers = lang::Cut(pair, "-");
+  for (const std::string& pair : StringUtil::Cut(text, "&")) {
+    const Array<std::string> numbers = StringUtil::Cut(pair, "-");
     if (numbers.Length() < 2) throw FormatException("\"" + pair + "\" is no position");
     positions.push_back({JInteger::ParseInt(numbers[0]), JInteger::ParseInt(numbers[1])});
   }

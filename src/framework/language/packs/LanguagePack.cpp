@@ -13,7 +13,7 @@ namespace {
 
 /// "fr-FR" of "FR-fr".
 std::string NormalizedCode(const std::string& code) {
-  const Array<std::string> parts = lang::Cut(code, "-");
+  const Array<std::string> parts = StringUtil::Cut(code, "-");
   return parts.Length() == 2 ? StringEx::ToLowerCase(parts[0]) + "-" + StringEx::ToUpperCase(parts[1]) : code;
 }
 
@@ -25,7 +25,7 @@ int ParseScale(std::string_view value) {
 /// A separator behind a backslash doesn't cut.
 Array<std::string> CutSegments(const std::string& line, const std::string& separator) {
   Array<std::string> segments;
-  for (const std::string& piece : lang::Cut(line, separator)) {
+  for (const std::string& piece : StringUtil::Cut(line, separator)) {
     if (!segments.empty() && segments.back().ends_with('\\')) {
       segments.back() += separator + piece;
     } else {
@@ -120,7 +120,7 @@ Bytes LanguagePack::Convert(const std::string& file, Bytes data) const {
   if (!places_.contains(key) || !formats_.contains(key)) return data;
 
   const LangPackFormat& format = formats_.at(key);
-  Array<std::string> lines = lang::Cut(StringUtil::GetString(data), format.lineSeparator);
+  Array<std::string> lines = StringUtil::Cut(StringUtil::GetString(data), format.lineSeparator);
   for (const auto& [line, records] : places_.at(key)) {
     if (line < lines.Length()) lines[line] = ConvertLine(lines[line], records, format.segmentSeparator);
   }

@@ -76,7 +76,7 @@ std::string_view FirstRunOf(std::string_view text, std::string_view characters) 
 
 Language::LanguagePackInfo Language::GetLanguagePackInfo(std::span<const std::uint8_t> data) {
   LanguagePackInfo info;
-  for (const std::string& line : lang::Cut(lang::DecodeText(data), "\n")) {
+  for (const std::string& line : StringUtil::Cut(lang::DecodeText(data), "\n")) {
     const std::size_t comma = line.find(',');
     const std::string key = StringEx::ToLowerCase(StringUtil::Trim(UnquotedField(line.substr(0, comma))));
     if (comma == line.npos || !key.starts_with('@')) break;

@@ -112,7 +112,7 @@ std::string StringUtil::Replace(std::string_view text, std::string_view from, st
 
 std::string StringUtil::Replace(std::string_view text, std::string_view arguments) {
   std::string filled(text);
-  const Array<std::string> pieces = Split(arguments, "\t", false, false, false);
+  const Array<std::string> pieces = Cut(arguments, "\t");
   for (int i = 0; i < pieces.Length(); ++i) {
     const std::string argument = Host::Get().TranslateText(pieces[i], false);
     const std::string place = "<" + std::to_string(i) + ">";

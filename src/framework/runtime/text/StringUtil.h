@@ -19,6 +19,10 @@ class StringUtil {
   /// the separator makes it part of the piece, and each piece goes through Escape.
   static Array<std::string> Split(std::string_view text, std::string_view separator, bool trim, bool excludeZeroLength,
                                   bool escape);
+  /// The pieces as they stand, empty ones too. An empty text has none.
+  static Array<std::string> Cut(std::string_view text, std::string_view separator) {
+    return Split(text, separator, false, false, false);
+  }
   /// Trimmed pieces, empty ones only without `zeroSkip`.
   static Array<std::string> Split(std::string_view text, std::string_view separator, bool zeroSkip = false);
   static Array<int> SplitIntegers(std::string_view text, std::string_view separator);

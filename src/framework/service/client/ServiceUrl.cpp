@@ -68,7 +68,7 @@ std::string ServiceUrl::Decode(const std::string& url) {
   const std::size_t question = text.find('?');
   if (question == text.npos) return text;
   Array<std::string> kept;
-  for (const std::string& field : StringUtil::Split(text.substr(question + 1), "&", false, false, false)) {
+  for (const std::string& field : StringUtil::Cut(text.substr(question + 1), "&")) {
     const bool saysNothing = field.starts_with("_2=") || field.starts_with("hl=") || field.starts_with("log=");
     if (!saysNothing && std::ranges::count(kept, field) == 0) kept.push_back(field);
   }

@@ -7,19 +7,16 @@
 
 #include "base/Array.h"
 #include "base/Ref.h"
-#include "framework/runtime/Config.h"
-#include "framework/runtime/Log.h"
-#include "framework/runtime/text/StringUtil.h"
-#include "game/data/AppData.h"
-#include "game/data/tables/DataManager.h"
+#include "game/data/World.h"
 
 /// What the sources of the row classes share.
 namespace rows {
 
-inline AppData& World() { return *AppData::GetInstance(); }
-inline DataManager& Tables() { return *DataManager::GetInstance(); }
-/// Throws before a game.
-inline Player& Company() { return *World().player_; }
+using world::Company;
+using world::Tables;
+using world::Trace;
+using world::World;
+
 inline int SavedInt(int slot) { return World().save_->ints[slot]; }
 inline std::int64_t SavedLong(int slot) { return World().save_->lngs[slot]; }
 /// The office was entered from a developer's battle, in which events and helpers have no effect.
@@ -30,12 +27,6 @@ Ref<Image> CommonImage(int id);
 void DrawCell(Graphics& g, int image, int column, int row, int size, int x, int y);
 /// A picture that its pack lists by name. Throws FileNotFoundException when the pack lacks it.
 Ref<Image> LoadPicture(const JarInflater& jar, const std::string& file);
-
-/// A line of the debug log, made of texts and numbers.
-template <class... Parts>
-void Trace(const Parts&... parts) {
-  if (Config::PRINT) Log::Info(StringUtil::Join("", parts...));
-}
 
 /// Whether a term script has lines and all of them hold. `test` answers nullopt for a line whose type it doesn't know:
 /// that fails in first place and holds in any other.

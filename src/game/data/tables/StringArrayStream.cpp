@@ -4,7 +4,7 @@
 #include "framework/runtime/text/StringUtil.h"
 
 StringArrayStream::StringArrayStream(std::string_view line, std::string_view separator)
-    : fields_(StringUtil::Split(line, separator, false, false, false)) {}
+    : fields_(StringUtil::Cut(line, separator)) {}
 
 Array<std::string> StringArrayStream::GetJoinedStrings() {
   const int count = Get<int>();
@@ -15,7 +15,7 @@ Array<std::string> StringArrayStream::GetJoinedStrings() {
   return texts;
 }
 
-Array<std::string> StringArrayStream::GetLines() { return StringUtil::Split(Next(), "<br>", false, false, false); }
+Array<std::string> StringArrayStream::GetLines() { return StringUtil::Cut(Next(), "<br>"); }
 
 const std::string& StringArrayStream::Next() {
   if (AtEnd()) throw FormatException("the line ends after " + std::to_string(pos_) + " fields");

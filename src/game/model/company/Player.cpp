@@ -97,7 +97,7 @@ void OfferGiftChance(const Player& player) {
 Player::Player() {
   avatar_ = New<Avatar>(false, Avatar::SAVEDATA_VERSION);
   companyName_ = GenerateCompanyName();
-  for (int partsNum : Avatar::PARTS_NUM) avatarPartList_.emplace_back(2 * partsNum, 1);
+  for (int partsNum : Avatar::PARTS_NUM) avatarPartList_.emplace_back(2 * partsNum, Avatar::PART_NOT_OWNED);
   menuStates_.resize(MENUS_NUM);
 
   releaseOptionEventsNum_.resize(RELEASE_OPTION_EVENT_END, RELEASE_OPTION_EVENT_DEFAULT_NUM);

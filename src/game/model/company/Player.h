@@ -379,7 +379,7 @@ class Player : public PlayerConstants {
   // The company
   std::string companyName_;
   Ref<Avatar> avatar_;
-  Array<Array<int>> avatarPartList_;  // by part kind and part: 0 owned, 1 not owned
+  Array<Array<int>> avatarPartList_;  // by part kind and part: Avatar::PART_OWNED or not
   int flag_ = 0;
   int frame_ = 0;
   Array<int> menuStates_;  // 0 locked, 1 and 2 new, else unlocked

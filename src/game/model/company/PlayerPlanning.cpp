@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "base/Numbers.h"
-#include "framework/runtime/Log.h"
 #include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventIds.h"
@@ -36,15 +35,6 @@ int& PlanningNotificationId() {
   return AppData::GetInstance()->sysSave_->ints[AppData::SYSSAVEI_PLANNING_NOTIFICATION_ID];
 }
 
-/// Planning goes on when the event fails.
-void StartPlanningEvent(int id) {
-  try {
-    surroundings::StartEvent(id);
-  } catch (const std::exception& failure) {
-    Log::Info(failure);
-  }
-}
-
 void DrawSpecialChallenge(Player& player) {
   const std::int64_t lastChallenge = AppData::GetInstance()->save_->lngs[AppData::SAVEL_SPECIAL_CHALLENGE_LAST_TIME];
   if (player.GetNextDay4HourSec(lastChallenge) > 0) return;
@@ -54,7 +44,7 @@ void DrawSpecialChallenge(Player& player) {
   if (!leader) return;
 
   leader->BitOn(Staff::FLAG_SPECIAL_CHALLENGE);
-  StartPlanningEvent(EventIds::EV_FIRST_SPECIAL_DEVELOP);
+  surroundings::StartHint(EventIds::EV_FIRST_SPECIAL_DEVELOP);
 }
 
 void CountPlanningStart(Player& player) {
@@ -174,7 +164,7 @@ void Player::Replan() {
   RemoveAllProposals();
   BitOn(FLAG_RESERVED_REPLANNING);
   apdat->ReserveAutoSave();
-  StartPlanningEvent(EventIds::EV_PROPOSAL_NOT_ARRIVE);
+  surroundings::StartHint(EventIds::EV_PROPOSAL_NOT_ARRIVE);
 }
 
 std::int64_t Player::GetPlanningTimeMillis() const { return PlanningPlatform()->GetPlanningTimeMillis(); }

@@ -1,6 +1,7 @@
 #include "game/model/company/Surroundings.h"
 
 #include "framework/runtime/Log.h"
+#include "framework/service/client/Attempt.h"
 #include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventData.h"
@@ -25,6 +26,10 @@ void StartEvent(int id) {
     return;
   }
   event->StartEvent();
+}
+
+void StartHint(int id) {
+  service::Attempt("event " + std::to_string(id), [id] { StartEvent(id); });
 }
 
 }  // namespace surroundings

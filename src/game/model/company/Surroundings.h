@@ -9,5 +9,7 @@ bool IsOfficeRunning();
 
 /// Starts a scripted event and pushes its screens. An id without a row is only logged.
 void StartEvent(int id);
+/// For one that only explains something: the caller goes on when it fails, which is logged.
+void StartHint(int id);
 
 }  // namespace surroundings

@@ -1,15 +1,13 @@
 #pragma once
 
-#include "game/data/AppData.h"
-#include "game/data/tables/DataManager.h"
+#include "game/data/World.h"
 #include "game/model/office/Room.h"
 
 /// What the sources of floors and tiles share.
 namespace office {
 
-inline AppData& World() { return *AppData::GetInstance(); }
-/// Throws before a game.
-inline Player& Company() { return *World().player_; }
+using world::Company;
+using world::World;
 
 /// The first furniture row with that flag, or null.
 FurnitureData* FindFurniture(int flag);

@@ -19,8 +19,6 @@ constexpr int EXP_FLOW = 5;
 // expendStep_, in 4096ths
 constexpr int EXPEND_STEP_FIRST = 8192, EXPEND_STEP_LEAP = 40960, EXPEND_STEP_LAST = 81920;
 
-constexpr int PART_OWNED = 0;
-
 ProfileData& ProfileRow(int type) { return *DataManager::GetInstance()->profileData_[type]; }
 
 int BirthYearOf(const Avatar& avatar) { return avatar.birthday_ >> 16; }
@@ -32,8 +30,8 @@ void DressAsAdult(Avatar& avatar, Player& company) {
             face = avatar.GetPartsStartIndex(Avatar::PART_FACE);
   avatar.bodyIndex_ = avatar.gender_ == Avatar::GENDER_MYSTERY ? Avatar::PARTS_NUM[Avatar::PART_CLOTHES] : clothes;
   avatar.headIndex_ = face;
-  company.avatarPartList_[Avatar::PART_CLOTHES][clothes] = PART_OWNED;
-  company.avatarPartList_[Avatar::PART_FACE][face] = PART_OWNED;
+  company.avatarPartList_[Avatar::PART_CLOTHES][clothes] = Avatar::PART_OWNED;
+  company.avatarPartList_[Avatar::PART_FACE][face] = Avatar::PART_OWNED;
 }
 
 }  // namespace

@@ -78,7 +78,7 @@ void StoreTexts(const Avatar& avatar, Property& system) {
 }
 
 void RestoreTexts(Avatar& avatar, const Property& system) {
-  avatar.profileStrings_ = StringUtil::Split(system.strs[AppData::SYSSAVES_PROFILE], "\n", false, false, false);
+  avatar.profileStrings_ = StringUtil::Cut(system.strs[AppData::SYSSAVES_PROFILE], "\n");
   for (std::string& answer : avatar.profileStrings_) answer = StringUtil::Replace(answer, "\\n", "\n");
   avatar.lastName_ = system.strs[AppData::SYSSAVES_AVATAR_LAST_NAME];
   avatar.firstName_ = system.strs[AppData::SYSSAVES_AVATAR_FIRST_NAME];

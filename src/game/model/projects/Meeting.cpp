@@ -101,14 +101,6 @@ void OpenBonusItem(const ItemData& item) {
   AppData::Push(list);
 }
 
-void CountSpecialMeeting(int avatarType) {
-  try {
-    Lib::ConnectAccessCounter(MEETING_COUNTER_NAMES.at(avatarType), Lib::COUNT_STATE_NUVRA_SERVICE);
-  } catch (const std::exception& failure) {
-    Log::Info(failure);
-  }
-}
-
 void DropPendingMeeting(bool saves) {
   AppData& world = *AppData::GetInstance();
   world.player_->meeting_ = nullptr;
@@ -405,7 +397,7 @@ bool Meeting::UpdateWhiteOut2() {
   DisposeIdeaImages();
   Close();
   if (friendCompany_) ReleaseChair();
-  if (!isReplay_) CountSpecialMeeting(avatarType_);
+  if (!isReplay_) Lib::ConnectAccessCounter(MEETING_COUNTER_NAMES.at(avatarType_), Lib::COUNT_STATE_NUVRA_SERVICE);
   PayBonus();
   return true;
 }

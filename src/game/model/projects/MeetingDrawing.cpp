@@ -311,7 +311,6 @@ void Meeting::DrawButtons(Graphics& g) const {
 }
 
 void Meeting::DrawStartButtons(Graphics& g) const {
-  constexpr int MEETING_POINT_BADGE = 0;
   const bool isSpecial = type_ == TYPE_SPECIAL, isAlone = CountChoices() == 1;
   const int startX = isAlone ? CENTER_X : 65;
   {
@@ -323,7 +322,7 @@ void Meeting::DrawStartButtons(Graphics& g) const {
     const std::string caption = isSpecial ? AppData::LT("担当変更") : AppData::LT("連続<0>回", GetMeetingTimes());
     DrawMeetingButton(g, caption, 175, MEETING_BUTTON_Y, MEETING_BUTTON_W, 1, select_ == 1);
   }
-  if (!isSpecial) AppData::DrawPickupNumber(g, startX - 53, 171 + GetBob(), MEETING_POINT_BADGE);
+  if (!isSpecial) AppData::DrawPickupNumber(g, startX - 53, 171 + GetBob(), AppData::BADGE_MEETING_POINTS);
 }
 
 void Meeting::DrawFoot(Graphics& g) const {

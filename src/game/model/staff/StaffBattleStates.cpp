@@ -3,8 +3,8 @@
 #include "framework/app/screen/Canvas.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sprites/Seb.h"
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
+#include "game/model/company/Surroundings.h"
 #include "game/model/office/Room.h"
 #include "game/model/projects/Enemy.h"
 #include "game/model/staff/StaffSupport.h"
@@ -99,14 +99,6 @@ void AdvanceFightingSprite(Staff& staff) {
     staff.AdvanceSebFrame(staff.sebFrameInterval_);
   } else if (staff.frame_ % std::max(FASTEST_TYPING - staff.GetSpeed(), 1) == 0) {
     staffing::AdvanceSprite(staff);
-  }
-}
-
-void TellOfFirstFall() {
-  try {
-    DataManager::GetInstance()->eventData_[EventData::EV_FIRST_STAFF_DOWN]->StartEvent();
-  } catch (const Exception& failure) {
-    Log::Info(failure);
   }
 }
 
@@ -260,5 +252,5 @@ void Staff::ChangeStateToDown() {
   if (staffing::Chance(DOWN_PHRASE_CHANCE)) AddFukidashi_(DOWN_PHRASES);
   staffing::StartSprite(*this, RESHUMAN_SEB_WAIT_UP, 0, 0);
   developState_ = DEVELOP_STATE_DOWN;
-  TellOfFirstFall();
+  surroundings::StartHint(EventIds::EV_FIRST_STAFF_DOWN);
 }

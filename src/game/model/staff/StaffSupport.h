@@ -1,9 +1,6 @@
 #pragma once
 
-#include "framework/runtime/Config.h"
-#include "framework/runtime/Log.h"
-#include "framework/runtime/text/StringUtil.h"
-#include "game/data/AppData.h"
+#include "game/data/World.h"
 #include "game/model/staff/Staff.h"
 
 class ObjChip;
@@ -12,12 +9,7 @@ class ObjChip;
 namespace staffing {
 
 using Phrase = AppData::FUKIDASHI;
-
-/// A line of the debug log, made of texts and numbers. Costs nothing while the log is off.
-template <class... Parts>
-void Trace(const Parts&... parts) {
-  if (Config::PRINT) Log::Info(StringUtil::Join("", parts...));
-}
+using world::Trace;
 
 /// One draw, which succeeds `times` in 101.
 inline bool Chance(int times) { return AppData::Random(101) < times; }

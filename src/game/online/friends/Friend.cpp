@@ -46,9 +46,9 @@ void Friend::Serialize(OutputStream& stream) const {
 }
 
 void Friend::Deserialize(InputStream& stream) {
-  friendId_ = StreamUtil::ReadString(stream).value_or("");
+  friendId_ = StreamUtil::ReadText(stream);
   state_ = StreamUtil::ReadInt(stream);
   minute_ = StreamUtil::ReadInt(stream);
   updated_ = StreamUtil::ReadInt(stream);
-  name_ = StreamUtil::ReadString(stream).value_or("");
+  name_ = StreamUtil::ReadText(stream);
 }

@@ -1,6 +1,5 @@
 #include "game/online/friends/FriendForm.h"
 
-#include "framework/io/storage/Storage.h"
 #include "framework/runtime/FrameworkExceptions.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/service/ErrorCode.h"
@@ -9,6 +8,7 @@
 #include "game/online/friends/MyFriend.h"
 #include "game/screens/Counter.h"
 #include "game/store/service/ConnectForm.h"
+#include "game/store/service/StoreScreens.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/SubForm2.h"
 #include "resources/ResCom.h"
@@ -70,16 +70,7 @@ bool FriendForm::Init() {
   return true;
 }
 
-void FriendForm::LoadResource() {
-  if (resFriend_) return;
-  try {
-    const Ref<ResourceManager> set = New<ResourceManager>();
-    set->Load(Storage::Read(Storage::MEDIA_RESOURCE, false, "friend.dat").value());
-    resFriend_ = set;
-  } catch (const std::exception& failure) {
-    Log::Info("friend.dat", failure);
-  }
-}
+void FriendForm::LoadResource() { StoreScreens::LoadSetOnce(resFriend_, "friend.dat"); }
 
 bool FriendForm::Update() {
   const auto self = shared_from_this();

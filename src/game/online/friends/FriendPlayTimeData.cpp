@@ -11,7 +11,7 @@ void FriendPlayTimeData::Serialize(OutputStream& stream) const {
 }
 
 void FriendPlayTimeData::Deserialize(InputStream& stream) {
-  friendId_ = StreamUtil::ReadString(stream).value_or("");
+  friendId_ = StreamUtil::ReadText(stream);
   minute_ = StreamUtil::ReadInt(stream);
   state_ = StreamUtil::ReadInt(stream);
 }

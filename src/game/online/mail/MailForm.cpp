@@ -1,8 +1,8 @@
 #include "game/online/mail/MailForm.h"
 
-#include "framework/io/storage/Storage.h"
 #include "game/online/mail/MailManager.h"
 #include "game/screens/Counter.h"
+#include "game/store/service/StoreScreens.h"
 #include "game/subforms/Screen.h"
 
 MailForm::MailForm(int type) : MyFormBase(FORMID_MAIL), type_(type), mailMan_(MailManager::GetInstance()) {}
@@ -27,16 +27,7 @@ Ref<MailForm> MailForm::CreateMailMessageWindow(const Ref<Mail>& mail) {
   return form;
 }
 
-void MailForm::LoadResource() {
-  if (resMail_) return;
-  try {
-    const Ref<ResourceManager> set = New<ResourceManager>();
-    set->Load(Storage::Read(Storage::MEDIA_RESOURCE, false, "mail.dat").value());
-    resMail_ = set;
-  } catch (const std::exception& failure) {
-    Log::Info("mail.dat", failure);
-  }
-}
+void MailForm::LoadResource() { StoreScreens::LoadSetOnce(resMail_, "mail.dat"); }
 
 // Life
 

@@ -1,4 +1,3 @@
-#include "framework/service/client/Attempt.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/MailWordData.h"
 #include "game/model/company/Player.h"
@@ -175,7 +174,7 @@ void MailForm::FinishSending() {
     Push(LT("相手のﾒｰﾙﾎﾞｯｸｽが満タンでした"));
   } else {
     Push(LT("<0>さんに\nメールを送信しました", friendGameData_->name_));
-    service::Attempt("mail counter", [] { Lib::ConnectAccessCounter("mail", Lib::COUNT_STATE_NUVRA_SERVICE); });
+    Lib::ConnectAccessCounter("mail", Lib::COUNT_STATE_NUVRA_SERVICE);
   }
   Pop();
 }

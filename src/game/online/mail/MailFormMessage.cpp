@@ -5,6 +5,7 @@
 #include "game/data/tables/events/EventMessageData.h"
 #include "game/data/tables/events/MailData.h"
 #include "game/data/tables/games/IdeaData.h"
+#include "game/model/company/Surroundings.h"
 #include "game/online/mail/MailForm.h"
 #include "game/online/mail/MailManager.h"
 #include "game/online/mail/MailTexts.h"
@@ -143,13 +144,8 @@ void MailForm::ExplainInstallBonus(const MailData& row) {
   const bool isInTerm = row.IsInstallBonusDay();
   if (isInTerm && row.IsAppliInstalled()) return;
   darken_ = true;
-  const int event =
-      isInTerm ? EventData::EV_MONTHLY_INSTALL_BONUS_NOT_INSTALLED : EventData::EV_MONTHLY_INSTALL_BONUS_OUT_OF_DATE;
-  try {
-    apdat_->dataMan_->eventData_[event]->StartEvent();
-  } catch (const std::exception& failure) {
-    Log::Info("MailForm: event " + std::to_string(event), failure);
-  }
+  surroundings::StartHint(isInTerm ? EventIds::EV_MONTHLY_INSTALL_BONUS_NOT_INSTALLED
+                                   : EventIds::EV_MONTHLY_INSTALL_BONUS_OUT_OF_DATE);
 }
 
 void MailForm::CloseMessageWindow() {

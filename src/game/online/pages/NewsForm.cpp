@@ -72,7 +72,7 @@ bool IsSafePictureName(const std::string& name) {
 Array<NewsForm::Entry> ParseNewsList(const Bytes& list) {
   Array<NewsForm::Entry> entries;
   for (const std::string& text : StringUtil::Split(JString::New(list), "|")) {
-    const Array<std::string> parts = StringUtil::Split(text, "#", false, false, false);
+    const Array<std::string> parts = StringUtil::Cut(text, "#");
     const bool isUsable = parts.Length() >= 4 && IsSafePictureName(parts[0]);
     entries.push_back(isUsable ? NewsForm::Entry{parts[0], parts[1], parts[2], parts[3]} : NewsForm::Entry{});
   }

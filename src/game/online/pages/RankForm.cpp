@@ -159,7 +159,7 @@ void RankForm::ReadList(const Array<std::string>& lines) {
   const Array<int> pages = StringUtil::SplitIntegers(lines[0], ",");
   Array<Row> rows;
   for (const std::string& text : StringUtil::Split(lines[1], ",")) {
-    const Array<std::string> parts = StringUtil::Split(text, "|", false, false, false);
+    const Array<std::string> parts = StringUtil::Cut(text, "|");
     rows.push_back({parts[0], JLong::ParseLong(parts[1]), JString::New(Base64::Decode(parts[2]).value())});
   }
   rankPageNext_ = pages[1];

@@ -11,7 +11,7 @@
 #include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/math/FastMath.h"
 #include "framework/runtime/math/Graph.h"
-#include "game/data/AppData.h"
+#include "game/data/World.h"
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/DevelopForm.h"
@@ -31,7 +31,7 @@ using Battle = DevelopForm;
 constexpr int PIXEL = BattleEffectKind::PIXEL;
 constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
-static AppData& World() { return *AppData::GetInstance(); }
+using world::World;
 static ResourceManager& Common() { return *World().resCom_; }
 static ResourceManager& Board() { return *World().resDevelop_; }
 static ResourceManager& Sparks() { return *World().resEffect_; }
@@ -219,17 +219,12 @@ struct Homing {
     World().PlaySe(RESSOUND_SND_SE_PURIN_B);
     return false;
   }
-  /// 200 is "2", 150 is "1.5", 125 is "1.25".
-  static std::string Factor(int rate) {
-    const std::string text = Lib::ConvertToPointNumberStr(rate);
-    return text.substr(0, text.size() - (rate % 100 == 0 ? 3 : rate % 10 == 0 ? 1 : 0));
-  }
   static void Draw(Graphics& g, const Record& r, const Battle&) {
     const int x = r[X] / PIXEL, y = r[Y] / PIXEL;
     if (r[SEB] == RESDEVELOP_SEB_BUG) return Board().DrawSeb(g, x - 7, y - 10, RESDEVELOP_SEB_BUG, 0);
     DrawParamOrb(g, x, y, r[PARAM_TYPE], r[VALUE], r[ATTRIBUTE], 100);
     if (r[RATE] == 100) return;
-    AppData::DrawNumImage(g, MyFormBase::LT("<0>倍", Factor(r[RATE])), RESCOM_SEB_NUM_BLUE, x, y + 11,
+    AppData::DrawNumImage(g, MyFormBase::LT("<0>倍", Lib::PercentAsFactor(r[RATE])), RESCOM_SEB_NUM_BLUE, x, y + 11,
                           Graphics::ANCHOR_CENTER);
   }
 };

@@ -59,14 +59,6 @@ Array<int> StartingParams(const Proposal& project) {
 
 }  // namespace
 
-void battling::StartHint(int eventId) {
-  try {
-    surroundings::StartEvent(eventId);
-  } catch (const Exception& failure) {
-    Log::Info(failure);
-  }
-}
-
 // Life
 
 DevelopForm::DevelopForm()

@@ -13,6 +13,7 @@
 #include "game/model/office/Vector2D.h"
 #include "game/model/projects/Develop.h"
 #include "game/model/projects/Enemy.h"
+#include "game/play/develop/BattleConstants.h"
 #include "game/play/develop/BattleEffect.h"
 #include "game/play/develop/OpeningWipe.h"
 #include "game/screens/MyFormBase.h"
@@ -33,73 +34,13 @@ class Treasure;
 /// all battles; Init and Finish bracket each.
 ///
 /// A member has two numbers: a `staffId` is its slot on the floor, an `index` or `position` its place in the team.
-class DevelopForm : public MyFormBase {
+class DevelopForm : public MyFormBase, public BattleConstants {
  public:
   using Team = Array<Ref<Staff>>;
 
-  static constexpr int STEP_GENRE = 0, STEP_CONTENT = 1, STEP_METHOD = 2, STEP_END = 3, STEP_DEBUG = 4,
-                       STEP_DEBUG_END = 5;
-  static constexpr int STATE_WIPE = 0, STATE_STAFF_ENTRY = 1, STATE_ENEMY_APPEAR = 2, STATE_ENEMY_WAIT = 3,
-                       STATE_ENEMY_ATTACK = 4, STATE_ENEMY_ALL_ATTACK = 5, STATE_ENEMY_DESTROYED = 6,
-                       STATE_READY_NEXT_STEP = 7, STATE_STEP_END_WAITING = 8, STATE_TIMEOUT = 9, STATE_STEP_CLEAR = 10,
-                       STATE_ALL_CLEAR = 11, STATE_GET_TREASURE_BOX = 12, STATE_IDEA_COMBINATION = 13,
-                       STATE_WAITING_FOR_ADD_BONUS_PARAM = 14;
-
-  // The five parameters of a title
-  static constexpr int PARAM_FITS = 0, PARAM_IMPACT = 1, PARAM_USABILITY = 2, PARAM_SOCIAL = 3, PARAM_STABILITY = 4,
-                       PARAM_END = 5;
-  static constexpr int PARAM_MAX = 99999;
-  static constexpr std::array<const char*, PARAM_END> PARAM_NAMES = {"ﾊﾏﾘ度", "ｲﾝﾊﾟｸﾄ", "操作性", "ｿｰｼｬﾙ", "持続力"};
-
-  // Indexes of bug_, enemyHpGauge_, the rows of displayParams_ and workInt_
-  static constexpr int BUG_NOW = 0, BUG_FRAME = 1, BUG_SWING = 2, BUG_END = 3;
-  static constexpr int ENEMY_HP_GAUGE_FRAME = 0, ENEMY_HP_GAUGE_OLD_RATIO = 1, ENEMY_HP_GAUGE_DELAY_RATIO = 2,
-                       ENEMY_HP_GAUGE_END = 3;
-  static constexpr int DISPLAY_PARAMS_NOW = 0, DISPLAY_PARAMS_V1 = 1, DISPLAY_PARAMS_FRAME = 2, DISPLAY_PARAMS_ADD = 3,
-                       DISPLAY_PARAMS_FRAME2 = 4, DISPLAY_PARAMS_END = 5;
-  static constexpr int INT_STEP = 0, INT_END = 1;
-
-  static constexpr int BUG_MAX_NUM = 999, ADD_PARAM_FRAME_MAX = 40, ENEMY_HP_GAUGE_FRAME_MAX = 40;
-  /// The helper strip closes at this remaining time.
-  static constexpr int HELPER_SHUTDOWN_TIME = 10;
-  static constexpr int RECOVERY_VALUE_TYPE_ABS = 0, RECOVERY_VALUE_TYPE_RATE = 1;
-  static constexpr int ATTRIBUTE_BONUS_TYPE_NONE = 0, ATTRIBUTE_BONUS_TYPE_NO_PROGRAMMER = 1,
-                       ATTRIBUTE_BONUS_TYPE_ALL_ATTRIBUTE = 2, ATTRIBUTE_BONUS_TYPE_NICE_COMBI = 3;
-  /// Percent of a hit's gain that a parameter gets, by job attribute and parameter.
-  static constexpr std::array<std::array<int, PARAM_END>, 5> ATTACK_BONUS_PARAM_RATIO_LIST = {
-      {{30, 30, 30, 10, 5}, {100, 0, 70, 0, 10}, {50, 100, 0, 0, 10}, {70, 50, 0, 20, 0}, {20, 0, 0, 100, 50}}};
-  // In place of a staffId: a parameter icon or a bomb that no member launched
-  static constexpr int STAFF_ID_CLEAR_BONUS = -1, STAFF_ID_BUG = -2, STAFF_ID_HELPER = -3;
-  /// The touch value of a helper's cell is this plus its row; lower values are positions in the team.
-  static constexpr int HELPER_TOUCH_BASE = 1000;
-
-  // The bands of the board, top to bottom
-  static constexpr int LAYER_HEADER = 0, LAYER_GAME_PARAM = 1, LAYER_WORK_PLACE = 2, LAYER_STAFF_AREA = 3,
-                       LAYER_HELPER_LIST = 4;
-  static constexpr int STAFF_BOX_WIDTH = 40, STAFF_BOX_HEIGHT = 67, STAFF_OFFSET_Y = 45;
-  static constexpr int HELPER_CELL_WIDTH = 32, HELPER_CELL_HEIGHT = 18, HELPER_CELL_PITCH = HELPER_CELL_WIDTH + 1;
   /// The board's size. It is centred in a wider view and as high as the view.
   static constexpr int VIEW_W = 240;
   static inline int VIEW_H = 240;
-
-  // The leading fields of most effects, and the kinds
-  static constexpr int EFFECT_TYPE = 0, EFFECT_X = 1, EFFECT_Y = 2, EFFECT_SEB = 3, EFFECT_FRAME = 4, EFFECT_END = 5;
-  static constexpr int EFFECT_TYPE_FIRE_FLOWER = 1, EFFECT_TYPE_ENEMY_DAMAGE = 10, EFFECT_TYPE_ATTACK = 11,
-                       EFFECT_TYPE_MINI_STAR = 12, EFFECT_TYPE_SMOKE = 13, EFFECT_TYPE_TREASURE_BOX = 14,
-                       EFFECT_TYPE_JUMP_NUMBER = 15, EFFECT_TYPE_HOMING = 16, EFFECT_TYPE_RISING_NUMBER = 17,
-                       EFFECT_TYPE_HUANG = 18, EFFECT_TYPE_DAMAGE_EFFECT_FRAME = 20, EFFECT_TYPE_TREASURE_BOX_GET = 21,
-                       EFFECT_TYPE_RECT_HUANG = 22, EFFECT_TYPE_SHOCK_WAVE = 23, EFFECT_TYPE_MEETING_POINT = 24,
-                       EFFECT_TYPE_ROTATE_SLIDE_STR = 25, EFFECT_TYPE_TREASURE_BOX_GET2 = 26,
-                       EFFECT_TYPE_BOMB_ATTACK = 27, EFFECT_TYPE_ATTACK_DAMAGE = 28, EFFECT_TYPE_TOAST = 29,
-                       EFFECT_TYPE_SLIDE_IMG = 30;
-  /// With which the digits of a jumping number or a bomb leave the ground.
-  static constexpr int DIGIT_HOP_SPEED = -4;
-  // How a member's job does against the enemy: the values of IdeaData::GetAttributeCompatibility
-  static constexpr int MATCH_WEAK = 0, MATCH_STRONG = 1, MATCH_EVEN = 2;
-  // The captions shown over a member
-  static constexpr int STR_SEB_FRAME_PARAM_UP = 2, STR_SEB_FRAME_GUARD = 3, STR_SEB_FRAME_OVER_KILL = 5,
-                       STR_SEB_FRAME_SPEED_UP = 6, STR_SEB_FRAME_DEBUG_UP = 7, STR_SEB_FRAME_RECOVERY = 8,
-                       STR_SEB_FRAME_SPECIAL_AURA = 9;
 
   // DevelopForm.cpp: life and update
   DevelopForm();

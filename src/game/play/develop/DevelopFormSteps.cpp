@@ -194,7 +194,7 @@ void DevelopForm::UpdateStepEndWaiting() {
 }
 
 void DevelopForm::UpdateTimeout() {
-  battling::StartHint(EventIds::EV_FIRST_TIME_OUT);
+  surroundings::StartHint(EventIds::EV_FIRST_TIME_OUT);
   if (!subForm_) {
     subForm_ = SubForm::CreateTimeout(IsDebug());
     Push(subForm_);

@@ -6,6 +6,7 @@
 #include "framework/forms/touch/TouchEvent.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/people/HelperData.h"
+#include "game/model/company/Surroundings.h"
 #include "game/play/develop/BattleSupport.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/screens/MenuForm.h"
@@ -47,7 +48,7 @@ bool DevelopForm::OnTouchEvent(const TouchEvent& e) {
 
 void DevelopForm::OnTouchMember(int position) {
   select_ = position;
-  battling::StartHint(EventIds::EV_FIRST_DEVELOP_SELECT_CHARA);
+  surroundings::StartHint(EventIds::EV_FIRST_DEVELOP_SELECT_CHARA);
   FireSkill(*staffs_[position]);
 }
 

@@ -26,7 +26,6 @@ constexpr int BOX_RANK_MAX = 6, ITEM_BOX_RANK_MAX = 7;
 constexpr int APPLICANT_RANK_MAX = 4;
 /// Percent of the applicants of rank 4 and of rank 3 in whose place a lesser one comes.
 constexpr int RANK_4_LOWERED = 92, RANK_3_LOWERED = 40;
-constexpr int FALLBACK_APPLICANT_ID = 27;
 /// No special command drops of which the company holds so many.
 constexpr int COMMANDS_ENOUGH = 5;
 
@@ -82,15 +81,10 @@ TreasureContents DrawResumeBox(int maxRank) {
   const Array<StaffData*> candidates = RowsThat(tables.staffData_, [&](const StaffData* row) {
     return row->rank_ <= bestRank && (row->area_ == 0 || tables.areaData_[row->area_ - 1]->isAdvanced_);
   });
-  const auto choose = [&] {
-    const StaffData* chosen = AppData::GetInstance()->ChooseStaffData(candidates, false);
-    return chosen ? chosen : tables.staffData_[FALLBACK_APPLICANT_ID];
-  };
-  const StaffData* applicant = choose();
-  if (battling::Company().IsExistStaff(applicant->id_)) applicant = choose();
-  battling::Trace("[応募書類ゲット] ｱｲﾃﾞｱﾗﾝｸ = ", maxRank, ", ｽﾀｯﾌ = ", applicant->lastName_,
-                  ", ﾗﾝｸ  = ", applicant->rank_);
-  return {Treasure::TYPE_RESUME, applicant->id_, DrawBoxRank(maxRank)};
+  const StaffData& applicant = AppData::GetInstance()->ChooseApplicant(candidates, false);
+  battling::Trace("[応募書類ゲット] ｱｲﾃﾞｱﾗﾝｸ = ", maxRank, ", ｽﾀｯﾌ = ", applicant.lastName_,
+                  ", ﾗﾝｸ  = ", applicant.rank_);
+  return {Treasure::TYPE_RESUME, applicant.id_, DrawBoxRank(maxRank)};
 }
 
 TreasureContents DrawMeetingBox(int maxRank) {

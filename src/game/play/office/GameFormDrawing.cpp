@@ -33,7 +33,6 @@ namespace {
 
 constexpr int IDEA_TYPES[] = {IdeaData::TYPE_GENRE, IdeaData::TYPE_CONTENT, IdeaData::TYPE_METHOD};
 constexpr int LAST_PERIOD_OF_COMMANDS = 7;
-constexpr int BADGE_MEETING_POINTS = 0, BADGE_ITEM_STOCK = 3;
 constexpr int SCROLL_EDGE = 24;
 
 bool HasFinishedSchedule(const Player& player) {
@@ -251,11 +250,12 @@ void GameForm::DrawMenu(Graphics& g) {
 
   const Player& player = *apdat_->player_;
   const auto badgeY = [&](int tab) { return menu.GetMenuY(tab) - 7 - frame_ / 10 % 2; };
-  AppData::DrawPickupNumber(g, menu.GetMenuX(MenuForm::MENU_STAFF), badgeY(MenuForm::MENU_STAFF), BADGE_ITEM_STOCK);
+  AppData::DrawPickupNumber(g, menu.GetMenuX(MenuForm::MENU_STAFF), badgeY(MenuForm::MENU_STAFF),
+                            AppData::BADGE_ITEM_STOCK);
   if (player.IsWaitingPlan()) DrawPlanningProgress(g);
   if (player.GetMeetingPoint() > 0) {
     AppData::DrawPickupNumber(g, menu.GetMenuX(MenuForm::MENU_MEETING), badgeY(MenuForm::MENU_MEETING),
-                              BADGE_MEETING_POINTS);
+                              AppData::BADGE_MEETING_POINTS);
   }
   if (HasFinishedSchedule(player)) {
     apdat_->resMeeting_->DrawSeb(g, menu.GetMenuX(MenuForm::MENU_SHOP) + 23, badgeY(MenuForm::MENU_SHOP) - 1,

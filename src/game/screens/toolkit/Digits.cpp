@@ -14,8 +14,6 @@
 
 namespace {
 
-constexpr int WITH_COMMAS = 0, WITHOUT_COMMAS = 1;
-constexpr int WITHOUT_MINUS = 1;
 /// Between the digits of a number with a decimal point.
 constexpr int POINT_PADDING = 5;
 

@@ -33,14 +33,16 @@ class Digits {
   };
   // What a price is paid in
   static constexpr int CURRENCY_MONEY = 0, CURRENCY_COIN = 1, CURRENCY_ENERGY = 2;
+  // `type` and `sign`
+  static constexpr int WITH_COMMAS = 0, WITHOUT_COMMAS = 1, WITH_MINUS = 0, WITHOUT_MINUS = 1;
 
-  // `type` 0 draws the commas of the text, `lineNo` is the layer, `addWidth` widens the digits, `sign` 1 drops a minus.
+  // WITH_COMMAS draws those that the text has. `lineNo` is the layer, `addWidth` widens the digits.
   static int DrawNumImage(Graphics& g, std::int64_t value, int seb, int x, int y, int anchor);
   static int DrawNumImage(Graphics& g, std::string_view value, int seb, int x, int y, int anchor);
   static int DrawNumImage(Graphics& g, std::int64_t value, int seb, int dx, int dy, int padding, int anchor,
-                          int type = 1, int lineNo = 0, int addWidth = 0);
+                          int type = WITHOUT_COMMAS, int lineNo = 0, int addWidth = 0);
   static int DrawNumImage(Graphics& g, std::string_view value, int seb, int dx, int dy, int padding, int anchor,
-                          int type = 1, int lineNo = 0, int addWidth = 0, int sign = 0);
+                          int type = WITHOUT_COMMAS, int lineNo = 0, int addWidth = 0, int sign = WITH_MINUS);
   static int DrawNumImage(Graphics& g, const Ref<ResourceManager>& res, std::string_view value, int seb, int dx, int dy,
                           int padding, int anchor, int type, int lineNo, int addWidth, int sign);
   /// Without its minus. `header` and `footer` are not drawn.
@@ -48,7 +50,7 @@ class Digits {
                           std::int64_t value, std::string_view footer, int dx, int dy, int padding, int anchor);
 
   /// In the money digits, red when negative.
-  static int DrawCommaNumImage(Graphics& g, std::int64_t value, int x, int y, int anchor, int sign = 0);
+  static int DrawCommaNumImage(Graphics& g, std::int64_t value, int x, int y, int anchor, int sign = WITH_MINUS);
   /// With `sign` it is red when the player can't pay it.
   static int DrawPrice(Graphics& g, std::int64_t price, int x, int y, int anchor, int currency = CURRENCY_MONEY,
                        bool sign = true);
@@ -61,8 +63,8 @@ class Digits {
   static int DrawPointNumImage(Graphics& g, std::int64_t value, int seb, int dx, int dy, int anchor);
 
   // Estimates: every character but the point counts as a digit. `type` and `lineNo` have no effect.
-  static int NumImageWidth(std::string_view value, int seb, int padding = 0, int type = 1, int lineNo = 0);
-  static int NumImageWidth(std::int64_t value, int seb, int padding = 0, int type = 1);
+  static int NumImageWidth(std::string_view value, int seb, int padding = 0, int type = WITHOUT_COMMAS, int lineNo = 0);
+  static int NumImageWidth(std::int64_t value, int seb, int padding = 0, int type = WITHOUT_COMMAS);
   static int PointNumImageWidth(std::int64_t value, int seb);
 
   /// The sheet that tells whether a game parameter beats the best or the last title.

@@ -7,7 +7,7 @@
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/runtime/math/FastMath.h"
 #include "framework/runtime/math/Graph.h"
-#include "game/data/tables/DataManager.h"
+#include "game/data/World.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Camera.h"
@@ -33,7 +33,7 @@ using Started = Array<Record>;
 constexpr int PIXEL = EffectKind::PIXEL;
 constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
-static AppData& World() { return *AppData::GetInstance(); }
+using world::World;
 
 static int FramesOf(int effectSeb) { return World().resEffect_->seb[effectSeb]->GetMaxFrame(); }
 

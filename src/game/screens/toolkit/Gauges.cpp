@@ -18,7 +18,6 @@ namespace {
 constexpr int METER_FRAME_LAYER = 0, METER_BAR_LAYER = 1, METER_OVERLAY_LAYER = 2;
 constexpr int AURA_PER_PIP = 200, AURA_PIPS = 5;
 
-enum BadgeType { BADGE_MEETING_POINTS, BADGE_COIN_PRICE, BADGE_PUBLISHED_GAMES, BADGE_ITEM_STOCK, BADGE_PLAIN };
 constexpr int BADGE_COINS = 8;
 
 /// Any ratio above 0 shows.
@@ -46,13 +45,13 @@ void DrawImageRow(Graphics& g, const Ref<Image>& image, int x, int y, int count,
 int BadgeValue(int type) {
   const Ref<Player>& player = AppData::GetInstance()->player_;
   switch (type) {
-    case BADGE_MEETING_POINTS:
+    case Gauges::BADGE_MEETING_POINTS:
       return player->GetMeetingPoint();
-    case BADGE_COIN_PRICE:
+    case Gauges::BADGE_COIN_PRICE:
       return BADGE_COINS;
-    case BADGE_PUBLISHED_GAMES:
+    case Gauges::BADGE_PUBLISHED_GAMES:
       return player->GetPublishGamesNum();
-    case BADGE_ITEM_STOCK:
+    case Gauges::BADGE_ITEM_STOCK:
       return player->GetItemStock();
     default:
       return 0;
@@ -60,8 +59,9 @@ int BadgeValue(int type) {
 }
 
 bool IsBadgeUsedUp(int type, bool checksCoins) {
-  if (type == BADGE_COIN_PRICE) return checksCoins && AppData::GetInstance()->player_->GetNumCoins() < BADGE_COINS;
-  return (type == BADGE_MEETING_POINTS || type == BADGE_ITEM_STOCK) && BadgeValue(type) < 1;
+  if (type == Gauges::BADGE_COIN_PRICE)
+    return checksCoins && AppData::GetInstance()->player_->GetNumCoins() < BADGE_COINS;
+  return (type == Gauges::BADGE_MEETING_POINTS || type == Gauges::BADGE_ITEM_STOCK) && BadgeValue(type) < 1;
 }
 
 void DrawStaminaStatus(Graphics& g, int stamina, int x) {

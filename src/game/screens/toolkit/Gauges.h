@@ -12,6 +12,8 @@ class Gauges {
  public:
   static constexpr int GAUGE_FLAG_BORDER = 1;
   static constexpr int DRAW_NUMBER_FLAG_RED = 1, DRAW_NUMBER_FLAG_COIN = 2;
+  /// What a badge counts.
+  enum BadgeType { BADGE_MEETING_POINTS, BADGE_COIN_PRICE, BADGE_PUBLISHED_GAMES, BADGE_ITEM_STOCK, BADGE_PLAIN };
 
   // Meters: layer 0 of the sheet is the frame, layer 1 the bar. An anchor of 4 grows the bar from the right.
   static void DrawHorizontalMeter(Graphics& g, int sebId, int x, int y, int ratio, int gaugeAnchor = 1);
@@ -32,7 +34,7 @@ class Gauges {
   static void DrawStar(Graphics& g, int x, int y, int num, int space = -1, int anchor = 1);
   static void DrawItemMiniStar(Graphics& g, int x, int y, int num, int anchor = 1);
 
-  // Badges. `type`: 0 meeting points, 1 a price in coins, 2 published games, 3 item stock, 4 a plain number.
+  // Badges
   static void DrawPickupNumber(Graphics& g, int x, int y, int type, bool red = true);
   static void DrawPickupNumber(Graphics& g, int x, int y, int type, int value, bool red);
   static void DrawNumberOverEllipse(Graphics& g, std::int64_t value, int x, int y, int flag = 0, int sebFrame = 0);

@@ -16,6 +16,7 @@
 #include "framework/runtime/math/Graph.h"
 #include "framework/runtime/text/StringUtil.h"
 #include "framework/service/Http.h"
+#include "framework/service/client/Attempt.h"
 #include "game/store/service/NuvraService.h"
 
 namespace {
@@ -60,7 +61,8 @@ Bytes Lib::ConnectPHP(std::string_view cgi) {
 void Lib::ConnectAccessCounter(std::string_view name, int state) {
   constexpr int commonList = 0;
   if (state != COUNT_STATE_FULL && state != COUNT_STATE_NUVRA_SERVICE) return;
-  NuvraService::GetInstance()->AccessCounter(commonList, std::string(name));
+  service::Attempt("access counter",
+                   [&] { NuvraService::GetInstance()->AccessCounter(commonList, std::string(name)); });
 }
 
 bool Lib::IsInstalledApplication(std::string_view appID) {
@@ -87,6 +89,13 @@ bool Lib::IsSimpleChara(char32_t c) { return (c >= U' ' && c <= U'~') || (c >= U
 
 std::string Lib::ConvertToPointNumberStr(std::int64_t value) {
   return StringUtil::FormatString(value, 3, '0').insert(1, ".");
+}
+
+std::string Lib::PercentAsFactor(int percent) {
+  std::string text = std::to_string(percent / 100);
+  if (percent % 100 != 0) text += "." + std::to_string(percent / 10 % 10);
+  if (percent % 10 != 0) text += std::to_string(percent % 10);
+  return text;
 }
 
 // Numbers

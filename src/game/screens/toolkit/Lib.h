@@ -46,7 +46,7 @@ class Lib {
   static void SetHost(std::string_view host);
   /// Asks a script of the service and waits for its answer.
   static Bytes ConnectPHP(std::string_view cgi);
-  /// Counts only for COUNT_STATE_FULL and COUNT_STATE_NUVRA_SERVICE.
+  /// Counts only for COUNT_STATE_FULL and COUNT_STATE_NUVRA_SERVICE. Never fails.
   static void ConnectAccessCounter(std::string_view name, int state);
   static void ConnectAccessCounter(std::string_view /*directory*/, std::string_view name, int state) {
     ConnectAccessCounter(name, state);
@@ -108,6 +108,8 @@ class Lib {
   static bool IsSimpleChara(char32_t c);
   /// 123 is "1.23", 5 is "0.05".
   static std::string ConvertToPointNumberStr(std::int64_t value);
+  /// 200 is "2", 150 is "1.5", 125 is "1.25".
+  static std::string PercentAsFactor(int percent);
 
   // Sprites and pictures
   static void DrawSebLine(Graphics& g, const Ref<ResourceManager>& res, int x, int y, int seb, int lineNo);

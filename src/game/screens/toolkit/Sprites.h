@@ -69,7 +69,8 @@ class Sprites {
   static void FillRectWithFinger(Graphics& g, int x, int y, int width, int height, int color);
 
   // Panels
-  /// Ids -2 and -1 are the commands to swap and to remove.
+  /// The commands of the furniture shop have panels, too.
+  static constexpr int FURNITURE_COMMAND_DESTROY = -1, FURNITURE_COMMAND_REPLACEMENT = -2;
   static void DrawFurnitureInfo(Graphics& g, int x, int y, int width, int furnitureDataId, bool isCommand);
   static void DrawPlusMarks(Graphics& g, int num, int x, int y);
   static void DrawDeskUserInfo(Graphics& g, int x, int y, const Ref<Staff>& staff);

@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr int COMMAND_SWAP = -2, COMMAND_REMOVE = -1;
 constexpr int SWAP_PRICE = 50;
 constexpr int PLUS_MARK_FRAME = static_cast<int>(Digits::UnitTypes::Plus);
 
@@ -83,8 +82,8 @@ void DrawFurnitureBenefits(Graphics& g, const FurnitureData& furniture, int x, i
 }  // namespace
 
 void Sprites::DrawFurnitureInfo(Graphics& g, int x, int y, int width, int furnitureDataId, bool isCommand) {
-  if (furnitureDataId == COMMAND_SWAP || furnitureDataId == COMMAND_REMOVE) {
-    return DrawCommandPanel(g, x, y, width, furnitureDataId == COMMAND_SWAP);
+  if (furnitureDataId == FURNITURE_COMMAND_REPLACEMENT || furnitureDataId == FURNITURE_COMMAND_DESTROY) {
+    return DrawCommandPanel(g, x, y, width, furnitureDataId == FURNITURE_COMMAND_REPLACEMENT);
   }
   const FurnitureData& furniture = *DataManager::GetInstance()->furnitureData_[furnitureDataId];
   DrawPanelName(g, furniture.name_, x, y);

@@ -1,5 +1,6 @@
 #include "game/store/billing/ApplyTask.h"
 
+#include "framework/io/streams/StreamUtil.h"
 #include "framework/runtime/text/StringUtil.h"
 #include "game/store/billing/BillingManager.h"
 #include "game/store/billing/StoredValues.h"
@@ -66,7 +67,7 @@ void ApplyTask::Serialize(OutputStream& stream) const {
 
 void ApplyTask::Deserialize(InputStream& stream) {
   const int index = StreamUtil::ReadInt(stream);
-  const std::string gift = stored::ReadText(stream);
+  const std::string gift = StreamUtil::ReadText(stream);
   const int type = StreamUtil::ReadByte(stream);
   const bool notice = StreamUtil::ReadBoolean(stream);
   Init(BillingManager::GetInstance()->GetItem(index), gift, type, notice);

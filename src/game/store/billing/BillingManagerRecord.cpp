@@ -1,7 +1,7 @@
 #include "base/Finally.h"
+#include "framework/io/streams/StreamUtil.h"
 #include "game/store/billing/ApplyTask.h"
 #include "game/store/billing/BillingManager.h"
-#include "game/store/billing/StoredValues.h"
 
 // In the service's state record: int16 count, and of each product its int16 index and its record; int16 count and the
 // tasks that don't belong to the game; int16 count and the log; the block of receipts.
@@ -17,7 +17,7 @@ void WriteApplyTasks(OutputStream& stream, const BillingManager::Tasks& tasks) {
 
 /// Without those of products that are gone.
 BillingManager::Tasks ReadApplyTasks(InputStream& stream) {
-  BillingManager::Tasks tasks = stored::ReadList(StreamUtil::ReadShort(stream), [&] {
+  BillingManager::Tasks tasks = StreamUtil::ReadList(StreamUtil::ReadShort(stream), [&] {
     const Ref<ApplyTask> task = New<ApplyTask>();
     task->Deserialize(stream);
     return task;
@@ -61,7 +61,7 @@ void BillingManager::ReadBlock(const Bytes& data) {
     (item ? item : CreateItem())->Deserialize(stream);
   }
   applyTaskList_ = ReadApplyTasks(stream);
-  purchaseLog_ = stored::ReadList(StreamUtil::ReadShort(stream), [&] {
+  purchaseLog_ = StreamUtil::ReadList(StreamUtil::ReadShort(stream), [&] {
     PurchaseRecord record;
     record.Deserialize(stream);
     return record;

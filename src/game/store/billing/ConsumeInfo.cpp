@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "framework/io/streams/StreamUtil.h"
 #include "framework/language/Language.h"
 #include "framework/runtime/text/StringUtil.h"
 #include "framework/runtime/time/ClockTime.h"
@@ -9,7 +10,6 @@
 #include "game/store/billing/BillingItem.h"
 #include "game/store/billing/CurrentCompany.h"
 #include "game/store/billing/MyBilling.h"
-#include "game/store/billing/StoredValues.h"
 
 ConsumeInfo::ConsumeInfo(BillingItem* parent, int bonus, std::int64_t purchaseTime)
     : parent_(parent), purchaseTime_(purchaseTime) {
@@ -73,6 +73,6 @@ void ConsumeInfo::Deserialize(InputStream& stream) {
   purchaseTime_ = StreamUtil::ReadLong(stream);
   flag_ = StreamUtil::ReadInt(stream);
   if (!Check(FLAG_LOG_SEVER_DATA)) return;
-  productId_ = stored::ReadText(stream);
-  orderId_ = stored::ReadText(stream);
+  productId_ = StreamUtil::ReadText(stream);
+  orderId_ = StreamUtil::ReadText(stream);
 }

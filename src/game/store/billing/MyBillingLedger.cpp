@@ -2,6 +2,7 @@
 #include <ranges>
 
 #include "base/Finally.h"
+#include "framework/io/streams/StreamUtil.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/JThread.h"
 #include "framework/runtime/time/ClockTime.h"
@@ -13,7 +14,6 @@
 #include "game/store/billing/CurrentCompany.h"
 #include "game/store/billing/MyBilling.h"
 #include "game/store/billing/MyItem.h"
-#include "game/store/billing/StoredValues.h"
 #include "game/store/billing/receipts/Receipt.h"
 #include "game/store/service/ServiceSaves.h"
 

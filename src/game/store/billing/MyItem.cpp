@@ -1,7 +1,7 @@
 #include "game/store/billing/MyItem.h"
 
+#include "framework/io/streams/StreamUtil.h"
 #include "game/store/billing/ConsumeInfo.h"
-#include "game/store/billing/StoredValues.h"
 
 void MyItem::Serialize(OutputStream& stream) const {
   BillingItem::Serialize(stream);
@@ -11,7 +11,7 @@ void MyItem::Serialize(OutputStream& stream) const {
 
 void MyItem::Deserialize(InputStream& stream) {
   BillingItem::Deserialize(stream);
-  consumeInfoList_ = stored::ReadList(StreamUtil::ReadInt(stream), [&] {
+  consumeInfoList_ = StreamUtil::ReadList(StreamUtil::ReadInt(stream), [&] {
     const Ref<ConsumeInfo> entry = New<ConsumeInfo>(this, 0, 0);
     entry->Deserialize(stream);
     return entry;

@@ -1,9 +1,9 @@
 #include "game/store/billing/PurchaseRecord.h"
 
+#include "framework/io/streams/StreamUtil.h"
 #include "framework/runtime/text/StringUtil.h"
 #include "framework/runtime/time/ClockTime.h"
 #include "framework/runtime/time/JCalendar.h"
-#include "game/store/billing/StoredValues.h"
 #include "game/store/billing/receipts/Purchase.h"
 
 void PurchaseRecord::ChangeState(int state, const std::optional<Purchase>& purchase) {
@@ -38,8 +38,8 @@ void PurchaseRecord::Serialize(OutputStream& stream) const {
 }
 
 void PurchaseRecord::Deserialize(InputStream& stream) {
-  productId_ = stored::ReadText(stream);
-  orderId_ = stored::ReadText(stream);
+  productId_ = StreamUtil::ReadText(stream);
+  orderId_ = StreamUtil::ReadText(stream);
   for (std::int32_t& stamp : timestamp_) stamp = StreamUtil::ReadInt(stream);
   state_ = StreamUtil::ReadByte(stream);
   send_ = StreamUtil::ReadBoolean(stream);

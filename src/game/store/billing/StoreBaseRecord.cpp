@@ -1,11 +1,11 @@
 #include "base/Finally.h"
 #include "framework/io/storage/PlayerPrefs.h"
+#include "framework/io/streams/StreamUtil.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/JThread.h"
 #include "framework/runtime/Log.h"
 #include "game/store/billing/StoreBase.h"
-#include "game/store/billing/StoredValues.h"
 #include "game/store/billing/receipts/Json.h"
 #include "game/store/billing/receipts/Receipt.h"
 
@@ -17,7 +17,7 @@ namespace {
 constexpr int VERSION_WITHOUT_RESTORE = 100, VERSION_WITH_RESTORE = 101;
 
 Array<Ref<Receipt>> ReadReceiptList(InputStream& stream) {
-  return stored::ReadList(StreamUtil::ReadInt(stream), [&] { return New<Receipt>(Receipt::Load(stream)); });
+  return StreamUtil::ReadList(StreamUtil::ReadInt(stream), [&] { return New<Receipt>(Receipt::Load(stream)); });
 }
 
 }  // namespace

@@ -1,10 +1,10 @@
 #include "game/store/bonus/BonusItem.h"
 
 #include "framework/io/IntentUtil.h"
-#include "game/store/billing/StoredValues.h"
+#include "framework/io/streams/StreamUtil.h"
 
 Array<GameAppliState> GameAppliState::ReadList(InputStream& stream) {
-  return stored::ReadList(StreamUtil::ReadInt(stream), [&] {
+  return StreamUtil::ReadList(StreamUtil::ReadInt(stream), [&] {
     return GameAppliState{StreamUtil::ReadInt(stream), StreamUtil::ReadInt(stream)};
   });
 }

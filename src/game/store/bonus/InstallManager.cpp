@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "framework/io/streams/StreamUtil.h"
 #include "framework/runtime/time/ClockTime.h"
 #include "framework/runtime/time/JCalendar.h"
 #include "game/online/pages/LoginForm.h"
-#include "game/store/billing/StoredValues.h"
 
 // A property tree with one int and one text, both unused, and four byte arrays, of which two are used:
 //   bonuses      int8 received today; int64 last receipt; int32 state; int16 count, of each int32 id and int64 time
@@ -86,7 +86,7 @@ InstallManager::Bonuses InstallManager::ReadBonuses(InputStream& stream) {
   return {.hasReceivedToday = StreamUtil::ReadByte(stream),
           .lastReceivedTimeMillis = StreamUtil::ReadLong(stream),
           .state = StreamUtil::ReadInt(stream),
-          .installList = stored::ReadList(std::max<int>(StreamUtil::ReadShort(stream), 0), readInstall)};
+          .installList = StreamUtil::ReadList(std::max<int>(StreamUtil::ReadShort(stream), 0), readInstall)};
 }
 
 Bytes InstallManager::Write() {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "framework/io/streams/StreamUtil.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/text/StringUtil.h"
 #include "game/data/AppData.h"
 #include "game/screens/Counter.h"
-#include "game/store/billing/StoredValues.h"
 #include "game/store/service/FCMReceiver.h"
 
 MyNotify* MyNotify::GetInstance() {
@@ -63,7 +63,7 @@ Bytes MyNotify::Write() const {
 void MyNotify::Load(const Bytes& data) {
   if (data.empty()) return;
   ByteArrayInputStream stream{std::span(data)};
-  notifications_ = stored::ReadList(StreamUtil::ReadInt(stream), [&] {
+  notifications_ = StreamUtil::ReadList(StreamUtil::ReadInt(stream), [&] {
     return Notification{.id = StreamUtil::ReadInt(stream),
                         .type = StreamUtil::ReadInt(stream),
                         .delay = StreamUtil::ReadLong(stream),

@@ -2,6 +2,7 @@
 
 #include "framework/io/storage/Storage.h"
 #include "framework/resources/ResourceManager.h"
+#include "framework/service/client/Attempt.h"
 #include "game/screens/surfaces/GameView.h"
 
 Ref<ResourceManager> StoreScreens::LoadSet(const std::string& file) {
@@ -10,6 +11,10 @@ Ref<ResourceManager> StoreScreens::LoadSet(const std::string& file) {
   const Ref<ResourceManager> set = New<ResourceManager>();
   set->SetRecordNameBits(0).Load(*std::move(pack));
   return set;
+}
+
+void StoreScreens::LoadSetOnce(Ref<ResourceManager>& set, const std::string& file) {
+  if (!set) service::Attempt(file, [&] { set = LoadSet(file); });
 }
 
 AbsoluteOriginGuard StoreScreens::CentreWindow(Graphics& g) {

@@ -3,7 +3,6 @@
 #include "framework/app/screen/Canvas.h"
 #include "framework/forms/touch/TouchEvent.h"
 #include "framework/runtime/Config.h"
-#include "framework/service/client/Attempt.h"
 #include "game/screens/Counter.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/MenuForm.h"
@@ -42,9 +41,7 @@ BillingForm::BillingForm(int type, Ref<ApplyTask> provide)
   list_.flingDamping_ = 1.75f;
 }
 
-void BillingForm::LoadResource() {
-  if (!resBilling_) service::Attempt("billing.dat", [] { resBilling_ = StoreScreens::LoadSet("billing.dat"); });
-}
+void BillingForm::LoadResource() { StoreScreens::LoadSetOnce(resBilling_, "billing.dat"); }
 
 bool BillingForm::Init() {
   MyFormBase::Init();

@@ -228,8 +228,7 @@ class SubFormPlayPoint final : public SubForm {
   }
 
   static void DrawNumber(Graphics& g, const std::string& number, int seb, int right, int y) {
-    constexpr int WITH_COMMAS = 0;
-    AppData::DrawNumImage(g, number, seb, right, y, 0, Graphics::ANCHOR_RIGHT, WITH_COMMAS);
+    AppData::DrawNumImage(g, number, seb, right, y, 0, Graphics::ANCHOR_RIGHT, AppData::WITH_COMMAS);
   }
 
   Array<Row> rows_;

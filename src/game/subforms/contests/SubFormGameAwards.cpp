@@ -391,10 +391,11 @@ class SubFormGameAwards final : public SubForm {
   }
 
   void DrawAwardBox(Graphics& g, int rank) {
-    constexpr int MIDDLE = BOX_W / 2, BALLOON_END = 60, MAIN_BAR_COLOR = 2;
+    constexpr int MIDDLE = BOX_W / 2, BALLOON_END = 60;
     const AwardBox& box = boxes_[rank];
     const OriginGuard origin(g, box.x, BoxY(rank));
-    AppData::DrawInfoBar(g, 0, 0, BOX_W, BOX_H, category_ == CATEGORY_MAIN ? MAIN_BAR_COLOR : 0);
+    AppData::DrawInfoBar(g, 0, 0, BOX_W, BOX_H,
+                         category_ == CATEGORY_MAIN ? AppData::INFO_BAR_COLOR_ORANGE : AppData::INFO_BAR_COLOR_BLUE);
     DrawBoxTexts(g, rank);
 
     ResourceManager& common = *apdat_->resCom_;

@@ -299,13 +299,11 @@ class SubFormCombinationReport final : public SubForm {
   void DrawSkillBonus(Graphics& g) {
     if (stepFrame_ <= REVEAL_FRAME) return;
     const int x = Graph::Easing(BAND_W, 0, 10, stepFrame_ - REVEAL_FRAME, 80);
-    std::string factor = std::to_string(skillRate_ / 100);
-    if (skillRate_ % 100 != 0) factor += "." + std::to_string(skillRate_ / 10 % 10);
     Lib::FillBox3(g, x + 16, 93, 209, 22, AppData::Rgb(65, 102, 112), AppData::Rgb(218, 248, 255),
                   AppData::Rgb(0, 200, 253));
     g.SetColor(40, 40, 40);
     g.DrawString(LT("スキル"), x + 44, 99);
-    g.DrawString(LT("組合せ効果が") + LT("<0>倍!", factor), x + 92, 99);
+    g.DrawString(LT("組合せ効果が") + LT("<0>倍!", Lib::PercentAsFactor(skillRate_)), x + 92, 99);
   }
 
   const int ideaId_, genreId_;

@@ -15,8 +15,6 @@ class SubFormHelperUseDialog final : public SubForm {
   explicit SubFormHelperUseDialog(HelperData* helper) : SubForm(TYPE_HELPER_USE_DIALOG), helper_(helper) {}
 
  private:
-  static constexpr int COST_TYPE_MONEY = 0;
-
   void InitMode() override { InitHelperUseDialog(); }
   void UpdateMode() override { UpdateHelperUseDialog(); }
   void DrawMode(Graphics& g) override { DrawHelperUseDialog(g); }
@@ -75,7 +73,7 @@ class SubFormHelperUseDialog final : public SubForm {
       dataMan_->eventData_[EventData::EV_NO_COIN]->StartEvent();
       return false;
     }
-    if (helper_->costType_ != COST_TYPE_MONEY || company.UseMoney(cost)) return true;
+    if (helper_->costType_ != HelperData::COST_TYPE_MONEY || company.UseMoney(cost)) return true;
     StartEventNoMoney(cost);
     return false;
   }

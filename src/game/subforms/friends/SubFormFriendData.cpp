@@ -69,11 +69,7 @@ void SubFormFriendData::PayDeliveries() {
 
 void SubFormFriendData::CountSentGift() {
   apdat_->player_->AddGiftSendCount();
-  try {
-    Lib::ConnectAccessCounter("gift", Lib::COUNT_STATE_NUVRA_SERVICE);
-  } catch (const std::exception& failure) {
-    Log::Info("gift counter", failure);
-  }
+  Lib::ConnectAccessCounter("gift", Lib::COUNT_STATE_NUVRA_SERVICE);
 }
 
 // Each friend whose data has come has one company among the partners, and nobody else.

@@ -39,10 +39,9 @@ void SubFormMeetingFriendSelect::UpdateMeetingFriendSelect() {
 }
 
 void SubFormMeetingFriendSelect::Choose(const Ref<FriendCompany>& company) {
-  constexpr int EV_CHAIR_CHOSEN = 234;
   if (RestTime(*company) > 0) return;
   friendCompany_ = company;
-  dataMan_->eventData_[EV_CHAIR_CHOSEN]->StartEvent();
+  dataMan_->eventData_[EventData::EV_FIRST_MEETING_AVATAR_SELECT]->StartEvent();
   Pop(1);
 }
 

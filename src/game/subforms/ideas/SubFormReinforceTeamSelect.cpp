@@ -81,11 +81,7 @@ class SubFormReinforceTeamSelect final : public SubForm2 {
     LastTeam() = floor;
     const Ref<Reinforce> reinforce = Company().StartReinforce(idea_, floor, item_);
     apdat_->AutoSave();
-    try {
-      Lib::ConnectAccessCounter("refine", Lib::COUNT_STATE_NUVRA_SERVICE);
-    } catch (const Exception& failure) {
-      Log::Info("access counter", failure);
-    }
+    Lib::ConnectAccessCounter("refine", Lib::COUNT_STATE_NUVRA_SERVICE);
     Push(CreateReinforceStart(reinforce, Company().GetRoom(floor)));
   }
 

@@ -8,7 +8,7 @@ class SubFormManagementLvUpPopup final : public SubForm {
       : SubForm(TYPE_MANAGEMENT_LVUP_POPUP), text_(text), textColor_(textColor) {}
 
  private:
-  static constexpr int BAR_W = 230, BAR_H = 39, BAR_COLOR_TYPE = 6, OPEN_FRAMES = 5;
+  static constexpr int BAR_W = 230, BAR_H = 39, OPEN_FRAMES = 5;
 
   void InitMode() override { InitManagementLvUpPopup(); }
   void UpdateMode() override { UpdateManagementLvUpPopup(); }
@@ -29,7 +29,7 @@ class SubFormManagementLvUpPopup final : public SubForm {
     AppData::SetOffsetPosCenter(g, BAR_W, BAR_H, 0, VIEW_H - 28);
     {
       const ClipGuard opening(g, 0, BAR_H / 2 - barHeight_ / 2, BAR_W, barHeight_);
-      AppData::DrawInfoBar(g, 0, 0, BAR_W, BAR_H, BAR_COLOR_TYPE);
+      AppData::DrawInfoBar(g, 0, 0, BAR_W, BAR_H, AppData::INFO_BAR_COLOR_ORANGE3);
       g.SetColor(textColor_);
       Lib::DrawString2(g, text_, 0, 0, BAR_W, BAR_H, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, 5);
     }

@@ -62,11 +62,7 @@ class SubFormOutsourcingResult final : public OutsourcingScreen {
   }
 
   void SendResult() {
-    try {
-      Lib::ConnectAccessCounter("outsrc", Lib::COUNT_STATE_NUVRA_SERVICE);
-    } catch (const std::exception& failure) {
-      Log::Info("outsourcing counter", failure);
-    }
+    Lib::ConnectAccessCounter("outsrc", Lib::COUNT_STATE_NUVRA_SERVICE);
     const FriendGameData& other = *friendCompany_->friend_;
     form_ = SubForm2::CreateFriendData(SubForm2::FRIEND_DATA_MODE_SEND_TO_FRIEND,
                                        {SubForm2::FRIEND_DATA_TYPE_OUTSOURCING, other.friendId_, other.recordNumber_});

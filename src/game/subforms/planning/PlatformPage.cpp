@@ -182,14 +182,14 @@ void PlatformPage::DrawIconMark(Graphics& g, const PlatformData& platform, int x
 // Members, costs and time
 
 void PlatformPage::DrawFigures(Graphics& g) const {
-  constexpr int ROW = 16, WITH_COMMAS = 0;
+  constexpr int ROW = 16;
   const bool isOpen = IsAvailable();
   AppData::DrawInfoBar(g, -2, 151, 244, 86, isOpen ? AppData::INFO_BAR_COLOR_BLUE : AppData::INFO_BAR_COLOR_BLUE4);
 
   int y = isOpen ? 157 : 163;
   DrawRankedLabel(g, "会員数", usersRank_, y);
   AppData::DrawNumImage(g, AppData::GetPeopleNumberString(platform_->GetUsersNum()), RESCOM_SEB_NUM3, 230, y + 1, 0,
-                        Graphics::ANCHOR_RIGHT, WITH_COMMAS);
+                        Graphics::ANCHOR_RIGHT, AppData::WITH_COMMAS);
   if (isOpen) {
     y += ROW;
     DrawRankedLabel(g, "参加企業", companiesRank_, y);

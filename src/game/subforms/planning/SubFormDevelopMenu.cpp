@@ -186,9 +186,8 @@ class SubFormDevelopMenu final : public SubForm {
   }
 
   void DrawMarks(Graphics& g, int entry, const Button& button) const {
-    constexpr int PUBLISHED_GAMES_BADGE = 2;
     if (entry == ENTRY_PUBLISHED && IsUnlocked(button)) {
-      AppData::DrawPickupNumber(g, button.x + 6, button.y + 4, PUBLISHED_GAMES_BADGE);
+      AppData::DrawPickupNumber(g, button.x + 6, button.y + 4, AppData::BADGE_PUBLISHED_GAMES);
     }
     const bool hasNewPartners = entry == ENTRY_PLATFORM && Company().IsMenuDrawNew(Player::MENU_COMPANY);
     if (Company().IsMenuDrawNew(button.menu) || hasNewPartners) {

@@ -136,20 +136,12 @@ class SubFormDevelopPolicy final : public SubForm {
     Company().RemoveAllProposals();
     if (project_->Check(Proposal::FLAG_SPECIAL_DEVELOP)) {
       apdat_->save_->lngs[AppData::SAVEL_SPECIAL_CHALLENGE_LAST_TIME] = AppData::GetTime();
-      Count("sp_dev");
+      Lib::ConnectAccessCounter("sp_dev", Lib::COUNT_STATE_NUVRA_SERVICE);
     } else if (project_->Check(Proposal::FLAG_FESTIVAL_DEVELOP)) {
-      Count("fes_dev");
+      Lib::ConnectAccessCounter("fes_dev", Lib::COUNT_STATE_NUVRA_SERVICE);
     }
     if (project_->IsStock()) Company().RemoveProposalStock(project_);
     formMan_->ChangeCurrentForm(apdat_->frmDevelop_, false);
-  }
-
-  static void Count(std::string_view counter) {
-    try {
-      Lib::ConnectAccessCounter(counter, Lib::COUNT_STATE_NUVRA_SERVICE);
-    } catch (const Exception& failure) {
-      Log::Info("access counter", failure);
-    }
   }
 
   void DrawDevelopPolicy(Graphics& g) {

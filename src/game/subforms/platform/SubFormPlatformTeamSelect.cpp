@@ -60,11 +60,7 @@ class SubFormPlatformTeamSelect final : public SubForm {
     FastVector<PlatformContentData*> contents;
     for (PlatformContentData* content : contents_) contents.AddElement(content);
     player.StartPlatformDevelop(std::move(contents), floor, knowledge_);
-    try {
-      Lib::ConnectAccessCounter("pf_dev", Lib::COUNT_STATE_NUVRA_SERVICE);
-    } catch (const Exception& failure) {
-      Log::Info("access counter", failure);
-    }
+    Lib::ConnectAccessCounter("pf_dev", Lib::COUNT_STATE_NUVRA_SERVICE);
     ReserveAutoSave();
     apdat_->RemoveAllSubForms(false);
     formMan_->menuForm_->SelectDevelopMenu();

@@ -23,7 +23,6 @@ class SubFormAvatarPartsList final : public ScheduleSubForm {
 
  private:
   enum Step { AVATAR_PARTS_LIST_STEP_WAIT, AVATAR_PARTS_LIST_STEP_GET };
-  static constexpr int OWNED = 0;
   static constexpr int COLUMNS = 5, ROWS = 3, CELL_H = 38, CELL_SPACE = 2, PITCH = CELL_H + CELL_SPACE;
   static constexpr int GRID_X = 14, GRID_Y = 38, GRID_H = 118;
   static constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
@@ -42,7 +41,7 @@ class SubFormAvatarPartsList final : public ScheduleSubForm {
     touchScroll_ = -PITCH * scrollValue_;
     SelectAtCursor();
 
-    ownedNum_ = static_cast<int>(std::ranges::count(Parts(), OWNED));
+    ownedNum_ = static_cast<int>(std::ranges::count(Parts(), Avatar::PART_OWNED));
     processStep_ = AVATAR_PARTS_LIST_STEP_WAIT;
     if (isFinding_) SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_NONE);
   }
@@ -71,7 +70,7 @@ class SubFormAvatarPartsList final : public ScheduleSubForm {
     if (++stepFrame_ <= STEP_FRAMES) return;
     stepFrame_ = 0;
     if (processStep_ == AVATAR_PARTS_LIST_STEP_WAIT) {
-      Parts()[foundPart_] = OWNED;
+      Parts()[foundPart_] = Avatar::PART_OWNED;
       apdat_->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, CellX(select_) + 18, CellY(select_) + 19,
                         RESEFFECT_SEB_EFFECT00, AppData::FORMID_SUB);
       apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
@@ -85,7 +84,7 @@ class SubFormAvatarPartsList final : public ScheduleSubForm {
   }
 
   void Choose(int part) {
-    if (Parts()[part] != OWNED || part == WornPart()) return;
+    if (Parts()[part] != Avatar::PART_OWNED || part == WornPart()) return;
     const ScheduleData& schedule = *dataMan_->scheduleData_[scheduleId_];
     if (!PaySchedule(schedule)) return;
     StartSchedule(schedule);
@@ -122,7 +121,7 @@ class SubFormAvatarPartsList final : public ScheduleSubForm {
     ResourceManager& common = *apdat_->resCom_;
     const int x = CellX(cell), y = CellY(cell), centerX = x + 18, part = PartAt(cell);
     common.DrawSeb(g, x, y, RESCOM_SEB_AVATAR_PARTS_FRAME, cell == select_ ? 1 : 0);
-    if (Parts()[part] == OWNED) {
+    if (Parts()[part] == Avatar::PART_OWNED) {
       DrawPart(g, part, centerX, y);
     } else {
       AppData::DrawImageAnchor(g, common.img[RESCOM_IMG_KEY], centerX, y + 8, Graphics::ANCHOR_CENTER);

@@ -227,7 +227,7 @@ void SubFormPresidentHome::OpenEntry() {
 }
 
 void SubFormPresidentHome::FindNewLook() {
-  constexpr int CHARISMA_FOR_A_LOOK = 5, NOT_OWNED = 1, LIST_DELAY = 20;
+  constexpr int CHARISMA_FOR_A_LOOK = 5, LIST_DELAY = 20;
   const Avatar& president = President();
   if (hasFoundLook_ || president.GetParam(Avatar::PARAM_CHARISMA) - firstCharisma_ < CHARISMA_FOR_A_LOOK) return;
   const int kind = AppData::Random(Avatar::PART_END);
@@ -237,7 +237,7 @@ void SubFormPresidentHome::FindNewLook() {
   const int end = Avatar::PARTS_NUM[kind] * (president.gender_ == Avatar::GENDER_MALE ? 1 : 2);
   Array<int> missing;
   for (int part = president.GetPartsStartIndex(kind); part < std::min(end, parts.Length()); ++part) {
-    if (parts[part] == NOT_OWNED) missing.push_back(part);
+    if (parts[part] == Avatar::PART_NOT_OWNED) missing.push_back(part);
   }
   if (missing.empty()) return;
 

@@ -17,8 +17,7 @@ std::string DurationValues(std::int64_t millis) {
 }
 
 int DrawGroupedNumber(Graphics& g, std::int64_t value, int seb, int x, int y, int anchor, int line) {
-  constexpr int WITH_COMMAS = 0;
-  return AppData::DrawNumImage(g, AppData::CommaSeparate(value), seb, x, y, 0, anchor, WITH_COMMAS, line);
+  return AppData::DrawNumImage(g, AppData::CommaSeparate(value), seb, x, y, 0, anchor, AppData::WITH_COMMAS, line);
 }
 
 void DrawDoublingBanner(Graphics& g, std::string_view text, int x, int y, int width) {

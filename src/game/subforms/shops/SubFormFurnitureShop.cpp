@@ -18,8 +18,6 @@ class SubFormFurnitureShop final : public PagedSubForm {
   SubFormFurnitureShop() : PagedSubForm(TYPE_FURNITURE_SHOP) {}
 
  private:
-  /// The entries of a page are these or rows of the furniture table.
-  static constexpr int FURNITURE_COMMAND_DESTROY = -1, FURNITURE_COMMAND_REPLACEMENT = -2;
   static constexpr int TABS_NUM = 5, COLUMNS = 4, ROWS = 2, CELL_W = 50, CELL_H = 48, PITCH_X = 53, PITCH_Y = 51;
   static constexpr int GRID_X = 5, GRID_Y = 63, GRID_H = ROWS * PITCH_Y - 3;
   static constexpr std::string_view FURNITURE_SHOP_TAB_STR[TABS_NUM]{"ﾃﾞｽｸ", "収納", "ﾊｲﾃｸ", "環境", "ｵｽｽﾒ"};
@@ -48,6 +46,7 @@ class SubFormFurnitureShop final : public PagedSubForm {
     if (!std::exchange(hasGreeted_, true)) dataMan_->eventData_[EventData::EV_FURNITURE_SHOP_SELECT]->StartEvent();
   }
 
+  /// Its entries are rows of the furniture table; the desks have the commands before them.
   void AddPage(int category) {
     Array<int> entries;
     hasNew_[category] = false;
@@ -58,7 +57,7 @@ class SubFormFurnitureShop final : public PagedSubForm {
     }
     std::ranges::stable_sort(entries, {}, [this](int entry) { return FurnitureOf(entry)->GetBasePrice(); });
     if (category == FurnitureData::CATEGORY_DESK)
-      entries.insert(entries.begin(), {FURNITURE_COMMAND_DESTROY, FURNITURE_COMMAND_REPLACEMENT});
+      entries.insert(entries.begin(), {AppData::FURNITURE_COMMAND_DESTROY, AppData::FURNITURE_COMMAND_REPLACEMENT});
     doubleIntAry_.push_back(std::move(entries));
   }
 
@@ -75,8 +74,9 @@ class SubFormFurnitureShop final : public PagedSubForm {
   }
 
   void Choose(int entry) {
-    if (entry == FURNITURE_COMMAND_REPLACEMENT) return HandOver(GameForm::STATE_REPLACE, GameForm::FLAG_SOFT_COMPLETE);
-    if (entry == FURNITURE_COMMAND_DESTROY) return HandOver(GameForm::STATE_DESTROY, 0);
+    if (entry == AppData::FURNITURE_COMMAND_REPLACEMENT)
+      return HandOver(GameForm::STATE_REPLACE, GameForm::FLAG_SOFT_COMPLETE);
+    if (entry == AppData::FURNITURE_COMMAND_DESTROY) return HandOver(GameForm::STATE_DESTROY, 0);
     FurnitureData::selectFurnitureData_ = FurnitureOf(entry);
     const std::int64_t price = FurnitureOf(entry)->GetPrice();
     if (!apdat_->player_->CheckMoney(price)) return StartEventNoMoney(price);
@@ -162,9 +162,10 @@ class SubFormFurnitureShop final : public PagedSubForm {
 
   void DrawPicture(Graphics& g, int entry, int x, int y) const {
     const ClipGuard clip(g, x + 2, y + 2, CELL_W - 4, CELL_H - 4);
-    if (entry == FURNITURE_COMMAND_REPLACEMENT)
+    if (entry == AppData::FURNITURE_COMMAND_REPLACEMENT)
       return apdat_->resCom_->DrawSeb(g, x + 3, y + 22, RESCOM_SEB_REPLACEMENT);
-    if (entry == FURNITURE_COMMAND_DESTROY) return apdat_->resGame_->DrawSeb(g, x + 5, y + 16, RESGAME_SEB_FRAME);
+    if (entry == AppData::FURNITURE_COMMAND_DESTROY)
+      return apdat_->resGame_->DrawSeb(g, x + 5, y + 16, RESGAME_SEB_FRAME);
     FurnitureOf(entry)->Draw(g, x, y);
   }
 

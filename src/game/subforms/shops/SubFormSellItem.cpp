@@ -15,8 +15,6 @@ class SubFormSellItem final : public ItemGridSubForm {
   SubFormSellItem() : ItemGridSubForm(TYPE_SELL_ITEM) {}
 
  private:
-  static constexpr int PRECIOUS_RANK = 3;
-
   void InitMode() override { InitSellItem(); }
   void UpdateMode() override { UpdateSellItem(); }
   void DrawMode(Graphics& g) override { DrawSellItem(g); }
@@ -32,7 +30,7 @@ class SubFormSellItem final : public ItemGridSubForm {
     if (answer && answer->GetResult() == AppData::YES) return Sell(*SelectedItem());
     ScrollGrid();
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-      if (ItemData* item = SelectedItem()) item->rank_ >= PRECIOUS_RANK ? AskFirst(*item) : Sell(*item);
+      if (ItemData* item = SelectedItem()) item->rank_ >= ItemData::PRECIOUS_RANK ? AskFirst(*item) : Sell(*item);
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
       Pop();
     } else {

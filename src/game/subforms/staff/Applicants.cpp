@@ -12,7 +12,6 @@ namespace {
 /// The regions of staff rows count the world map's areas from 1.
 constexpr int HOME_REGION = 0;
 constexpr int MEETING_RANK_MIN = 3, MEETING_RANK_MAX = 5, APPLICANT_RANK_MAX = 4;
-constexpr int FALLBACK_APPLICANT = 27;
 
 int ChooseRegion() {
   Array<AreaData*> areas = DataManager::GetInstance()->areaData_.ToArray();
@@ -40,7 +39,6 @@ bool MayApply(const StaffData& row, bool fromMeeting, int region, int rankLimit)
 }  // namespace
 
 int ChooseApplicant(bool fromMeeting) {
-  const AppData& world = *AppData::GetInstance();
   const Table<StaffData>& rows = DataManager::GetInstance()->staffData_;
   int region = ChooseRegion();
   const int rankLimit = ChooseRankLimit(fromMeeting);
@@ -50,12 +48,5 @@ int ChooseApplicant(bool fromMeeting) {
 
   Array<StaffData*> candidates = rows.ToArray();
   std::erase_if(candidates, [&](const StaffData* row) { return !MayApply(*row, fromMeeting, region, rankLimit); });
-  if (candidates.empty()) {
-    Log::Info("[SubForm.initHopeJoin] 指定した地域または、ランクのスタッフがいない。");
-    return FALLBACK_APPLICANT;
-  }
-  const int first = world.ChooseStaffData(candidates, fromMeeting)->id_;
-  if (!world.player_->IsExistStaff(first)) return first;
-  Log::Info("[initHopeJoin] ｽﾀｯﾌ重複したので再抽選");
-  return world.ChooseStaffData(candidates, fromMeeting)->id_;
+  return AppData::GetInstance()->ChooseApplicant(candidates, fromMeeting).id_;
 }

@@ -165,14 +165,6 @@ static void DrawProspects(Graphics& g, const Staff& staff) {
   AppData::DrawNumImage(g, staff.GetMotivation(), RESCOM_SEB_NUM_BLUE, 130, 188, RIGHT);
 }
 
-/// 200 is "2", 150 is "1.5", 125 is "1.25".
-static std::string FactorText(int percent) {
-  std::string text = std::to_string(percent / 100);
-  if (percent % 100 != 0) text += "." + std::to_string(percent / 10 % 10);
-  if (percent % 10 != 0) text += std::to_string(percent % 10);
-  return text;
-}
-
 }  // namespace status_pages
 
 void DrawStatusMainPage(Graphics& g, Staff& staff, const StaffGain* gain, int frame) {
@@ -206,5 +198,5 @@ void DrawPowerUpBoostBanner(Graphics& g, const Staff& booster) {
   g.SetColor(AppData::DEF_COLOR_BLACK);
   g.DrawText(AppData::LT("<0>さん", booster.GetFullName()), 26, -19, 104, LEFT | MIDDLE);
   g.DrawString(AppData::LT("ｽｷﾙ効果"), 135, -19, LEFT | MIDDLE);
-  g.DrawString(AppData::LT("<0>倍", FactorText(percent)), 221, -19, RIGHT | MIDDLE, AppData::DEF_COLOR_RED);
+  g.DrawString(AppData::LT("<0>倍", Lib::PercentAsFactor(percent)), 221, -19, RIGHT | MIDDLE, AppData::DEF_COLOR_RED);
 }

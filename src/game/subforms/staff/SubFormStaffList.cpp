@@ -183,8 +183,7 @@ void SubFormStaffList::DrawStaffList(Graphics& g) {
   DrawSwitchButton(g, 144);
   g.SetColor(AppData::DEF_COLOR_BLACK);
   g.DrawText(LT("控え室"), 146, 211, 76, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
-  constexpr int PLAIN_NUMBER = 4;
-  AppData::DrawPickupNumber(g, 201, 193, PLAIN_NUMBER, apdat_->player_->GetSubStaffsNum(false), true);
+  AppData::DrawPickupNumber(g, 201, 193, AppData::BADGE_PLAIN, apdat_->player_->GetSubStaffsNum(false), true);
 }
 
 void SubFormStaffList::DrawHeader(Graphics& g) const {

@@ -248,7 +248,6 @@ class SubFormStaffMenu final : public SubForm {
   }
 
   void DrawEntries(Graphics& g) const {
-    constexpr int ITEM_STOCK = 3;
     for (int i = 0; i < entriesNum_; ++i) {
       const int y = 58 + 32 * i;
       g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_MENU_BUTTON], 16, y - 8);
@@ -258,7 +257,7 @@ class SubFormStaffMenu final : public SubForm {
       GameView::AddTouch(g, GameView::ID_LIST, 16, y - 8, 169, 27, GameView::VALUE_SELECT | i);
     }
     if (select_ < entriesNum_) DrawSubMenuCursor(g, 14, 50 + 32 * select_, drawsFinger_);
-    AppData::DrawPickupNumber(g, 18, 55, ITEM_STOCK);
+    AppData::DrawPickupNumber(g, 18, 55, AppData::BADGE_ITEM_STOCK);
     if (staff_->IsEvolutionOk()) apdat_->resCom_->DrawSeb(g, 48, 109 + frame_ / 10 % 2, RESCOM_SEB_OK);
   }
 

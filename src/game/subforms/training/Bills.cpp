@@ -6,9 +6,8 @@
 #include "resources/ResCom.h"
 
 void DrawBill(Graphics& g, std::int64_t amount, int right, int y, bool isUnaffordable) {
-  constexpr int WITHOUT_MINUS = 1;
-  const int width =
-      AppData::DrawCommaNumImage(g, isUnaffordable ? -amount : amount, right, y, Graphics::ANCHOR_RIGHT, WITHOUT_MINUS);
+  const int width = AppData::DrawCommaNumImage(g, isUnaffordable ? -amount : amount, right, y, Graphics::ANCHOR_RIGHT,
+                                               AppData::WITHOUT_MINUS);
   CommonSet()->DrawSebAnchor(g, right - width - 1, y - 2, RESCOM_SEB_ROLL_MONEY, 0, Graphics::ANCHOR_RIGHT);
 }
 

@@ -26,8 +26,6 @@ class SubFormAttentionDialog final : public SubForm {
         staff_(std::move(staff)) {}
 
  private:
-  static constexpr int PRECIOUS_RANK = 3;
-
   void InitMode() override { wipeFrame_ = wipeRatio_ = 0; }
   void UpdateMode() override { UpdateAttentionDialog(); }
   void DrawMode(Graphics& g) override { DrawAttentionDialog(g); }
@@ -102,7 +100,7 @@ class SubFormAttentionDialog final : public SubForm {
       const int x = ItemRowX(102, items_.Length(), i);
       DrawItemSlot(g, item, x, 47);
       const bool isInQuestion =
-          kind_ == ATTENTION_DIALOG_TYPE_POWER_UP ? item.rank_ >= PRECIOUS_RANK : ChangesSkill(&item);
+          kind_ == ATTENTION_DIALOG_TYPE_POWER_UP ? item.rank_ >= ItemData::PRECIOUS_RANK : ChangesSkill(&item);
       if (isInQuestion && blink > 0) Lib::FillRectAlpha(g, x, 47, 33, 32, Lib::WHITE, blink);
       if (item.Check(ItemData::FLAG_SPECIAL_EFFECT)) CommonSeb(RESCOM_SEB_SPECIAL_EFFECT).Draw(g, x - 1, 49);
     }

@@ -31,7 +31,7 @@ class SubFormPowerUpItemList final : public SubForm {
     bool isSelected = false;
   };
   enum Order : int { ORDER_COST, ORDER_RANK, ORDER_EXP };
-  static constexpr int SELECTION_MAX = 5, PRECIOUS_RANK = 3;
+  static constexpr int SELECTION_MAX = 5;
   static constexpr int DIALOG_THROW = 98, DIALOG_USELESS = 99;
   static constexpr int DECIDE = 1;  // as `select2_`
   static constexpr int COUNT_FRAMES = 5;
@@ -141,7 +141,7 @@ class SubFormPowerUpItemList final : public SubForm {
   void Confirm() {
     countFrame_ = COUNT_FRAMES;
     const Array<ItemData*> items = GetSelectedItem();
-    if (std::ranges::any_of(items, [](const ItemData* item) { return item->rank_ >= PRECIOUS_RANK; })) {
+    if (std::ranges::any_of(items, [](const ItemData* item) { return item->rank_ >= ItemData::PRECIOUS_RANK; })) {
       dialog_ = CreateAttentionDialog(ATTENTION_DIALOG_TYPE_POWER_UP, LT("パワーアップ"),
                                       LT("<co=ff0000>☆３以上のアイテムが\n含まれています。\nよろしいですか？</co>"),
                                       items, totalCost_, totalExp_, staff_);

@@ -131,11 +131,7 @@ class SubFormStaffEvolution final : public SubForm {
   void Evolve() {
     staff_->EvolveJob();
     staff_->ClampHpMax();
-    try {
-      Lib::ConnectAccessCounter("evo", Lib::COUNT_STATE_NUVRA_SERVICE);
-    } catch (const Exception& failure) {
-      Log::Info("access counter", failure);
-    }
+    Lib::ConnectAccessCounter("evo", Lib::COUNT_STATE_NUVRA_SERVICE);
     ReserveAutoSave();
     dataMan_->eventData_[EventData::EV_FIRST_STAFF_EVOLUTION]->StartEvent();
     Pop();

@@ -27,6 +27,9 @@ TEST(Lib, MeasuresAndWritesTexts) {
   EXPECT_EQ(Lib::GetStringLength("aｱあ"), 4);
   EXPECT_EQ(Lib::ConvertToPointNumberStr(5), "0.05");
   EXPECT_EQ(Lib::ConvertToPointNumberStr(123), "1.23");
+  for (const auto& [percent, factor] : {std::pair{200, "2"}, {150, "1.5"}, {105, "1.05"}, {1000, "10"}}) {
+    EXPECT_EQ(Lib::PercentAsFactor(percent), factor);
+  }
 }
 
 TEST(Lib, PlacesAndCutsAreas) {

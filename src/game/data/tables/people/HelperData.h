@@ -19,7 +19,7 @@ class HelperData : public BaseData {
                        EFFECT_TYPE_DAMAGE_REDUCTION = 17, EFFECT_TYPE_REVIVAL_ALL = 18;
   static constexpr int FLAG_PRESIDENT = 1, FLAG_DEBUG_UNAVAILABLE = 2;
   /// A fixed price in coins; every other cost type grows with the company rank.
-  static constexpr int COST_TYPE_COIN = 1;
+  static constexpr int COST_TYPE_MONEY = 0, COST_TYPE_COIN = 1;
   /// The most calls held; the callers of Add keep to it.
   static constexpr int MAX_NUM = 5;
 

@@ -7,6 +7,7 @@
 #include "framework/io/codecs/Compressor.h"
 #include "framework/io/codecs/Encrypter.h"
 #include "framework/io/codecs/Keys.h"
+#include "framework/io/streams/StreamUtil.h"
 #include "game/store/billing/StoreBase.h"
 #include "game/store/billing/StoredValues.h"
 #include "game/store/billing/receipts/Json.h"
@@ -68,8 +69,8 @@ void Receipt::Save(OutputStream& stream) const {
 
 Receipt Receipt::Load(InputStream& stream) {
   Receipt receipt;
-  receipt.productID_ = stored::ReadText(stream);
-  receipt.receipt_ = stored::ReadText(stream);
+  receipt.productID_ = StreamUtil::ReadText(stream);
+  receipt.receipt_ = StreamUtil::ReadText(stream);
   receipt.state_ = StreamUtil::ReadInt(stream);
   receipt.productType_ = StreamUtil::ReadInt(stream);
   receipt.paymentComplete_ = StreamUtil::ReadBoolean(stream);
