@@ -86,7 +86,6 @@ bool MyFormBase::Init() {
   result_ = -1;
   canvas_->DecideKeyState();
   TouchEffectManager::GetInstance()->RemoveSurface(view_);
-  InitBlur();
   return true;
 }
 
@@ -117,10 +116,6 @@ bool MyFormBase::Finish() {
 }
 
 bool MyFormBase::Active() const { return formMan_->GetTopForm().get() == this && app_->Focus(); }
-
-void MyFormBase::InitBlur() {
-  if (BlurEffect* const blur = BlurBehind(*this)) blur->Reset();
-}
 
 void MyFormBase::UpdateBlur() {
   if (BlurEffect* const blur = BlurBehind(*this)) blur->Update();

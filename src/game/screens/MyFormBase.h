@@ -61,7 +61,6 @@ class MyFormBase : public FormBase {
 
   // The blur of the office behind this screen
   virtual bool IsBlurForm() const { return false; }
-  void InitBlur();
   void UpdateBlur();
   void StopBlur();
 

@@ -248,8 +248,9 @@ class GameForm : public MyFormBase {
   void DrawScrollBar(Graphics& g);
   void DrawDragHint(Graphics& g);
   void DrawEdgeArrows(Graphics& g);
-  void DrawFurnitureBar(Graphics& g);
-  void DrawMessageBox(Graphics& g);
+  /// Returns its upper edge.
+  int DrawFurnitureBar(Graphics& g);
+  void DrawMessageBox(Graphics& g, int y);
   void DrawCompanyOverlays(Graphics& g);
   void DrawFloorNumber(Graphics& g);
   void DrawMenu(Graphics& g);

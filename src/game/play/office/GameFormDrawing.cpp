@@ -89,6 +89,7 @@ void GameForm::AddCameraTouch(Graphics& g) {
 
 void GameForm::_draw(Graphics& g) {
   if (const Ref<Image> picture = GetOffscreenImage()) {
+    picture->IsRenderBalloon = AppData::IsTopForm(this);  // balloons are drawn over the picture, which may be blurred
     // The view is seldom a whole number of units.
     const float unit = view_->GetScaleRatio() / 100;
     g.DrawScaledImage(picture, 0, 0, view_->GetWidth() / unit, view_->GetHeight() / unit, 0, 0, GetGameWidth(),
@@ -99,10 +100,10 @@ void GameForm::_draw(Graphics& g) {
 
   if (IsFurnitureMode()) {
     if (touchBuildDrag_ && view_->CheckTouch(GameView::ID_CAMERA)) DrawDragHint(g), DrawEdgeArrows(g);
-    DrawFurnitureBar(g);
+    const int barY = DrawFurnitureBar(g);
     if (!Check(FLAG_FROM_GET_PRIZE)) AppData::AddShortcutDelay(g, AppData::SHORTCUT_CLOSE, VIEW_W - 75, 35);
     AppData::AddShortcutDelay(g, AppData::SHORTCUT_BACK, VIEW_W - 41, 35);
-    if (messageWait_ > 0) DrawMessageBox(g);
+    if (messageWait_ > 0) DrawMessageBox(g, barY - 28);
   }
   if (state_ == STATE_NORMAL) DrawCompanyOverlays(g);
   if (apdat_->frmRealTime_->ShowsTopBar()) DrawFloorNumber(g);  // it hangs from the bar
@@ -177,29 +178,29 @@ void GameForm::DrawEdgeArrows(Graphics& g) {
   if (view_->lastTouchX < SCROLL_EDGE) drawEdge(3, 0, 0, SCROLL_EDGE, VIEW_H);
 }
 
-void GameForm::DrawFurnitureBar(Graphics& g) {
+int GameForm::DrawFurnitureBar(Graphics& g) {
   const ObjChip* const chip = FindChip(GetTargetTile());
   const FurnitureData* const piece = IsPlacing() ? FurnitureData::selectFurnitureData_
                                      : chip      ? chip->furnitureData_
                                                  : nullptr;
-  if (!piece || piece->type_ == ObjChip::OBJ_TYPE_DOOR) return;
-
-  constexpr int width = 230;
+  constexpr int width = 230, userHeight = 22;
   const int x = VIEW_W / 2 - width / 2, y = VIEW_H - 74;
-  if (chip && chip->IsUsedByStaff() && piece->Check(FurnitureData::FLAG_OVERRIDE)) {
-    AppData::DrawDeskUserInfo(g, x, y - 22, chip->room_->GetStaff(chip->staffId_));
-  }
+  if (!piece || piece->type_ == ObjChip::OBJ_TYPE_DOOR) return y;
+
   AppData::DrawInfoBar(g, x, y, width, 39, AppData::INFO_BAR_COLOR_GREEN);
   AppData::DrawFurnitureInfo(g, x, y, width, piece->id_, state_ == STATE_DESTROY);
+  if (!chip || !chip->IsUsedByStaff() || !piece->Check(FurnitureData::FLAG_OVERRIDE)) return y;
+  AppData::DrawDeskUserInfo(g, x, y - userHeight, chip->room_->GetStaff(chip->staffId_));
+  return y - userHeight;
 }
 
-void GameForm::DrawMessageBox(Graphics& g) {
+void GameForm::DrawMessageBox(Graphics& g, int y) {
   const std::string_view hint = wasPlaceRefused_          ? "ここには置けません"
                                 : state_ == STATE_INSTALL ? "設置する場所を選んでください"
                                 : state_ == STATE_DESTROY ? "撤去する家具を選んでください"
                                 : IsReplaceSrc()          ? "入替元の家具を選んでください"
                                                           : "家具の入替先を選んでください";
-  const int x = VIEW_W / 2, y = VIEW_H - 102;
+  const int x = VIEW_W / 2;
   const RenderModeGuard mode(g);
   AppData::SetRenderMode(g, Graphics::OP_ADD, 224, 31);
   g.FillRect(x - 96, y, 192, 23, AppData::Rgb(215, 222, 226));

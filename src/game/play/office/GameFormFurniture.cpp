@@ -111,8 +111,9 @@ bool GameForm::SwapPiece(const Tile& tile) {
 }
 
 void GameForm::PickUpPiece() {
-  const ObjChip* const chip = FindChip(GetCursorTile());
-  if (chip && chip->type_ != ObjChip::OBJ_TYPE_DOOR && chip->HasObj() && chip->HasInstalled()) SelectReplaceSrc(chip);
+  const Tile tile = GetCursorTile();
+  Room& room = *apdat_->player_->rooms_[tile.floor];
+  if (room.TryReplacePickUp(tile.ix, tile.iy)) SelectReplaceSrc(FindChip(tile));
 }
 
 void GameForm::SelectReplaceSrc(const ObjChip* equip) {

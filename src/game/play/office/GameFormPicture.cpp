@@ -13,6 +13,7 @@
 #include "game/screens/FormManager.h"
 #include "game/screens/MenuForm.h"
 #include "game/screens/surfaces/GameView.h"
+#include "game/screens/toolkit/BlurEffect.h"
 #include "resources/ResCom.h"
 #include "resources/ResGame.h"
 
@@ -42,6 +43,7 @@ bool GameForm::DynamicRender(Graphics& g, Offscreen& offscreen) {
   const int viewWidth = std::exchange(VIEW_W, GetGameWidth()), viewHeight = std::exchange(VIEW_H, GetGameHeight());
   const Finally restore([=] { VIEW_W = viewWidth, VIEW_H = viewHeight; });
   DrawGameScreen(g);
+  if (blur_) blur_->Reset();
   return true;
 }
 

@@ -29,7 +29,8 @@ void BlurEffect::Reset() {
 void BlurEffect::Update() {
   WaitForUiThread([this] {
     if (frame_ == BLUR_FRAME_COUNT) return Stop();
-    if (++frame_ == 0 && blur_) blur_->enabled = true;
+    ++frame_;
+    if (blur_) blur_->enabled = true;
   });
 }
 

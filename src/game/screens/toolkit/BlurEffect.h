@@ -17,7 +17,7 @@ class BlurEffect {
   explicit BlurEffect(const Ref<Offscreen>& offscreen) { Init(offscreen); }
   void Init(const Ref<Offscreen>& offscreen);
 
-  /// The next Update starts a new run.
+  /// The picture is sharp again: the next Update starts a new run.
   void Reset();
   void Update();
   void Stop();

@@ -47,8 +47,6 @@ void SubFormStaffStatus::StartGain() {
   booster_ = FindPowerUpBoost(staff_->room_);
   wipeRatio_ = 0;
   SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_NONE);
-  StartEvent(EventData::EV_FIRST_POWER_UP_COMPLETE);
-  if (options_.hpRecoveryStock > 0) StartEvent(EventData::EV_FIRST_HP_RECOVERY_BY_ITEM);
 }
 
 void SubFormStaffStatus::StartEvent(int id) const { dataMan_->eventData_[id]->StartEvent(); }
@@ -113,6 +111,8 @@ void SubFormStaffStatus::UpdateTransition() {
   if (wipeRatio_ < 100 || ++stepFrame_ <= PAUSE_FRAMES) return;
   if (!thrownEvolutionIds_.empty()) Push(SubForm2::CreateEvolutionItemThrown(staff_, thrownEvolutionIds_));
   processStep_ = STAFF_STATUS_STEP_GET_EXP;
+  StartEvent(EventData::EV_FIRST_POWER_UP_COMPLETE);
+  if (options_.hpRecoveryStock > 0) StartEvent(EventData::EV_FIRST_HP_RECOVERY_BY_ITEM);
 }
 
 /// A full screen on the stack would hide the bars of the office.

@@ -48,7 +48,6 @@ class SubFormStaffEvolution final : public SubForm {
     remark_ = staff_->GetJobName();
     message_ = LT("<0>へ進化できます", staff_->GetEvolutionJobName());
     processStep_ = STEP_OFFER;
-    dataMan_->eventData_[EventData::EV_FIRST_STAFF_EVOLUTION_OK]->StartEvent();
   }
 
   void Pose(int member, int leftAudience, int rightAudience) {
@@ -74,6 +73,8 @@ class SubFormStaffEvolution final : public SubForm {
   }
 
   void UpdateOffer() {
+    // From Init its talk would come before the one with which the staff menu leads here.
+    if (dataMan_->eventData_[EventData::EV_FIRST_STAFF_EVOLUTION_OK]->StartEvent()) return;
     figure_->AdvanceSebFrame(1);
     AdvanceFigures(audience_);
     CommonSeb(RESCOM_SEB_FINGER).Frame();
