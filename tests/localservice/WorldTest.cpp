@@ -279,14 +279,20 @@ TEST_F(WorldTest, ALongAbsenceFillsTheRowToItsLimits) {
   EXPECT_THAT(Collect().letters, IsEmpty());
 }
 
-TEST_F(WorldTest, OneJobInThreeIsThankedFor) {
-  int letters = 0;
-  for (int job = 0; job < 60; ++job) {
-    Exchange(100523, "v3=v3+1");
-    Exchange(100523, "v2=v2+1");
-    letters += static_cast<int>(Collect().letters.size());
-  }
-  EXPECT_THAT(letters, AllOf(Ge(11), Le(29)));
+TEST_F(WorldTest, AFriendThanksForOneJobInThree) {
+  const auto countThanks = [&] {
+    int letters = 0;
+    for (int job = 0; job < 60; ++job) {
+      Exchange(100523, "v3=v3+1");
+      Exchange(100523, "v2=v2+1");
+      letters += static_cast<int>(Collect().letters.size());
+    }
+    return letters;
+  };
+  EXPECT_EQ(countThanks(), 0) << "the letter would have no name";
+  Befriend({100523});
+  Collect();
+  EXPECT_THAT(countThanks(), AllOf(Ge(11), Le(29)));
 }
 
 // Rankings

@@ -11,11 +11,12 @@ constexpr std::int64_t NANOS_PER_MILLI = 1'000'000;
 
 std::atomic<bool> frozen{false};
 std::atomic<std::int64_t> frozenWall{0}, frozenSteady{0};
+std::atomic<std::int64_t> skipped{0};  // by the running clocks
 
 std::int64_t Nanos(clockid_t clock) {
   timespec time{};
   clock_gettime(clock, &time);
-  return time.tv_sec * 1'000'000'000LL + time.tv_nsec;
+  return time.tv_sec * 1'000'000'000LL + time.tv_nsec + skipped;
 }
 
 const std::int64_t programStart = Nanos(CLOCK_MONOTONIC);
@@ -39,6 +40,7 @@ void Clock::Freeze(std::int64_t nowMillis) {
 }
 
 void Clock::Advance(std::int64_t nanos) {
+  if (!frozen) skipped += nanos;
   frozenWall += nanos;
   frozenSteady += nanos;
 }

@@ -18,6 +18,7 @@ class Clock {
 
   /// From here on time stands still but for Advance(); the steady clocks begin at 0. For headless runs and tests.
   static void Freeze(std::int64_t nowMillis);
+  /// Also moves clocks that run.
   static void Advance(std::int64_t nanos);
   static void Release();
 };

@@ -97,6 +97,9 @@ class IApplication : public engine::Application, public HostServices {
   }
   void RemoveUpdatedEvent(const void* target, std::string_view name) { updated_.Remove(target, name); }
   bool IsRendering() const override;
+  /// Before a dialog that holds up the frames: one that opens between the clear of a frame and its painting would stand
+  /// on an empty screen.
+  void PaintBehindDialog();
   /// Milliseconds that the last ones took.
   std::int64_t GetUpdateTime() const { return updateTime_; }
   std::int64_t GetRenderTime() const { return renderTime_; }
@@ -301,7 +304,7 @@ class IApplication : public engine::Application, public HostServices {
   Handler handler_;
 
   std::atomic<int> totalFrames_ = 0;
-  bool update_ = false, rendering_ = false;
+  bool update_ = false, rendering_ = false, painting_ = false;
   Stopwatch frameWatch_;
   std::int64_t frameBeginTime_ = 0, renderBeginTime_ = 0, metricsTime_ = 0;
   std::int64_t updateTime_ = 0, renderTime_ = 0;

@@ -144,7 +144,13 @@ void IApplication::HandleInput(GuiEvent event) {
   if (event != GuiEvent::Repaint) canvas.OnInputUpdate();
 }
 
+void IApplication::PaintBehindDialog() {
+  if (rendering_ && !painting_) Paint();
+}
+
 void IApplication::Paint() {
+  const Finally end([this] { painting_ = false; });
+  painting_ = true;
   const auto sample = Profiler::BeginSample("OnDraw");
   if (commonFramesUpdate_) Seb::ThisFrameRenderAnimation();
   Seb::ResetThisFrameRender();

@@ -28,6 +28,7 @@ template <class Question>
 auto AskBlocking(Question question) {
   return plugin::Ask([question](Device& device) {
     Deactivate();
+    if (IApplication::Exists()) App().PaintBehindDialog();
     return question(device);
   });
 }

@@ -130,7 +130,7 @@ void TitleForm::DrawEntry(Graphics& g, int entry) {
     for (const int x : {55, 167}) apdat_->resCom_->DrawSeb(g, x, y + 5, RESCOM_SEB_TITLE_CURSOR);
   }
   if (entry == MENU_FRIEND && MyFriend::GetInstance()->IsFriendDataUpdated()) {
-    apdat_->resCom_->DrawSeb(g, 139, y + 9, RESCOM_SEB_NEW);
+    apdat_->resCom_->DrawSeb(g, 142, y + 9, RESCOM_SEB_NEW);
   }
   GameView::AddTouchDelay(g, GameView::ID_TITLEMENU, 42, y, 156, ENTRY_HEIGHT, entry, {}, true);
 }

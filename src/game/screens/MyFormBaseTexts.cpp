@@ -30,7 +30,9 @@ std::string HorizontalField(std::string_view format) {
 
 std::string MyFormBase::LT(std::string_view text) { return Language::TranslateText(std::string(text), true); }
 
-std::string MyFormBase::LT(std::string_view text, std::string_view arg) { return Replace(LT(text), arg); }
+std::string MyFormBase::LT(std::string_view text, std::string_view arg) {
+  return arg.empty() ? Replace(LT(text), "<0>", "") : Replace(LT(text), arg);
+}
 
 std::string MyFormBase::LT(std::string_view text, std::int64_t arg) { return LT(text, std::to_string(arg)); }
 

@@ -180,7 +180,7 @@ void SubForm::DrawEffectsAndFade(Graphics& g) {
   if (!Check(flag_, FLAG_WHITE_OUT | FLAG_FADE_IN)) return;
   const int originY = g.GetOriginY();
   g.SetOrigin(0, 0);
-  Lib::FillRectAlpha(g, 0, 0, VIEW_W, VIEW_H, Lib::WHITE, fade_);
+  Lib::FillRectAlpha(g, 0, 0, VIEW_W + 1, VIEW_H + 1, Lib::WHITE, fade_);
   g.SetOrigin(0, originY);
 }
 
@@ -193,13 +193,13 @@ void SubForm::DrawVeils(Graphics& g) {
   const StateGuard state(g);
   g.PushOrigin(0, 0);
   g.ClearClip();
-  if (isFirst && brighten_) Lib::FillRectAlpha(g, 0, 0, VIEW_W, VIEW_H, Lib::WHITE, FLASH_ALPHA);
+  if (isFirst && brighten_) Lib::FillRectAlpha(g, 0, 0, VIEW_W + 1, VIEW_H + 1, Lib::WHITE, FLASH_ALPHA);
   if (IsMenuSliding()) return;
   const bool isTop = AppData::IsTopForm(this);
   darkenFrame_ = std::clamp(darkenFrame_ + (isTop ? -1 : 1), -1, LAST_FRAME);
   if (darkenFrame_ <= 0) return;
   const int alpha = Graph::Easing(0, DARKEST, FADE_FRAMES, darkenFrame_, isTop ? -80 : 80);
-  Lib::FillRectAlpha(g, 0, 0, VIEW_W, VIEW_H, Lib::BLACK, alpha);
+  Lib::FillRectAlpha(g, 0, 0, VIEW_W + 1, VIEW_H + 1, Lib::BLACK, alpha);
 }
 
 void SubForm::EndDraw(Graphics& g, bool scaled) {

@@ -47,7 +47,7 @@ void SubForm::DrawSpaceBg(Graphics& g) {
   const StateGuard state(g);
   g.ClearClip();
   g.PushOrigin(0, 0);
-  g.FillRect(0, 0, view_->GetGameWidth(), view_->GetGameHeight(), Graphics::BLACK);
+  g.FillRect(0, 0, view_->GetGameWidth() + 1, view_->GetGameHeight() + 1, Graphics::BLACK);
   DrawBgAlpha(g);
 }
 
@@ -68,5 +68,5 @@ void SubForm::FillFullAlpha(Graphics& g) {
   const GameView& view = *GameView::GetInstance();
   const StateGuard state(g);
   g.PushOrigin(0, 0);
-  Lib::FillAlpha(g, Lib::BLACK, 0, 0, view.GetGameWidth(), view.GetGameHeight());
+  Lib::FillAlpha(g, Lib::BLACK, 0, 0, view.GetGameWidth() + 1, view.GetGameHeight() + 1);
 }

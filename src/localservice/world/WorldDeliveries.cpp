@@ -51,6 +51,8 @@ void World::NoteFavour(const Person& person, const Row& change) {
     ++dealings_.giftsOfWeek[person.Id()];
     ++dealings_.giftsSent;
   }
+  // The game knows no other sender's name.
+  if (player_.RelationTo(person.Id()).state != Relation::FRIEND) return;
   const bool thanks = isGift || (change.Number(Column::JOB_FAVOURS) > 0 && player_.dice.OneIn(JOBS_PER_THANKS));
   if (thanks && std::ssize(dealings_.thanksOwed) < MOST_MAILS) dealings_.thanksOwed.push_back(person.Id());
 }

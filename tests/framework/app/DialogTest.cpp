@@ -1,5 +1,8 @@
+#include <thread>
+
 #include "engine/input/Input.h"
 #include "engine/input/VirtualInput.h"
+#include "engine/render/Camera.h"
 #include "framework/app/ApplicationTest.h"
 #include "framework/app/dialogs/Dialog.h"
 #include "framework/platform/NuvraPlugin.h"
@@ -21,6 +24,19 @@ TEST_F(DialogTest, APositiveAnswerOpensTheLink) {
     EXPECT_EQ(script_.calls.at(0), "dialog 確認: 一行\n二行");
     EXPECT_EQ(script_.calls.size(), answer == Dialog::BUTTON_OK || answer == Dialog::BUTTON_YES ? 2u : 1u);
   }
+}
+
+TEST_F(DialogTest, OneThatOpensAfterTheClearStandsOnThePaintedScreen) {
+  Player player(options_, Factory());
+  player.Step();
+  std::function<void()>& beforeClear = engine::Camera::Main().onPreRender;
+  beforeClear = [] {
+    std::thread([] { Host::Get().RunOnUiThread([] { Dialog(Dialog::DIALOG_INFO, "確認").Show(); }, false); }).join();
+  };
+  script_.Take();
+  player.Step();
+  beforeClear = nullptr;
+  EXPECT_THAT(script_.calls, ElementsAre("update", "draw", "dialog 確認: ", "draw"));
 }
 
 class GuiDialogTest : public ApplicationTest {

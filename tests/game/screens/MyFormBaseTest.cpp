@@ -16,6 +16,11 @@ TEST(MyFormBase, GroupsDigits) {
   EXPECT_EQ(MyFormBase::Unit(-1234, false), "-1234");
 }
 
+TEST(MyFormBase, AnEmptyValueFillsItsPlace) {
+  EXPECT_EQ(MyFormBase::LT("a<0>b", ""), "ab");
+  EXPECT_EQ(MyFormBase::LT("a<0>b<1>", "\tc"), "abc");
+}
+
 TEST_F(GameTest, MoneyFollowsCurrencyAndLanguage) {
   const struct {
     const char* unit;

@@ -96,12 +96,11 @@ void MailForm::OpenRowAtCursor() {
 
 void MailForm::RunCommand(int command) {
   if (command == COMMAND_MENU_UPDATE) return StartRequest(DownloadFriendMails, [this] { FinishReload(); });
-  const int marked = mailMan_->selectList_.Length();
-  if (marked == 0) return;
+  if (!IsOffered(VALUE_SELECT3 | command)) return;
   if (command == COMMAND_MENU_LOCK) mailMan_->LockAllSelectedMails();
   if (command == COMMAND_MENU_DELETE) {
     darken_ = true;
-    Push(LT("<0>通のメールを削除します。\nよろしいですか?", marked), "はい\tいいえ");
+    Push(LT("<0>通のメールを削除します。\nよろしいですか?", mailMan_->CountDeletableMails()), "はい\tいいえ");
   }
 }
 
@@ -151,8 +150,9 @@ bool MailForm::IsOffered(int part) const {
     case VALUE_SELECT3 | COMMAND_MENU_UPDATE:
       return apdat_->sysSave_->lngs[AppData::SYSSAVEL_MAIL_BOX_UPDATE_WAIT] < 1;
     case VALUE_SELECT3 | COMMAND_MENU_LOCK:
-    case VALUE_SELECT3 | COMMAND_MENU_DELETE:
       return !mailMan_->selectList_.empty();
+    case VALUE_SELECT3 | COMMAND_MENU_DELETE:
+      return mailMan_->CountDeletableMails() > 0;
     case VALUE_SELECT4 | Mail::TYPE_FRIEND:
       return mailMan_->GetMailsNum(Mail::TYPE_FRIEND, false) > 0;
   }

@@ -270,7 +270,10 @@ void MailForm::DrawMessageButton(Graphics& g, int position, int x) const {
   apdat_->resCom_->DrawSebAnchor(g, center, Y + 6, RESCOM_SEB_MAIL_BUTTON_ICON, icon, Graphics::ANCHOR_CENTER);
   g.SetColor(AppData::DEF_COLOR_BLACK);
   g.DrawStringBold(LT(label), center, Y + 38, AppData::DEF_COLOR_WHITE, Graphics::ANCHOR_CENTER);
-  if (isSpent) Lib::FillAlpha(g, Lib::BLACK, x, Y, MAIL_BUTTON_SIZE, MAIL_BUTTON_SIZE);
+  if (isSpent) {
+    const RenderModeGuard veil(g, Graphics::OP_ADD, 128, 127);
+    g.FillArc(x + 1, Y, 57, 59, 0, 360, AppData::DEF_COLOR_BLACK);
+  }
   AddMailButtonTouch(g, x, Y, MAIL_BUTTON_SIZE, MAIL_BUTTON_SIZE, VALUE_SELECT2 | position, {});
 }
 
@@ -361,7 +364,7 @@ void MailForm::DrawNewMailButton(Graphics& g, int position, int x) const {
 
 void MailForm::DrawWordSelect(Graphics& g) {
   constexpr int WIDTH = 216, X = 5, TOP = 24;
-  g.FillRect(0, 0, view_->GetGameWidth(), view_->GetGameHeight(), Graphics::BLACK);
+  g.FillRect(0, 0, view_->GetGameWidth() + 1, view_->GetGameHeight() + 1, Graphics::BLACK);
   AppData::SetOffsetPosCenter(g, WIDTH, 232, 0, view_->GetGameHeight());
   Lib::FillGradationRect3(g, 0, 0, WIDTH, 23, AppData::Rgb(112, 48, 27), AppData::Rgb(255, 230, 222),
                           AppData::Rgb(255, 158, 82), AppData::Rgb(245, 124, 27));

@@ -79,7 +79,7 @@ void SandboxStore::Buy(const std::string& id, const std::string& payload) {
   const StoreProduct* const product = Find(id);
   if (!product) return Refuse(id, IStoreListener::REASON_UNAVAILABLE);
   Dialog question(Dialog::DIALOG_YESNO, product->title);
-  question.SetText("サンドボックス：お金はかかりません");
+  question.SetText("お金はかかりません。受け取りますか?");
   question.Show([this, id, payload](int answer) {
     if (answer != Dialog::BUTTON_YES) return Refuse(id, IStoreListener::REASON_CANCELLED);
     if (!service::Attempt(FILE_NAME, [&] { Sell(id, payload); })) Refuse(id, IStoreListener::REASON_OTHER);

@@ -83,5 +83,5 @@ void FriendListScreen::DrawCard(Graphics& g, const FriendCompany& company, int y
   g.DrawTextBold(LT(Avatar::TYPE_NAMES.at(president.GetTypeA())), x + 45, y + 8, typeWidth, AppData::Rgb(134, 69, 0));
   g.DrawString(label, x + 170, y + 9, Graphics::ANCHOR_RIGHT, AppData::Rgb(0, 138, 255));
   AppData::DrawNumImage(g, value, RESCOM_SEB_NUM_BLUE, x + 205, y + 9, Graphics::ANCHOR_RIGHT);
-  if (!IsOwn(company)) g.DrawString(company.friend_->name_, x + 205, y + 29, Graphics::ANCHOR_RIGHT, Graphics::BLACK);
+  if (!IsOwn(company)) g.DrawString(company.friend_->name_, x + 202, y + 29, Graphics::ANCHOR_RIGHT, Graphics::BLACK);
 }

@@ -9,6 +9,7 @@
 #include "game/subforms/outsourcing/OutsourcingResultBox.h"
 #include "game/subforms/outsourcing/OutsourcingRewards.h"
 #include "game/subforms/outsourcing/OutsourcingScreen.h"
+#include "resources/ResCom.h"
 #include "resources/ResHuman.h"
 
 /// Lists the rewards of a job, tells the other player of it, and pays.
@@ -45,6 +46,7 @@ class SubFormOutsourcingResult final : public OutsourcingScreen {
           Enter(OUTSOURCING_RESULT_STEP_WAIT);
         break;
       case OUTSOURCING_RESULT_STEP_WAIT:
+        CommonSeb(RESCOM_SEB_PUSHBLINK_2).Frame();
         if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) Enter(OUTSOURCING_RESULT_STEP_SEND_RESULT);
         break;
       case OUTSOURCING_RESULT_STEP_SEND_RESULT:
@@ -108,6 +110,9 @@ class SubFormOutsourcingResult final : public OutsourcingScreen {
       const int x = Graph::Easing(VIEW_W, 0, LENGTH, slideFrame_ - LENGTH * i, 80);
       if (x >= VIEW_W) break;
       DrawOutsourcingResultBox(g, rewards_[i], x, LIST_Y + ROW_PITCH * i, friendCompany_->isRegisteredFriend_, frame_);
+    }
+    if (processStep_ == OUTSOURCING_RESULT_STEP_WAIT) {
+      CommonSeb(RESCOM_SEB_PUSHBLINK_2).Draw(g, WIDTH - 14, LIST_Y + ROW_PITCH * rewards_.Length() - 12);
     }
     const int fade = Graph::Easing(0, 255, FADE_FRAMES, fadeFrame_, 80);
     if (processStep_ == OUTSOURCING_RESULT_STEP_FADE_IN) DrawVeil(g, Lib::WHITE, 255 - fade);

@@ -1,5 +1,6 @@
 #include "game/subforms/Screen.h"
 #include "game/subforms/outsourcing/OutsourcingScreen.h"
+#include "resources/ResCom.h"
 
 /// The band that announces the result.
 class SubFormOutsourcingResultReady final : public OutsourcingScreen {
@@ -14,6 +15,7 @@ class SubFormOutsourcingResultReady final : public OutsourcingScreen {
   void UpdateMode() override {
     if (processStep_ == OUTSOURCING_RESULT_READY_STEP_SLIDE) {
       slideFrame_ = std::min(slideFrame_ + 1, SLIDE_FRAMES);
+      CommonSeb(RESCOM_SEB_PUSHBLINK_2).Frame();
       const bool goesOn = slideFrame_ == SLIDE_FRAMES && canvas_->CheckKeyPulse(Canvas::KEY_SELECT);
       if (goesOn) processStep_ = OUTSOURCING_RESULT_READY_STEP_FADE_OUT;
     } else if (++fadeFrame_ > FADE_FRAMES) {
@@ -24,14 +26,16 @@ class SubFormOutsourcingResultReady final : public OutsourcingScreen {
 
   void DrawMode(Graphics& g) override {
     const int x = Graph::Easing(VIEW_W, 0, SLIDE_FRAMES, slideFrame_, 80), y = VIEW_H / 2;
-    g.FillRect(0, 0, VIEW_W, VIEW_H, Graphics::WHITE);
-    g.FillRect(x, y - 34, VIEW_W, 68, 0xFF9FA331);
-    g.FillRect(x, y - 33, VIEW_W, 66, 0xFFF4FC9C);
-    g.FillRect(x, y - 30, VIEW_W, 60, 0xFFE0E34E);
+    const int width = VIEW_W + 1;
+    g.FillRect(0, 0, width, VIEW_H + 1, Graphics::WHITE);
+    g.FillRect(x, y - 34, width, 68, 0xFF9FA331);
+    g.FillRect(x, y - 33, width, 66, 0xFFF4FC9C);
+    g.FillRect(x, y - 30, width, 60, 0xFFE0E34E);
     const FontGuard large(g, 32);
     g.SetColor(0xFF7A7D25);
     g.DrawStringBold(LT("結果発表!"), x + VIEW_W / 2, y, Graphics::WHITE,
                      Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+    if (slideFrame_ == SLIDE_FRAMES) CommonSeb(RESCOM_SEB_PUSHBLINK_2).Draw(g, VIEW_W - 18, y + 16);
     DrawVeil(g, Lib::WHITE, Graph::Easing(0, 255, FADE_FRAMES, fadeFrame_, 80));
     GameView::AddTouch(GameView::ID_DLGCMD);
   }

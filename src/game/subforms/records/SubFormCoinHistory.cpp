@@ -98,7 +98,7 @@ class SubFormCoinHistory final : public RecordList {
       }
     }
     const ClipGuard clip(g, 0, BOX_Y, 229, BOX_H);
-    DrawCursorRect(g, BOX_X, GetEntryY(select_, BOX_Y + 2), 199, 15);
+    DrawCursorRect(g, BOX_X, GetEntryY(select_, BOX_Y), 199, ROW_H);
   }
 
   void DrawChange(Graphics& g, const CoinHistory& change, int y) const {

@@ -36,7 +36,8 @@ void DrawFukidashi2(Graphics& g, std::string_view str, int x, int y, int anchor,
 void DrawFukidashi3(Graphics& g, std::string_view str, int x, int y, int addWidth, int anchor, int flipmode,
                     int fukiOffsetX) {
   const int innerWidth = g.StringWidth(str) + addWidth;
-  DrawBalloonBody(g, x, y, innerWidth, x + fukiOffsetX, flipmode);
+  const int lastTail = BALLOON_CAP + innerWidth + 12;  // before the round corner
+  DrawBalloonBody(g, x, y, innerWidth, x + std::min(fukiOffsetX, lastTail), flipmode);
   g.SetColor(AppData::DEF_COLOR_BLACK);
   g.DrawString(str, anchor & Graphics::ANCHOR_CENTER ? x + BALLOON_CAP + innerWidth / 2 : x + 4, y - 25, anchor);
 }

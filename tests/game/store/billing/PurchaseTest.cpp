@@ -289,7 +289,7 @@ STORE_TEST(TheSandboxSellsAndRemembersAnUnfinishedTransaction) {
   Launch({}, New<SandboxStore>()), StartStore(true), EnterGame();
   EXPECT_EQ(store_->GetItem(TEN)->GetPrice(), "¥0");
   EXPECT_FALSE(buy(Dialog::BUTTON_NO));
-  EXPECT_THAT(Dialogs(), ElementsAre("dialog ｺｲﾝ 10枚: サンドボックス：お金はかかりません"));
+  EXPECT_THAT(Dialogs(), ElementsAre("dialog ｺｲﾝ 10枚: お金はかかりません。受け取りますか?"));
   EXPECT_TRUE(buy(Dialog::BUTTON_YES));
   ConfirmReports();
   EXPECT_THAT(store_->GetReceipts()[0]->GetReceipt(),
