@@ -39,7 +39,7 @@ build() {
     NINJA_STATUS="[%p] " ninja -C "build/$preset" "$@" || fail "the build failed"
   else
     ninja -C "build/$preset" --quiet "$@" >"build/$preset/build.log" 2>&1 || {
-      grep -m40 -E 'error|FAILED' "build/$preset/build.log" >&2
+      grep -m40 -E 'error|FAILED|^/[^ ]*: ' "build/$preset/build.log" >&2
       fail "the build failed: see build/$preset/build.log"
     }
   fi

@@ -47,7 +47,6 @@ DECLARE_EXCEPTION(NullReferenceException, Exception);
 DECLARE_EXCEPTION(InvalidCastException, Exception);
 DECLARE_EXCEPTION(InvalidOperationException, Exception);
 DECLARE_EXCEPTION(NotSupportedException, Exception);
-DECLARE_EXCEPTION(NotImplementedException, Exception);
 DECLARE_EXCEPTION(FormatException, Exception);
 DECLARE_EXCEPTION(OutOfMemoryException, Exception);
 

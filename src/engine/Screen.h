@@ -31,8 +31,6 @@ class Screen {
 
   /// Whether the display stays on although no key is pressed.
   static void KeepAwake(bool on);
-  static int AntiAliasSamples() { return 0; }
-  static int QualityLevel() { return 0; }
 };
 
 }  // namespace engine

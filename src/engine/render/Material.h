@@ -64,7 +64,6 @@ class Material {
   void Set(std::string_view name, const Value& value);
 
   const Shader& GetShader() const { return *shader_; }
-  const std::shared_ptr<const Texture>& GetTexture() const { return texture_; }
   Color BlendColor() const { return blendColor_; }
   float BlendAlpha() const { return blendAlpha_; }
 

@@ -7,14 +7,12 @@
 #include "framework/app/debug/DrawLog.h"
 #include "framework/app/input/KInput.h"
 #include "framework/app/screen/Canvas.h"
-#include "framework/app/services/XboxManager.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/graphics/images/Image.h"
 #include "framework/graphics/text/Balloon.h"
 #include "framework/language/Language.h"
 #include "framework/platform/DisplayMetrics.h"
 #include "framework/platform/NuvraPlugin.h"
-#include "framework/platform/social/Trophy.h"
 #include "framework/resources/sound/SoundPlayer.h"
 #include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/JSystem.h"
@@ -38,9 +36,7 @@ bool IApplication::UpdateFrame() {
   const auto sample = Profiler::BeginSample("Update");
   screenWatch_.Update(totalFrames_);
   InterfaceObject::StartAll();
-  XboxManager::Update();
   KInput::Update();
-  Trophy::Update();
   if (!splash_ && padHolds_.Update()) return false;
   frameBeginTime_ = JSystem::CurrentTimeMillis();
   frameWatch_ = {};

@@ -8,7 +8,6 @@
 #include "framework/app/screen/Canvas.h"
 #include "framework/app/screen/ScreenOrientation.h"
 #include "framework/app/services/Nuvralib.h"
-#include "framework/app/services/XboxManager.h"
 #include "framework/language/Language.h"
 #include "framework/platform/AnalyticsTracker.h"
 #include "framework/platform/DisplayMetrics.h"
@@ -29,7 +28,6 @@ void IApplication::HostCreate() {
 
 void IApplication::Create() {
   engine::Input::SetMultiTouch(true);
-  XboxManager::Create();
   ActionReplay::Create();
   Configure();
   HostSettings::Load();

@@ -239,7 +239,6 @@ void FormManagerBase::EndPass() {
   gate_.ReportLateUpdate();
   Canvas& canvas = Canvas::GetInstance();
   if (std::exchange(softlabel_, true)) canvas.UpdateSoftLabel();
-  canvas.BackLight(true);
   CountFrame();
   if (tagFps_ > 0 && std::exchange(vibrates_, false)) canvas.Vibrator(VIBRATION_MILLIS);
   Updated();

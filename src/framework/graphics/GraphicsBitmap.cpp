@@ -103,7 +103,7 @@ void Graphics::DrawBitmap(const Ref<Image>& image, RectF target, RectF source) {
     DrawTexture(texture, target);
   }
   if (isGUI_) ShowTasks(*image, target, source);
-  CountImage(*image, ToInt(area.Width * area.Height));
+  CountImage(*image);
   texture.image->checkCount_ = Config::checkCount_;  // grey copies stay while they are drawn
 }
 
@@ -198,13 +198,7 @@ void Graphics::MaskBalloon(int x, int y, int width, int height) {
   for (const auto& task : image->Tasks().balloons) task->Mask({x, y, width, height});
 }
 
-void Graphics::CountImage(Image& image, int pixels) {
-  if (Config::COUNT_ENABLE) {
-    ++Config::drawImageCount_;
-    Config::drawImageArea_ += pixels;
-    if (image.checkCount_ != Config::checkCount_) {
-      Config::drawSourceImageArea_ += image.GetWidth() * image.GetHeight();
-    }
-  }
+void Graphics::CountImage(Image& image) {
+  if (Config::COUNT_ENABLE) ++Config::drawImageCount_;
   image.checkCount_ = Config::checkCount_;
 }

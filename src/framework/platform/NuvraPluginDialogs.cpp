@@ -39,11 +39,11 @@ Texts GetGuiResult() {
   return {App().GetGUI_InputText(), App().GetGUI_InputText()};
 }
 
-void PushLanguageScreen(const std::vector<std::string>& languages, int index, const std::string& customPackLocation) {
+void PushLanguageScreen(const std::vector<std::string>& languages, int index) {
   FormManagerBase* const manager = App().GetFormManager();
   if (!manager || !StockScreens::languageSelect) throw InvalidOperationException("there is no screen for languages");
   languageResults = New<Texts>(2);
-  manager->Push(StockScreens::languageSelect(languages, index, customPackLocation, languageResults));
+  manager->Push(StockScreens::languageSelect(languages, index, languageResults));
 }
 
 }  // namespace
@@ -98,7 +98,7 @@ void NuvraPlugin::StartLanguagePanel(const std::vector<std::string>& languages, 
                                      const std::string& customPackLocation, int mode) {
   plugin::Tell([=](Device& device) {
     Deactivate();
-    if (Config::FORM_LANGUAGESELECT) return PushLanguageScreen(languages, index, customPackLocation);
+    if (Config::FORM_LANGUAGESELECT) return PushLanguageScreen(languages, index);
     device.StartLanguagePanel(languages, index, customPackLocation, mode);
   });
   Language::SaveNewLanguage();

@@ -10,8 +10,6 @@ class JRuntime {
   /// Bytes.
   std::int64_t FreeMemory() const;
   std::int64_t TotalMemory() const;
-  /// No-op: there is no garbage collector.
-  void Gc() const {}
   /// Ends the process at once, without unwinding any thread.
   [[noreturn]] void Exit(int status) const;
 };

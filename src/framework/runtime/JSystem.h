@@ -21,8 +21,6 @@ class JSystem {
   /// "microedition.platform" and "Platform" give the device's model, every other key nothing.
   static std::optional<std::string> GetProperty(std::string_view key);
   [[noreturn]] static void Exit(int status);
-  /// No-op: there is no garbage collector.
-  static void Gc() {}
 
  private:
   static void CheckRange(std::size_t size, int position, int length);

@@ -7,9 +7,6 @@
 /// Questions to the device, asked on the UI thread while the caller waits. In the editor fixed answers stand in.
 class JavaPlugin {
  public:
-  /// The device of the engine needs no binding.
-  static void Init() {}
-
   /// Language and country, such as "ja", "JP".
   static std::array<std::string, 2> GetDefaultLocale();
   static std::string GetDefaultTimeZone();

@@ -4,7 +4,6 @@
 #include "framework/app/screen/Canvas.h"
 #include "framework/io/storage/RecordStore.h"
 #include "framework/runtime/JSystem.h"
-#include "framework/runtime/Log.h"
 #include "framework/runtime/text/JLocale.h"
 #include "game/data/MyConfig.h"
 #include "game/data/tables/DataManager.h"
@@ -15,7 +14,6 @@
 #include "game/screens/BootForm.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/MenuForm.h"
-#include "game/screens/RecordStoreResume.h"
 #include "game/screens/surfaces/SurfaceManager.h"
 #include "game/screens/toolkit/Lib.h"
 #include "game/subforms/SubForm.h"
@@ -36,17 +34,8 @@ void SeedGenerators() {
 
 void SetUpRecords() {
   RecordStore::SetPreferenceMode(true);
-  try {
-    if (!RecordStore::Setup()) RecordStore::CreateRecordStore();
-  } catch (const Exception& failure) {
-    Log::Info(failure);  // reads and writes will tell of their own failures
-  }
   RecordStore::SetResourceFiles({RESOURCE_FILES.begin(), RESOURCE_FILES.end()});
-  Storage::Setup(Storage::ACCESS_PLATFORM, Storage::SHARE_APPLICATION, "nuvrawerk/" + Config::APPLI_NAME);
   MyConfig::InstallKeys();
-
-  static RecordStoreResume listener;
-  RecordStore::SetListener(&listener);
 }
 
 }  // namespace

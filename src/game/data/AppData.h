@@ -3,7 +3,6 @@
 #include <array>
 #include <atomic>
 #include <cstdint>
-#include <limits>
 #include <mutex>
 #include <optional>
 #include <span>
@@ -49,7 +48,6 @@ class RealTimeForm;
 class Staff;
 class StaffData;
 class TitleForm;
-class TodayEventData;
 struct SavedTable;
 struct TouchEvent;
 
@@ -72,8 +70,6 @@ class AppData : public SaveRecorder,
  public:
   static constexpr int APPLI_VERSION = 251, LAST_SAVEDATA_VERSION = 251;
   static constexpr int YES = 0, NO = 1, CANCEL = 2;
-  static constexpr int ERR_NUM = std::numeric_limits<int>::min();
-  static constexpr int REGIST_WAIT = 1, MAX_WAIT_FRAME_FOR_WAIT_COIN = 30;
   /// By attribute: "pic_icon_" and this is the name of its icon in marked-up text.
   static constexpr std::array<const char*, 5> ATTRIBUTES_PIC{"planner", "programmer", "designer", "sound_engineer",
                                                              "newworker"};
@@ -100,8 +96,6 @@ class AppData : public SaveRecorder,
   /// Of the device.
   static std::string GetCountry();
   static bool IsJp() { return GetCountry() == "JP"; }
-  /// Memory is freed as it is let go of.
-  static void Gc() {}
 
   // The system save (AppDataSystemSave.cpp). SaveSystem() writes it.
   void InitSystemSaveData();
@@ -235,8 +229,7 @@ class AppData : public SaveRecorder,
   // Empty before a game, and replaced by every new game and every load
   Ref<Property> save_;
   Ref<Player> player_;
-  Ref<Proposal> proposal_;  // in development or on sale
-  TodayEventData* todayEvent_ = nullptr;
+  Ref<Proposal> proposal_;     // in development or on sale
   Array<IdeaData*> ideaList_;  // those that the company holds
 
   Array<Ref<Company>> companyList_;
@@ -268,10 +261,6 @@ class AppData : public SaveRecorder,
   std::array<int, 5> gameParams_{};  // of the title that was just finished
   bool isDrawGameForm_ = true;       // the office is drawn below sub-screens
   std::atomic<bool> isFailedToGetTime_ = false;
-
-  // For developers
-  bool isRunAllAvatarEvents_ = false;
-  int plusGameParam_ = 0;
 
  protected:
   void OnSaveGame(bool automatic) override;

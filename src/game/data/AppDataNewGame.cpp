@@ -84,7 +84,6 @@ void AppData::ForgetGame() {
   ClearAnnounce();
   friendCompany_ = nullptr;
   proposal_ = nullptr;
-  todayEvent_ = nullptr;
   ideaList_.clear();
   player_ = nullptr;
 }
@@ -125,6 +124,5 @@ bool AppData::NewGame(const std::string& companyName, int firstGenreId, const Ar
   shortcutsOnFlag_ = 0;
   Camera::GetInstance()->Init(FIRST_CAMERA_X, FIRST_CAMERA_Y);
   save_->ints[SAVEI_QUALITY] = FirstQuality();
-  canvas_->SetLinearFilterEnable(save_->ints[SAVEI_QUALITY] == DRAWQUALITY_HIGH);
   return true;
 }

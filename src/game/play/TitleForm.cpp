@@ -4,7 +4,6 @@
 
 #include "framework/app/screen/Canvas.h"
 #include "framework/forms/touch/TouchEvent.h"
-#include "framework/platform/NuvraPlugin.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sound/SoundPlayer.h"
 #include "framework/resources/sprites/Seb.h"
@@ -73,7 +72,6 @@ bool TitleForm::Init() {
   scene_ = std::make_unique<TitleScene>();
   startGameForm_ = SubForm::CreateSubForm(SubForm::TYPE_START_GAME);
   InitOffscreen();
-  NuvraPlugin::StartNotificationEnableDialog();
   return true;
 }
 
@@ -183,10 +181,8 @@ bool TitleForm::ChooseEntry() {
     return false;
   }
   if (selMenu_ == MENU_FRIEND) {
-    const Ref<FriendForm> friends = MyFriend::GetInstance()->GetCurrentForm();
-    friends->fromTitle_ = true;
     formMan_->DrawAllForms();
-    return Push(friends);
+    return Push(MyFriend::GetInstance()->GetCurrentForm());
   }
   if (selMenu_ == MENU_RESTART || !HasGameSave()) {
     darken_ = true;

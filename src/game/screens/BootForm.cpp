@@ -94,7 +94,6 @@ bool BootForm::LoadSystem() {
 }
 
 void BootForm::InitApp() {
-  RecordStore::CreateRecordStore();
   UpdateRecordStore();
   apdat_->InitSystemSaveData();
   apdat_->SaveSystem();

@@ -14,7 +14,6 @@
 #include "framework/runtime/Log.h"
 #include "game/data/AppData.h"
 #include "game/data/MyConfig.h"
-#include "game/platform/AnalyticsTracker.h"
 #include "game/platform/AppPlugin.h"
 #include "game/screens/BootForm.h"
 #include "game/screens/FormManager.h"
@@ -98,8 +97,6 @@ void Main::OnDraw() {
     Log::Info("OnDraw", failure);
   }
 }
-
-void Main::OnSuspend() { analytics::AnalyticsTracker::DispatchPageView(); }
 
 void Main::OnDestroy() { AppPlugin::Finish(); }
 

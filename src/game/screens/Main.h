@@ -19,7 +19,6 @@ class Main : public IApplication {
   void OnCreate() override;
   void OnUpdate() override;
   void OnDraw() override;
-  void OnSuspend() override;
   void OnDestroy() override;
   FormManagerBase* GetFormManager() override;
 

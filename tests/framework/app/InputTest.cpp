@@ -57,7 +57,7 @@ TEST_F(InputTest, AHeldKeyPulsesOnceAndASoftKeyIsNeverHeld) {
 TEST_F(InputTest, AKeyIsKnownToComeFromADevice) {
   std::vector<bool> physical;
   form_->onUpdate = [&] {
-    if (Screen().CheckKeyPulse(Canvas::Keys::Select)) physical.push_back(Screen().CheckPhysicalKey());
+    if (Screen().CheckKeyPulse(Canvas::KEY_SELECT)) physical.push_back(Screen().CheckPhysicalKey());
   };
   VirtualInput::Key(key::Return);
   Step(3);

@@ -5,7 +5,6 @@
 #include "game/online/friends/FriendForm.h"
 #include "game/play/TitleForm.h"
 #include "game/play/develop/DevelopForm.h"
-#include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "robot/Battles.h"
@@ -37,7 +36,6 @@ TEST_F(TitleFormTest, TheEntriesOpenTheirScreensAgainAfterGoingBack) {
     robot.Press("down");
     robot.Press("return");
     robot.WaitFor<FriendForm>();
-    EXPECT_TRUE(RefCast<FriendForm>(FormManager::GetInstance()->GetForm(1))->fromTitle_);
   });
 }
 

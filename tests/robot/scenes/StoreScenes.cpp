@@ -1,10 +1,10 @@
 #include "game/store/billing/ApplyTask.h"
-#include "game/store/billing/BillingForm.h"
 #include "game/store/billing/MyBilling.h"
 #include "game/store/bonus/MyOfferWall.h"
 #include "game/store/bonus/OfferWallForm.h"
 #include "game/store/service/ConnectForm.h"
 #include "game/store/service/HttpForm.h"
+#include "game/store/shop/BillingForm.h"
 #include "game/subforms/SubForm.h"
 #include "robot/Scene.h"
 

@@ -7,8 +7,6 @@
 
 #include "base/Ref.h"
 
-class Font;
-
 /// A message that the player must answer. Shown by the device, which blocks, or as a screen of the framework when
 /// Config::GUI_DIALOG is on: then Show returns -1 at once and only a handler gets the answer.
 class Dialog {
@@ -24,10 +22,6 @@ class Dialog {
   /// Other labels for the buttons, in their order; the answers stay. With a kind that is none of the above the answer
   /// is the number of the button.
   void SetButtons(std::vector<std::string> buttons) { buttons_ = std::move(buttons); }
-  // The look is that of the device or the screen.
-  void SetFont(const Font& /*font*/) {}
-  void SetBackground(int /*color*/) {}
-  void SetSoftLabel(int /*key*/, const std::string& /*label*/) {}
 
   int ShowSelection();
   int Show() { return ShowSelection(); }

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "base/Numbers.h"
-#include "engine/Screen.h"
 #include "framework/app/screen/DepthProbe.h"
 #include "framework/app/services/AdMobView.h"
 #include "framework/forms/FormManagerBase.h"
@@ -45,7 +44,6 @@ void Canvas::Fullscreen(bool enable) {
 
 int Canvas::GetStatusBarHeight() const { return NuvraPlugin::GetStatusBarHeight(); }
 int Canvas::GetStatusBarPosition() const { return NuvraPlugin::GetStatusBarPosition(); }
-bool Canvas::IsLinearFilterEnable() const { return engine::Screen::AntiAliasSamples() != 0; }
 
 // Touch surfaces
 

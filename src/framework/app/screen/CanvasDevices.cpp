@@ -58,7 +58,6 @@ bool Canvas::OnKeyUp(int keyCode, const KeyEvent& /*event*/, Keypads keypads) {
   if (const int bit = BitOf(id) & ~disableKeyBits_) {
     if (keypads.empty()) keypad_.Release(bit);
     for (Keypad* const keypad : keypads) keypad->Release(bit);
-    if (surfaceManager_) surfaceManager_->OnKeyUp(id);
   }
   return true;
 }
@@ -70,7 +69,7 @@ void Canvas::PressMenuOrBack(int keyCode) {
 
   const int softKey = isBack ? labels_.ShownBackKey(allSoftKeys) : labels_.ShownMenuKey(allSoftKeys);
   if (isBack) GetFocusKeypad().Back();
-  if (softKey != Keys::None) return KeyDown(softKey, true);
+  if (softKey != KEY_NONE) return KeyDown(softKey, true);
   FormManagerBase* const manager = FormManagerBase::GetInstance();
   if (isBack && manager && !CheckInputGuard()) manager->ProcessBackKey(keyCode == key::Escape);
 }

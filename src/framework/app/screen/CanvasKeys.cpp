@@ -71,23 +71,23 @@ bool Canvas::CheckJoystickGuard() {
 // What the program presses
 
 void Canvas::KeyDown(int key, bool pulse) {
-  if (key == Keys::None) return;
+  if (key == KEY_NONE) return;
   GetFocusKeypad().KeyDown(key, pulse, beginPhysicalInput_);
   if (surfaceManager_) surfaceManager_->OnKeyDown(key);
 }
 
 void Canvas::KeyUp(int key) {
-  if (key != Keys::None) GetFocusKeypad().KeyUp(key, beginPhysicalInput_);
+  if (key != KEY_NONE) GetFocusKeypad().KeyUp(key, beginPhysicalInput_);
 }
 
 void Canvas::KeyClick(int key) {
-  if (key == Keys::None) return;
+  if (key == KEY_NONE) return;
   GetFocusKeypad().KeyClick(key, beginPhysicalInput_);
   if (surfaceManager_) surfaceManager_->OnKeyDown(key);
 }
 
 void Canvas::KeyClickImmediate(int key) {
-  if (key == Keys::None) return;
+  if (key == KEY_NONE) return;
   GetFocusKeypad().KeyClickImmediate(key, beginPhysicalInput_);
   if (surfaceManager_) surfaceManager_->OnKeyDown(key);
 }

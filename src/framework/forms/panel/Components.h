@@ -11,7 +11,6 @@ class Component {
   virtual ~Component() = default;
   virtual int GetWidth() const { return 240; }
   int GetHeight() const { return 12; }
-  void SetLocation(int /*x*/, int /*y*/) {}
 };
 
 class Label : public Component {
@@ -20,8 +19,6 @@ class Label : public Component {
   /// The text is translated.
   explicit Label(const std::string& text);
   const std::string& GetText() const { return text_; }
-  /// A caption can't be changed.
-  void SetText(const std::string& /*text*/) {}
 
  private:
   std::string text_;
@@ -33,8 +30,6 @@ class Button : public Component {
   explicit Button(const std::string& text);
   const std::string& GetLabel() const { return label_; }
   int GetWidth() const override { return 60; }
-  /// Buttons are always enabled.
-  void SetEnabled(bool /*enabled*/) {}
 
  private:
   std::string label_;
@@ -44,7 +39,6 @@ class TextBox : public Component {
  public:
   // Input modes
   static constexpr int NUMBER = 0, ALPHA = 1, KANA = 2;
-  static constexpr int DISPLAY_ANY = 0, DISPLAY_PASSWORD = 0;
 
   /// Drops the backspace characters that mark names. The input mode is KANA until it is set.
   explicit TextBox(std::string text);

@@ -42,7 +42,6 @@ class SurfaceManagerBase {
   bool CheckTouchRightComponent(int x, int y) const;
 
   void OnKeyDown(int key);
-  void OnKeyUp(int /*key*/) {}
   void OnKeyDown(int keyCode, const KeyEvent& event);
   void OnKeyUp(int keyCode, const KeyEvent& event);
   void OnReceiveTouchEvent(const MotionEvent& event);
@@ -57,13 +56,6 @@ class SurfaceManagerBase {
   static void UpdateAutoSafeArea();
   /// Pixels, on the side NuvraPlugin::SAFEAREA_LEFT and so on.
   static int GetAutoSafeArea(int side);
-
-  // No-ops: the system rotates the screen.
-  void CheckScreenRotation(bool /*skip*/ = false) {}
-  void DisposeRotatingBuffer() {}
-  bool CheckRotatingBuffer() const { return false; }
-  bool CheckNativeRotation() const { return true; }
-  bool IsRotating() const { return false; }
 
  protected:
   virtual void AdjustSurfaceLayout() = 0;

@@ -19,7 +19,6 @@ class PlayerPrefs {
   static void DeleteAll();
   /// On disk afterwards.
   static void Save();
-  static bool IsFileSystem() { return false; }
 
   /// The key under which the engine's store knows it.
   static std::string GetKey(const std::string& key);

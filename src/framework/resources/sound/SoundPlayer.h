@@ -29,9 +29,6 @@ class SoundPlayer {
   void Suspend() { suspend2_ = true; }
   void Resume() { suspend2_ = false; }
   bool IsSuspended() const { return suspend2_; }
-  // System audio queries; always false on desktop
-  bool IsSilentMode() const { return false; }
-  bool IsOtherAudioPlay() const { return false; }
 
   /// 0 to 255. It reaches the music and the looping effects that play; an effect keeps the volume it began with.
   void SetVolume(int type, int volume);

@@ -44,8 +44,6 @@ class BspMap {
   /// The same into a list that is used again and again; returns their number.
   int GetRange(float x, float y, float width, float height, Array<Ref<T>>& found);
   BspRange GetBspPoints(const RectF& rect) const;
-  /// A cell exists as long as something lies in it, so nothing has to grow.
-  void Expand(const BspRange& /*range*/) {}
 
   int Count() const { return list_.Length(); }
   /// In the order in which they were added.

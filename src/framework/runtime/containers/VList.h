@@ -45,7 +45,6 @@ class VList : protected FastVector<T> {
   }
 
   void RemoveElementAt(int index);
-  void RemoveAt(int index) { RemoveElementAt(index); }
   void Remove(int index) { RemoveElementAt(index); }
   /// The first one. False when there is none.
   bool RemoveElement(const T& element);

@@ -28,7 +28,7 @@
 #include "game/screens/FormManager.h"
 #include "game/screens/MenuForm.h"
 #include "game/screens/toolkit/Lib.h"
-#include "game/store/billing/BillingForm.h"
+#include "game/store/shop/BillingForm.h"
 #include "game/subforms/friends/SubFormMeetingFriendSelect.h"
 #include "game/subforms/ideas/SubFormMeeting.h"
 

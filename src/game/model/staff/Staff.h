@@ -48,7 +48,6 @@ class Staff : public StaffConstants, public std::enable_shared_from_this<Staff> 
   void SetRoom(Room* room) { room_ = room; }
   /// -1 without a floor.
   int GetFloor() const;
-  int GetRoomType() const { return 0; }
 
   const std::string& GetFirstName() const { return firstName_; }
   const std::string& GetLastName() const { return lastName_; }

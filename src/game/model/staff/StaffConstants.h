@@ -28,7 +28,6 @@ struct StaffConstants {
   static constexpr int FLAG_FADE_IN = 1 << 7;
   static constexpr int FLAG_FADE_OUT = 1 << 8;
   static constexpr int FLAG_PLANNING_COMPLETED = 1 << 9;
-  static constexpr int FLAG_SLIDING = 1 << 10;
   static constexpr int FLAG_PLATFORM_DEVELOP = 1 << 11;
   static constexpr int FLAG_NEW = 1 << 12;
   static constexpr int FLAG_DELETE_NEW = 1 << 13;

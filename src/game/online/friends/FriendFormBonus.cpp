@@ -137,7 +137,6 @@ void FriendForm::UpdatePlayBonusOffer() {
     SaveAfterBonus();
     Pop();
   } else if (chosen || IsBackPressed()) {
-    friendData_->alreadyCheckPlayTimeBonus_ = true;
     Pop();
   }
 }

@@ -168,7 +168,6 @@ class DevelopForm : public MyFormBase, public BattleConstants {
   void RefreshHelperList();
 
   // DevelopFormLayout.cpp: places on the board
-  static int GetBaseX(int /*layer*/) { return 0; }
   static int GetBaseY(int layer);
   /// The board's left edge in the view.
   int GetBoardX() const;

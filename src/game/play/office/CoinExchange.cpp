@@ -6,7 +6,7 @@
 #include "game/data/AppData.h"
 #include "game/model/company/Player.h"
 #include "game/play/office/GameForm.h"
-#include "game/store/billing/BillingForm.h"
+#include "game/store/shop/BillingForm.h"
 #include "game/subforms/SubForm.h"
 
 std::optional<int> CoinExchange::CoinsFor(std::int64_t shortfall) {

@@ -20,7 +20,7 @@
 #include "game/screens/surfaces/SurfaceManager.h"
 #include "game/screens/surfaces/SurfaceSheet.h"
 #include "game/screens/surfaces/TouchEffectManager.h"
-#include "game/store/billing/BillingForm.h"
+#include "game/store/shop/BillingForm.h"
 
 namespace {
 

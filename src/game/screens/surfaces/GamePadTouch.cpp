@@ -7,7 +7,7 @@
 #include "game/screens/surfaces/GamePad.h"
 #include "game/screens/surfaces/SurfaceSheet.h"
 #include "game/screens/surfaces/TouchEffectManager.h"
-#include "game/store/billing/BillingForm.h"
+#include "game/store/shop/BillingForm.h"
 #include "game/store/support/SpForm.h"
 
 // What the pad's buttons do.

@@ -2,6 +2,8 @@
 
 #include <array>
 #include <span>
+#include <utility>
+#include <vector>
 
 #include "base/Ref.h"
 #include "game/screens/surfaces/TouchEffect.h"
@@ -10,7 +12,7 @@ class Graphics;
 class Image;
 class JarInflater;
 
-/// The sprites that a surface brings along: parts of two pictures of "system.dat".
+/// The sprites that a surface brings along: parts of pictures of "system.dat".
 class SurfaceSheet {
  public:
   struct Picture {
@@ -42,11 +44,11 @@ class SurfaceSheet {
   void Draw(Graphics& g, float x, float y, float width, float height, int sprite) const;
 
  private:
-  SurfaceSheet(std::array<Picture, 2> pictures, std::span<const Texture> textures, float scale)
-      : pictures_(pictures), textures_(textures), scale_(scale) {}
+  SurfaceSheet(std::vector<Picture> pictures, std::span<const Texture> textures, float scale)
+      : pictures_(std::move(pictures)), textures_(textures), scale_(scale), images_(pictures_.size()) {}
 
-  std::array<Picture, 2> pictures_;
+  std::vector<Picture> pictures_;
   std::span<const Texture> textures_;
   float scale_;  // from the pictures' units to the surface's
-  std::array<Ref<Image>, 2> images_;
+  std::vector<Ref<Image>> images_;
 };

@@ -14,11 +14,9 @@
 #include "game/model/office/Room.h"
 #include "game/play/RealTimeForm.h"
 #include "game/play/office/GameForm.h"
-#include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/screens/toolkit/CommonSet.h"
 #include "game/screens/toolkit/Lib.h"
-#include "game/subforms/ideas/SubFormMeeting.h"
 #include "resources/ResChip.h"
 #include "resources/ResCom.h"
 #include "resources/ResEffect.h"
@@ -115,8 +113,6 @@ struct CrackedEgg {
     if (dx * dx / PIXEL + dy * dy / PIXEL > SPEED * SPEED * PIXEL) return true;
 
     started.push_back(SparksAt(r[NUMBER_X] / PIXEL, r[NUMBER_Y] / PIXEL + 10));
-    const Ref<SubFormMeeting> meeting = RefCast<SubFormMeeting>(FormManager::GetInstance()->GetTopForm());
-    if (meeting) meeting->AddIdeaPoint(r[POINTS]);
     return false;
   }
   static void Draw(Graphics& g, const Record& r) {

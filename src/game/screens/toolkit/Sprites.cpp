@@ -101,10 +101,10 @@ bool Sprites::IsDrawingPriority() {
   return quality == DRAWQUALITY_HIGH || quality == DRAWQUALITY_NORMAL;
 }
 
-bool Sprites::CheckAlphaEnable() { return IsDrawingPriority() && Graphics::CheckAlphaRectEnable(); }
+bool Sprites::CheckAlphaEnable() { return IsDrawingPriority(); }
 
 bool Sprites::SetRenderMode(Graphics& g, int op, int srcRatio, int dstRatio) {
-  if (!CheckAlphaEnable() || !Graphics::IsRenderModeEnable()) return false;
+  if (!CheckAlphaEnable()) return false;
   g.SetRenderMode(op, srcRatio, dstRatio);
   return true;
 }

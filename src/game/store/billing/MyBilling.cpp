@@ -4,9 +4,9 @@
 #include "framework/runtime/Host.h"
 #include "game/screens/FormManager.h"
 #include "game/store/billing/ApplyTask.h"
-#include "game/store/billing/BillingForm.h"
 #include "game/store/billing/CurrentCompany.h"
 #include "game/store/billing/MyItem.h"
+#include "game/store/shop/BillingForm.h"
 #include "game/store/support/SpForm.h"
 #include "game/subforms/SubForm.h"
 

@@ -21,13 +21,13 @@ namespace {
 constexpr int FLASH_FRAME = 4, FLASH_STEP_FRAMES = 4, JUMP_FRAME = 20, SLIDE_FRAMES = 10;
 
 void DrawReportScene(Graphics& g, ResourceManager& set, int left, int top, int frame, Lib::Position coin) {
-  const int jump = frame < JUMP_FRAME ? 0 : frame % set.seb[RESBILLING_JUMP_ASSIST01]->GetMaxFrame();
-  set.DrawSeb(g, left + 4, top + 6, RESBILLING_FOUNDATION, 0);
-  set.DrawSeb(g, left + 46, top + 70, RESBILLING_JUMP_ASSIST01, jump);
-  set.DrawSeb(g, left + coin.x, top + coin.y, RESBILLING_TICKET);
-  set.DrawSeb(g, left + 44, top + 18, RESBILLING_GET);
+  const int jump = frame < JUMP_FRAME ? 0 : frame % set.seb[RESBILLING_SEB_JUMP_ASSIST01]->GetMaxFrame();
+  set.DrawSeb(g, left + 4, top + 6, RESBILLING_SEB_FOUNDATION, 0);
+  set.DrawSeb(g, left + 46, top + 70, RESBILLING_SEB_JUMP_ASSIST01, jump);
+  set.DrawSeb(g, left + coin.x, top + coin.y, RESBILLING_SEB_TICKET);
+  set.DrawSeb(g, left + 44, top + 18, RESBILLING_SEB_GET);
   if (frame < FLASH_FRAME || frame >= JUMP_FRAME) return;
-  set.DrawSeb(g, left + 32, top + 23, RESBILLING_EFFECT00, (frame - FLASH_FRAME) / FLASH_STEP_FRAMES);
+  set.DrawSeb(g, left + 32, top + 23, RESBILLING_SEB_EFFECT00, (frame - FLASH_FRAME) / FLASH_STEP_FRAMES);
 }
 
 void DrawReportGoods(Graphics& g, const std::string& goods, int top, int frame) {

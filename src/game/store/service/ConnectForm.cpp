@@ -29,7 +29,6 @@ void ConnectForm::DrawConnect(Graphics& g) {
 
 bool ConnectForm::Init() {
   MyFormBase::Init();
-  if (!resConnect_) resConnect_ = StoreScreens::LoadSet("connect.dat");
   frame_ = 0;
   close_ = false;
   SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_NONE);

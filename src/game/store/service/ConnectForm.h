@@ -6,8 +6,6 @@
 
 #include "game/screens/MyFormBase.h"
 
-class ResourceManager;
-
 /// The window that says that the game is waiting for the network.
 class ConnectForm : public MyFormBase {
  public:
@@ -29,7 +27,6 @@ class ConnectForm : public MyFormBase {
  private:
   static inline int frame_ = 0;
   static inline Ref<ConnectForm> form_;  // of DrawConnect; on no stack
-  static inline Ref<ResourceManager> resConnect_;
 
   const std::shared_ptr<const std::atomic<bool>> done_;
 };

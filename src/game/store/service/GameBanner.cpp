@@ -74,7 +74,6 @@ void GameBanner::Unload() {
 }
 
 void GameBanner::Draw(Graphics& g) {
-  if (Canvas::GetInstance().GetSurfaceManager()->IsRotating()) return;
   if (!Visible()) return Unload();
   Rotate();
   g.SetColor(Graphics::BLACK);

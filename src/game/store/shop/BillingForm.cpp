@@ -1,4 +1,4 @@
-#include "game/store/billing/BillingForm.h"
+#include "game/store/shop/BillingForm.h"
 
 #include "framework/app/screen/Canvas.h"
 #include "framework/forms/touch/TouchEvent.h"

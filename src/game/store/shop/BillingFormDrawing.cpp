@@ -12,11 +12,11 @@
 #include "game/screens/toolkit/CommonSet.h"
 #include "game/screens/toolkit/Lib.h"
 #include "game/store/billing/ApplyTask.h"
-#include "game/store/billing/BillingForm.h"
 #include "game/store/billing/MyBilling.h"
 #include "game/store/service/CoinReport.h"
 #include "game/store/service/ConnectForm.h"
 #include "game/store/service/NuvraText.h"
+#include "game/store/shop/BillingForm.h"
 #include "game/store/shop/SaleList.h"
 #include "game/store/shop/ShopKeeper.h"
 #include "game/subforms/bonus/AppLinks.h"
@@ -103,14 +103,14 @@ void DrawProductCounter(Graphics& g, const BillingItem& item, const MyFormBase::
                           4);
   {
     const ClipGuard counter(g, 0, 0, 240, top + 65);
-    set.DrawSeb(g, left + 68, top + 74, RESBILLING_TALK_ASSIST01R);
-    set.DrawSeb(g, left + 84, top + 74, RESBILLING_TALK_ASSIST00R);
-    set.DrawSeb(g, window[MyFormBase::WNDRET_LEFT] + 128, top + 73, RESBILLING_OWNER_L, 1);
+    set.DrawSeb(g, left + 68, top + 74, RESBILLING_SEB_TALK_ASSIST01R);
+    set.DrawSeb(g, left + 84, top + 74, RESBILLING_SEB_TALK_ASSIST00R);
+    set.DrawSeb(g, window[MyFormBase::WNDRET_LEFT] + 128, top + 73, RESBILLING_SEB_OWNER_L, 1);
   }
 
   const int y = top + 30, digits = static_cast<int>(std::to_string(item.GetProvisionValue()).size());
   DrawBox(g, left + 35, 87, 132, 21, SHOP_ROW_COLOR, AppData::Rgb(236, 241, 249));
-  set.DrawSeb(g, left + 43, y, RESBILLING_TICKET);
+  set.DrawSeb(g, left + 43, y, RESBILLING_SEB_TICKET);
   AppData::DrawNumImage(g, item.GetProvisionValue(), RESCOM_SEB_NUM_YELLOW_2, left + 60, y, Graphics::ANCHOR_LEFT);
   g.SetColor(SHOP_TEXT_COLOR);
   g.DrawString(MyFormBase::LF("10,,+2"), GetNamePart(item.GetName(), NAME_PACK_UNIT),
@@ -263,7 +263,7 @@ void BillingForm::DrawShopChoice(Graphics& g) {
     const int y = 104 + 37 * shop;
     AddCommandTouch(g, DrawCommand(g, shops[shop], 125, y, shop == select_, 1), shop);
     const ClipGuard bust(g, 0, 0, 240, y + 14);
-    resBilling_->DrawSeb(g, 55, y + 22 - shop, RESBILLING_OWNER_R, shop);
+    resBilling_->DrawSeb(g, 55, y + 22 - shop, RESBILLING_SEB_OWNER_R, shop);
   }
 }
 

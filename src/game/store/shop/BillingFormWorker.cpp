@@ -6,10 +6,10 @@
 #include "framework/service/Http.h"
 #include "framework/service/client/Attempt.h"
 #include "game/store/billing/ApplyTask.h"
-#include "game/store/billing/BillingForm.h"
 #include "game/store/billing/MyBilling.h"
 #include "game/store/service/NuvraService.h"
 #include "game/store/service/ServiceSaves.h"
+#include "game/store/shop/BillingForm.h"
 #include "game/store/shop/ShopKeeper.h"
 #include "game/subforms/SubForm.h"
 

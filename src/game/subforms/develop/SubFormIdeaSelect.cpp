@@ -7,7 +7,7 @@
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/DevelopForm.h"
-#include "game/store/billing/BillingForm.h"
+#include "game/store/shop/BillingForm.h"
 #include "game/subforms/PagedSubForm.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/develop/ChoosableIdeas.h"

@@ -2,7 +2,7 @@
 #include "game/model/company/Player.h"
 #include "game/platform/Notifier.h"
 #include "game/screens/toolkit/DirectionKeys.h"
-#include "game/store/billing/BillingForm.h"
+#include "game/store/shop/BillingForm.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/SubForm2.h"
 #include "game/subforms/widgets/Arrows.h"

@@ -2,7 +2,7 @@
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
-#include "game/store/billing/BillingForm.h"
+#include "game/store/shop/BillingForm.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/shops/ShopGoods.h"
 #include "game/subforms/shops/ShopParts.h"

@@ -3,7 +3,7 @@
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/model/company/Player.h"
-#include "game/store/billing/BillingForm.h"
+#include "game/store/shop/BillingForm.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/shops/ItemGridSubForm.h"
 #include "game/subforms/shops/ShopGoods.h"

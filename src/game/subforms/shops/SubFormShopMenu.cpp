@@ -8,7 +8,7 @@
 #include "game/model/people/Avatar.h"
 #include "game/screens/MenuForm.h"
 #include "game/screens/toolkit/DirectionKeys.h"
-#include "game/store/billing/BillingForm.h"
+#include "game/store/shop/BillingForm.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/MenuEntries.h"

@@ -3,7 +3,7 @@
 #include "game/data/MyConfig.h"
 #include "game/data/tables/DataManager.h"
 #include "game/model/staff/Staff.h"
-#include "game/store/billing/BillingForm.h"
+#include "game/store/shop/BillingForm.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/bonus/AppLinks.h"
 #include "game/subforms/widgets/Figures.h"

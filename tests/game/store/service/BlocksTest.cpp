@@ -67,9 +67,9 @@ STORE_TEST(TheGameBlockAnnouncesItsParts) {
   EXPECT_EQ(ToText(service.WriteGame()), whole);
 
   for (const std::string& older : {whole, Ints({0}) + store + empty + spent, Ints({0}) + store + empty}) {
-    MyFriend::GetInstance()->alreadyCheckPlayTimeBonus_ = true;
+    MyFriend::GetInstance()->alreadyCheckNewFriendBonus_ = true;
     service.LoadGame(ToBytes(older));
-    EXPECT_FALSE(MyFriend::GetInstance()->alreadyCheckPlayTimeBonus_);
+    EXPECT_FALSE(MyFriend::GetInstance()->alreadyCheckNewFriendBonus_);
     EXPECT_EQ(ToText(service.WriteGame()), whole);
   }
 }

@@ -3,9 +3,7 @@
 #include "game/data/tables/RowSupport.h"
 #include "game/data/tables/StringArrayStream.h"
 
-void ManagementEventData::Load(StringArrayStream& columns) {
-  columns.Read(id_, name_, image_, term_, successRate_, proceedsEffectRates_, bonusEventId_, passHelperRank_);
-}
+void ManagementEventData::Load(StringArrayStream& columns) { columns.Read(id_, name_, image_, term_, successRate_); }
 
 bool ManagementEventData::TermIsOk() const {
   if (term_ == TERM_NONE) return true;

@@ -21,7 +21,4 @@ class ManagementEventData : public BaseData {
   int image_ = 0;
   int term_ = TERM_NONE;
   int successRate_ = 0;  // percent
-  Array<int> proceedsEffectRates_;
-  int bonusEventId_ = 0;
-  int passHelperRank_ = 0;
 };

@@ -14,7 +14,7 @@ class ApplyTask;
 class BillingItem;
 class ResourceManager;
 
-/// The store screen. Each of its types is a form of its own. The sources are in store/shop/.
+/// The store screen. Each of its types is a form of its own.
 class BillingForm : public MyFormBase {
  public:
   static constexpr int FORMID_BILLING = 900;

@@ -1,7 +1,0 @@
-#pragma once
-
-/// The client of the desktop store, which this build doesn't start.
-class SteamManager {
- public:
-  static bool Initialized() { return false; }
-};
