@@ -5,6 +5,7 @@
 
 #include "base/Ref.h"
 #include "framework/forms/touch/TouchOption.h"
+#include "framework/runtime/geometry/Rect.h"
 
 class SurfaceBase;
 class UIComponent;
@@ -35,6 +36,7 @@ struct TouchComponent {
   int x = 0, y = 0, width = 0, height = 0;
   int value = 0;  // what it stands for
   TouchOption option;
+  Rect drawn;  // what the player sees of it, without margins; no width when that is unknown
   int paintX = NOT_SET, paintY = NOT_SET, paintFrame = 0;
   Ref<UIComponent> component;  // that drew it
 };

@@ -153,10 +153,13 @@ Ref<TouchComponent> GameView::Register(Request area, const Frame& frame) {
   edges = TouchAreas::CutToScreen(area.id, area.option, edges, units(GetWidth()), units(GetHeight()));
 
   const auto inView = [ratio = frame.scale / GetScaleRatio()](int length) { return ToInt(ratio * length); };
+  const int left = inView(edges.left - frame.originX) + inView(frame.originX), width = inView(edges.right - edges.left);
+  const int top = inView(edges.top - frame.originY) + inView(frame.originY), height = inView(edges.bottom - edges.top);
   const Ref<TouchComponent> added =
-      AddTouchComponent(area.id, inView(edges.left - frame.originX) + inView(frame.originX),
-                        inView(edges.top - frame.originY) + inView(frame.originY), inView(edges.right - edges.left),
-                        inView(edges.bottom - edges.top), area.value, std::move(area.option));
+      AddTouchComponent(area.id, left, top, width, height, area.value, std::move(area.option));
+  const float stretch = width > 0 ? static_cast<float>(added->width) / static_cast<float>(width) : 1;
+  added->drawn = {added->x + ToInt(stretch * inView(area.x - edges.left)), top + inView(area.y - edges.top),
+                  ToInt(stretch * inView(area.w)), inView(area.h)};
   added->SetPaint(area.x, area.y);
   for (const Ref<TouchComponent>& other : GetComponents()) {
     if (other != added) TouchAreas::SplitOverlap(*added, *other);

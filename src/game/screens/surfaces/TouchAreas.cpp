@@ -63,12 +63,27 @@ bool CollidesWith(const TouchComponent& area, int id) {
   return (id == area.id && TOUCHPARAMS[id].collides) || (named >> id & 1) != 0;
 }
 
-/// Along one direction.
-void ShareOverlap(int overlap, int& firstLength, int& secondStart, int& secondLength) {
-  const int firstShare = overlap / 2, secondShare = overlap - firstShare;
-  firstLength -= firstShare;
-  secondStart += secondShare;
-  secondLength -= secondShare;
+/// An area along one direction.
+struct Span {
+  int& start;
+  int& length;
+  int drawnStart, drawnEnd;
+
+  int End() const { return start + length; }
+  bool IsDrawnBefore(const Span& other) const { return drawnEnd <= other.drawnStart; }
+};
+
+Span Across(TouchComponent& area) { return {area.x, area.width, area.drawn.Left(), area.drawn.Right()}; }
+Span Down(TouchComponent& area) { return {area.y, area.height, area.drawn.Top(), area.drawn.Bottom()}; }
+
+/// They meet in the middle of their overlap, but no margin reaches into what the other one shows.
+void ShareOverlap(Span first, Span second, bool knowsDrawn) {
+  const int end = second.End(), overlap = first.End() - second.start;
+  int border = first.End() - overlap / 2;
+  if (knowsDrawn && first.IsDrawnBefore(second)) border = std::clamp(border, first.drawnEnd, second.drawnStart);
+  first.length = border - first.start;
+  second.start = border;
+  second.length = end - border;
 }
 
 }  // namespace
@@ -91,16 +106,21 @@ void TouchAreas::SplitOverlap(TouchComponent& newer, TouchComponent& older) {
                               older.height)) {
     return;
   }
-  auto [left, right] = older.x < newer.x ? std::tie(older, newer) : std::tie(newer, older);
-  auto [upper, lower] = older.y < newer.y ? std::tie(older, newer) : std::tie(newer, older);
-  const int across = left.x + left.width - right.x, down = upper.y + upper.height - lower.y;
+  const bool knowsDrawn = newer.drawn.Width > 0 && older.drawn.Width > 0;
+  // What is drawn side by side stays so, even where the margins of both begin at the edge of the screen.
+  const auto inOrder = [&](Span a, Span b) {
+    const bool isApart = knowsDrawn && (a.IsDrawnBefore(b) || b.IsDrawnBefore(a));
+    const bool isFirst = isApart ? a.IsDrawnBefore(b) : a.start < b.start;
+    return std::tuple(isFirst ? a : b, isFirst ? b : a, isApart);
+  };
+  const auto [left, right, isApartAcross] = inOrder(Across(older), Across(newer));
+  const auto [upper, lower, isApartDown] = inOrder(Down(older), Down(newer));
+  const int across = left.End() - right.start, down = upper.End() - lower.start;
   const bool isOneColumn = newer.x == older.x && newer.width == older.width;
   const bool isOneRow = newer.y == older.y && newer.height == older.height;
-  if (isOneRow || (across < down && !isOneColumn)) {
-    ShareOverlap(across, left.width, right.x, right.width);
-  } else {
-    ShareOverlap(down, upper.height, lower.y, lower.height);
-  }
+  const bool splitsAcross =
+      isApartAcross == isApartDown ? isOneRow || (across < down && !isOneColumn) : isApartAcross;
+  splitsAcross ? ShareOverlap(left, right, knowsDrawn) : ShareOverlap(upper, lower, knowsDrawn);
 }
 
 std::optional<GameView::Thumb> TouchAreas::ThumbOf(int top, int height, int first, int items, int visible) {

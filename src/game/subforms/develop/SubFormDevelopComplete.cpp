@@ -257,8 +257,9 @@ class SubFormDevelopComplete final : public SubForm {
                  select_ == button ? AppData::DEF_COLOR_BLACK : AppData::DEF_COLOR_WHITE);
     if (isDebug && bugsNum_ == 0) return Lib::FillRectAlpha(g, x, BUTTON_Y, BUTTON_SIZE, BUTTON_SIZE);
     if (processStep_ != DEVELOP_COMPLETE_STEP_WAIT) return;
+    // A second tap confirms a choice; without bugs there is none.
     GameView::AddTouch(g, GameView::ID_LIST, x, BUTTON_Y, BUTTON_SIZE, BUTTON_SIZE, GameView::VALUE_SELECT | button,
-                       TouchOption::Create(TouchOption::FLAG_MARKER));
+                       TouchOption::Create(bugsNum_ > 0 ? TouchOption::FLAG_MARKER : 0));
   }
 
   void DrawDebugPrice(Graphics& g, int x) {

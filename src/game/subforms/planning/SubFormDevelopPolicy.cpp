@@ -197,8 +197,12 @@ class SubFormDevelopPolicy final : public SubForm {
     common.DrawSeb(g, x, y, RESCOM_SEB_HARD_BOX, 2);
     g.DrawString(LT(POLICIES[row - 1].caption), x + 22, y + 4, Graphics::ANCHOR_LEFT, AppData::DEF_COLOR_WHITE);
     common.DrawSeb(g, x + 124, y + 18, RESCOM_SEB_ROLL_MONEY, 0);
-    AppData::DrawPrice(g, cost, x + 192, y + 20, Graphics::ANCHOR_RIGHT);
-    if (!Company().CheckMoney(cost)) Lib::FillRectAlpha(g, x, y, POLICY_W, ROW_H);
+    // Paying for one doesn't change how the others look.
+    const std::int64_t spent = isPaid_ ? CostOf(select_ - 1) : 0;
+    const bool isTooDear = !Company().CheckMoney(cost - spent);
+    AppData::DrawPrice(g, isTooDear ? -cost : cost, x + 192, y + 20, Graphics::ANCHOR_RIGHT, AppData::CURRENCY_MONEY,
+                       false);
+    if (isTooDear) Lib::FillRectAlpha(g, x, y, POLICY_W, ROW_H);
     if (row == select_) common.DrawSeb(g, x + 202, y + 25, RESCOM_SEB_FINGER_L);
     if (Team().IsInPlatformDevelop()) Lib::FillRectAlpha(g, x, y, POLICY_W, ROW_H);
     GameView::AddTouch(g, GameView::ID_LIST, x, y, POLICY_W, ROW_H, GameView::VALUE_SELECT | row,

@@ -34,6 +34,26 @@ TEST(TouchAreas, OverlappingAreasShareTheGround) {
   }
 }
 
+TEST(TouchAreas, NoMarginCoversAnotherButton) {
+  // Six keys in each of two rows, whose margins reach both sides of the screen
+  std::vector<TouchComponent> keys;
+  for (int i = 0; i < 12; ++i) {
+    const Rect drawn(31 + i % 6 * 30, 170 + i / 6 * 30, 27, 27);
+    TouchComponent key = MakeArea(GameView::ID_LIST, {0, drawn.Y - 10, 240, drawn.Height + 20});
+    key.drawn = drawn;
+    for (TouchComponent& older : keys) TouchAreas::SplitOverlap(key, older);
+    keys.push_back(key);
+  }
+  for (const TouchComponent& key : keys) {
+    const Rect& drawn = key.drawn;
+    for (const TouchComponent& other : keys) {
+      const bool isKey = &other == &key;
+      EXPECT_EQ(other.Contains(drawn.Left(), drawn.Top()), isKey) << drawn.ToString();
+      EXPECT_EQ(other.Contains(drawn.Right() - 1, drawn.Bottom() - 1), isKey) << drawn.ToString();
+    }
+  }
+}
+
 TEST(TouchAreas, OnlyRivalsAreSplit) {
   const TouchOption urgent = TouchOption::Create(TouchOption::FLAG_MAX_PRIORITY);
   const TouchOption namesList = TouchOption::Create().Collision(1 << GameView::ID_LIST);
