@@ -51,7 +51,12 @@ void SubForm::DrawSpaceBg(Graphics& g) {
   DrawBgAlpha(g);
 }
 
-void SubForm::DrawBgAlpha(Graphics& g) { g.DrawImage(AppData::GetInstance()->resCom_->img[RESCOM_IMG_ALPHA_BG], 0, 0); }
+void SubForm::DrawBgAlpha(Graphics& g) {
+  const GameView& view = *GameView::GetInstance();
+  const Ref<Image>& veil = AppData::GetInstance()->resCom_->img[RESCOM_IMG_ALPHA_BG];
+  g.DrawScaledImage(veil, 0, 0, view.GetGameWidth() + 1, view.GetGameHeight() + 1, 0, 0, veil->GetDesignWidth(),
+                    veil->GetDesignHeight());
+}
 
 void SubForm::DrawLightRays(Graphics& g) const {
   constexpr int HALF_W = 120, H = 240;  // of the picture, which shows the left half

@@ -23,6 +23,7 @@ int AreaFansAt(const AreaData& area, int level) { return Graph::Easing(0, area.m
 
 std::string Fan::GetName() const {
   const std::string gender = AppData::LT(GENDER_STRS.at(gender_));
+  if (age_ == 0) return AppData::LT(gender_ == GENDER_MALE ? "10代 男" : "10代 女");
   if (age_ != -1) return AppData::LT("<0>代 <1>", std::to_string(AGES.at(age_)) + '\t' + gender);
   if (IsOverseas()) return AreaOf(*this).name_ + ' ' + gender;
   Log::Info("[Fan.getName] 世代と地域データIDが両方とも未定義");

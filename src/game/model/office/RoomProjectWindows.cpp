@@ -55,9 +55,9 @@ void DrawPlatformProgress(Graphics& g, int x, int y, bool showsTime) {
     return DrawDigitsLeftOf(g, rate, RESCOM_SEB_NUM_YELLOW_2, x + 282, y - 62);
   }
   const Countdown left(company.GetRemainingPlatformDevelopTime());
-  DrawDigitsLeftOf(g, std::to_string(left.Minutes()), RESCOM_SEB_NUM00, x + 270, y - 61);
-  DrawDigitsLeftOf(g, ":", RESCOM_SEB_NUM00, x + 277, y - 61);
-  DrawDigitsLeftOf(g, TwoDigits(left.Seconds()), RESCOM_SEB_NUM00, x + 284, y - 61);
+  // Four features take more than an hour.
+  const std::string time = std::to_string(left.total / 60) + ":" + TwoDigits(left.Seconds());
+  DrawDigitsLeftOf(g, time, RESCOM_SEB_NUM00, x + 284, y - 61);
 }
 
 void DrawPlatformContents(Graphics& g, int centerX, int y) {

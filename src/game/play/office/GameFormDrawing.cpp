@@ -113,7 +113,7 @@ void GameForm::_draw(Graphics& g) {
 
 void GameForm::DrawScrollBar(Graphics& g) {
   const int floors = apdat_->player_->GetRoomsNum();
-  if (floors <= 1 || state_ == STATE_ADD_FLOOR) return;
+  if (floors <= 1 || state_ == STATE_ADD_FLOOR || !AppData::IsTopForm(this)) return;
   AppData::DrawScrollBar(g, VIEW_W - 7, (VIEW_H - 40) / 2 - 75, 5, 150, floors, 1, floors - 1 - GetCursorFloor(),
                          scrollBarAlpha_);
 }
@@ -275,10 +275,8 @@ void GameForm::DrawPlanningProgress(Graphics& g) {
     AppData::DrawNumImage(g, std::to_string(percent) + "%", RESCOM_SEB_NUM_BLUE, 51, 2, Graphics::ANCHOR_RIGHT);
   } else {
     const std::int64_t seconds = std::max<std::int64_t>(player.GetRemainingPlanningTime(), 0) / 1000;
-    AppData::DrawNumImage(g, seconds / 60 % 60, RESCOM_SEB_NUM00, 36, 3, Graphics::ANCHOR_RIGHT);
-    AppData::DrawNumImage(g, ":", RESCOM_SEB_NUM00, 43, 3, Graphics::ANCHOR_RIGHT);
-    AppData::DrawNumImage(g, AppData::FillZeroNumString(seconds % 60, 2), RESCOM_SEB_NUM00, 51, 3,
-                          Graphics::ANCHOR_RIGHT);
+    const std::string time = std::to_string(seconds / 60) + ":" + AppData::FillZeroNumString(seconds % 60, 2);
+    AppData::DrawNumImage(g, time, RESCOM_SEB_NUM00, 51, 3, Graphics::ANCHOR_RIGHT);
   }
   if (player.IsSelling()) apdat_->resCom_->DrawSeb(g, 0, -3, RESCOM_SEB_PREPARATION);
 }

@@ -71,10 +71,6 @@ void GameView::ClearMarker() {
 
 void GameView::DrawImage(Graphics& g, float x, float y, int imgId) { SurfaceSheet::View().Draw(g, x, y, imgId); }
 
-void GameView::DrawScaledImage(Graphics& g, float x, float y, float w, float h, int imgId) {
-  SurfaceSheet::View().Draw(g, x, y, w, h, imgId);
-}
-
 GameView::ImageRect GameView::GetImageRect(int imgId) {
   const auto [x, y, width, height] = SurfaceSheet::View().GetBounds(imgId);
   return {x, y, width, height};

@@ -106,7 +106,6 @@ class GameView : public SurfaceBase {
 
   // Drawing
   static void DrawImage(Graphics& g, float x, float y, int imgId);
-  static void DrawScaledImage(Graphics& g, float x, float y, float w, float h, int imgId);
   static ImageRect GetImageRect(int imgId);
   /// None when no pixel is left for the thumb.
   static std::optional<Thumb> DrawVerticalScroll(Graphics& g, int x, int y, int w, int h, int value, int maximum,

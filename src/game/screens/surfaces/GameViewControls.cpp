@@ -6,6 +6,7 @@
 #include "game/data/Palette.h"
 #include "game/screens/Counter.h"
 #include "game/screens/surfaces/GameView.h"
+#include "game/screens/surfaces/SurfaceSheet.h"
 #include "game/screens/surfaces/TouchAreas.h"
 
 // What the view draws for an area by itself: bars, buttons, arrows, highlights and the marker.
@@ -16,11 +17,26 @@ constexpr int HIGHLIGHT_COLOR = Palette::Rgb(239, 154, 22), DRAGGED_THUMB_COLOR 
 constexpr int SCROLL_STYLE_BOXED = 0, SCROLL_STYLE_LINED = 1;
 constexpr std::array MARKER_ALPHAS{255, 224, 192, 160, 128, 96};  // as its ring grows
 
+/// Only the middle is stretched, so that a tall frame doesn't cover what it marks.
+void DrawMarkerPart(Graphics& g, int x, int y, int w, int h, int sprite) {
+  constexpr int rim = 5;
+  TouchEffect::Button part = SurfaceSheet::View().Cut(sprite);
+  const auto [left, top, width, height] = part.source;
+  const float cutRim = height * rim / part.height;
+  const auto draw = [&](int drawnTop, int drawnHeight, float cutTop, float cutHeight) {
+    part.source = {left, top + cutTop, width, cutHeight};
+    part.Draw(g, x, drawnTop, w, drawnHeight);
+  };
+  draw(y, rim, 0, cutRim);
+  draw(y + rim, h - 2 * rim, cutRim, height - 2 * cutRim);
+  draw(y + h - rim, rim, height - cutRim, cutRim);
+}
+
 void DrawMarkerFrame(Graphics& g, int x, int y, int w, int h) {
   constexpr int capWidth = 5;
-  GameView::DrawScaledImage(g, x - 3, y - 3, capWidth, h + 6, GameView::TEX_MARKER_LEFT);
-  GameView::DrawScaledImage(g, x + 2, y - 3, w - 4, h + 6, GameView::TEX_MARKER_CENTER);
-  GameView::DrawScaledImage(g, x + w - 2, y - 3, capWidth, h + 6, GameView::TEX_MARKER_RIGHT);
+  DrawMarkerPart(g, x - 3, y - 3, capWidth, h + 6, GameView::TEX_MARKER_LEFT);
+  DrawMarkerPart(g, x + 2, y - 3, w - 4, h + 6, GameView::TEX_MARKER_CENTER);
+  DrawMarkerPart(g, x + w - 2, y - 3, capWidth, h + 6, GameView::TEX_MARKER_RIGHT);
 }
 
 void DrawMarker(Graphics& g, int x, int y, int w, int h, int frame) {

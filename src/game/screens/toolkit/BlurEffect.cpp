@@ -2,6 +2,7 @@
 
 #include "engine/render/Blur.h"
 #include "framework/app/IApplication.h"
+#include "framework/graphics/images/Image.h"
 #include "framework/graphics/offscreen/Offscreen.h"
 #include "framework/runtime/Log.h"
 

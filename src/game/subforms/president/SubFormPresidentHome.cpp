@@ -66,9 +66,14 @@ void SubFormPresidentHome::StartParamUp(Array<int> gains) {
   unpaidGains_ = shownGains_ = std::move(gains);
 }
 
+/// Back hurries as well, since the home can't be left before all is paid.
+bool SubFormPresidentHome::IsHurried() const {
+  return TakeConfirmPress(*canvas_) || AppData::IsPushSoftLabel(AppData::SOFT_MODORU);
+}
+
 bool SubFormPresidentHome::UpdateExpGain() {
   if (!std::exchange(hasPlayedExpSound_, true)) apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
-  const bool atOnce = canvas_->CheckKeyPulse(Canvas::KEY_SELECT);
+  const bool atOnce = IsHurried();
   stepFrame_ = atOnce ? PAYOUT_DELAY : stepFrame_ + 1;
   if (stepFrame_ < PAYOUT_DELAY) return false;
 
@@ -101,7 +106,7 @@ bool SubFormPresidentHome::PayScheduleParams(bool atOnce) {
 void SubFormPresidentHome::UpdateParamUp() {
   if (!std::exchange(hasPlayedParamSound_, true)) apdat_->PlaySe(RESSOUND_SND_SE_PURIN_B);
   AdvanceBounces();
-  if (TakeConfirmPress(*canvas_)) {
+  if (IsHurried()) {
     if (stepFrame_ != 0) {
       PayPoints(unpaidGains_, std::numeric_limits<int>::max());
     } else {

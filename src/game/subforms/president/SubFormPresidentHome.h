@@ -53,6 +53,7 @@ class SubFormPresidentHome final : public PresidentSubForm {
   /// True when nothing is left to pay.
   bool PayScheduleParams(bool atOnce);
   void UpdateParamUp();
+  bool IsHurried() const;
   void AdvanceBounces();
   /// Moves up to `limit` points of each parameter to the president. False when there were none.
   bool PayPoints(Array<int>& points, int limit);
