@@ -129,9 +129,9 @@ void TitleScene::DrawStaff(Graphics& g, Staff& staff, int x, int y, int scale) {
 
 void TitleScene::DrawTitleLogo(Graphics& g, int frame, int radius) {
   const int bob = LogoBob(frame);
+  if (radius > 0) return DrawLogoTiles(g, bob, radius);
   const ClipEnableGuard clipping(g, true);
   const ClipGuard clip(g, 0, 0, WIDTH, WIDTH);
-  if (radius > 0) return DrawLogoTiles(g, bob, radius);
 
   g.DrawImage(resTitle_->img[RESTITLE_IMG_TITLE_LOGO], LOGO_X, LOGO_Y + bob);
   for (const Ref<Staff>& staff : walkingStaffs_) staff->Draw(g);

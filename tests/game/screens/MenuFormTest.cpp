@@ -81,13 +81,6 @@ TEST_F(GameTest, KeysInTheCornersLeaveTheOuterTabsFree) {
       EXPECT_LE(view.GetSideSoftWidth(), TabMenu().GetMenuX(MenuForm::MENU_DEVELOP)) << width;
       robot.Tap(GameView::ID_MAINMENU, MenuForm::MENU_SYSTEM);
       robot.SettleUntil(SubForm::TYPE_SYSTEM_MENU);
-
-      // The staff list, reached by keys, is drawn smaller here; the tabs that it shows are not.
-      const int shopX = view.GetComponent(GameView::ID_MAINMENU, MenuForm::MENU_SHOP)->x;
-      robot.Leave();
-      robot.Press("right");
-      robot.SettleUntil(SubForm::TYPE_STAFF_LIST);
-      EXPECT_EQ(view.GetComponent(GameView::ID_MAINMENU, MenuForm::MENU_SHOP)->x, shopX) << width;
     });
   }
 }

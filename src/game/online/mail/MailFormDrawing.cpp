@@ -122,8 +122,7 @@ void MailForm::DrawMailBox(Graphics& g) {
 
   {
     const OriginGuard panel(g);
-    const int belowCommands = std::min(17, (viewHeight - HEIGHT) / 2);  // a low view has no more room
-    AppData::SetOffsetPosCenter(g, MAIL_PANEL_WIDTH, HEIGHT, belowCommands, viewHeight);
+    AppData::SetOffsetPosCenter(g, MAIL_PANEL_WIDTH, HEIGHT, 17, viewHeight);
     AppData::DrawInfoBar(g, 0, 0, MAIL_PANEL_WIDTH, HEIGHT);
     g.FillRect(6, 8, 223, 207, AppData::Rgb(0, 140, 217));
     AppData::DrawInfoBar(g, 9, -13, 216, 23, AppData::INFO_BAR_COLOR_ORANGE5);
@@ -266,14 +265,12 @@ void MailForm::DrawMessageButton(Graphics& g, int position, int x) const {
                             : mail_->IsLocked()                       ? "解除"
                                                                       : "保護";
 
+  const int alpha = isSpent ? 112 : 255;
+  const RenderModeGuard faded(g, Graphics::OP_ADD, alpha, 255 - alpha);
   resMail_->DrawSeb(g, x, Y, RESMAIL_SEB_BUTTON00, position == select2_);
   apdat_->resCom_->DrawSebAnchor(g, center, Y + 6, RESCOM_SEB_MAIL_BUTTON_ICON, icon, Graphics::ANCHOR_CENTER);
   g.SetColor(AppData::DEF_COLOR_BLACK);
   g.DrawStringBold(LT(label), center, Y + 38, AppData::DEF_COLOR_WHITE, Graphics::ANCHOR_CENTER);
-  if (isSpent) {
-    const RenderModeGuard veil(g, Graphics::OP_ADD, 128, 127);
-    g.FillArc(x + 1, Y, 57, 59, 0, 360, AppData::DEF_COLOR_BLACK);
-  }
   AddMailButtonTouch(g, x, Y, MAIL_BUTTON_SIZE, MAIL_BUTTON_SIZE, VALUE_SELECT2 | position, {});
 }
 

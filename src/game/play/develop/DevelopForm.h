@@ -186,7 +186,7 @@ class DevelopForm : public MyFormBase, public BattleConstants {
   static int GetTreasureBoxDrawY(int ofy);
   static int GetBugDrawCenterX(int ofx);
   static int GetBugDrawCenterY(int ofy);
-  /// Where the step's boxes wait: in a row above the board, or beside it in a low view.
+  /// Where the step's boxes wait, in a row above the board.
   Vector2D GetTreasurePlace(int index) const;
 
   // DevelopFormDrawing.cpp: the pass on the screen

@@ -53,12 +53,7 @@ int DevelopForm::GetBugDrawCenterX(int ofx) { return ofx + 16; }
 int DevelopForm::GetBugDrawCenterY(int ofy) { return ofy + 24; }
 
 Vector2D DevelopForm::GetTreasurePlace(int index) const {
-  constexpr int pitch = 29, lowestTop = 35;  // the top bar reaches down to there
-  const int rowTop = GetBaseY(LAYER_HEADER);
-  const bool isBeside = rowTop < lowestTop && GetBoardX() >= pitch;
-  const int columns = isBeside ? GetBoardX() / pitch : 7, rows = isBeside ? 5 : 1;
-  const Vector2D first = isBeside ? Vector2D(15 - GetBoardX(), 52) : Vector2D(pitch, rowTop + 10);
-  // When all places are taken, the next boxes stand in the gaps.
-  const int place = index % (columns * rows), shift = index / (columns * rows) % 2 * (pitch / 2);
-  return first + Vector2D(place % columns * pitch + shift, place / columns * pitch);
+  constexpr int pitch = 29, places = 7;
+  const int shift = index / places % 2 * (pitch / 2);  // when all places are taken, the next boxes stand in the gaps
+  return {(1 + index % places) * pitch + shift, GetBaseY(LAYER_HEADER) + 10};
 }

@@ -206,7 +206,7 @@ int GameForm::GetButtonDrawY(int buttonType) const {
   const int cameraY = ::Camera::GetInstance()->GetY();
   switch (buttonType) {
     case BUTTON_TYPE_SPEED_DEVELOP:
-      return VIEW_H - 70;
+      return VIEW_H - (view_->GetSideSoftWidth() > 0 ? 82 : 70);  // above the key in the corner
     case BUTTON_TYPE_RELEASE_EVENT_REST:
     case BUTTON_TYPE_RELEASE_EVENT_IMPROVEMENT:
     case BUTTON_TYPE_RELEASE_EVENT_AD:

@@ -1,6 +1,7 @@
 #include "game/screens/surfaces/SurfaceLayout.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "base/Numbers.h"
 #include "framework/runtime/math/Graph.h"
@@ -8,26 +9,30 @@
 
 namespace {
 
-constexpr int VIEW_WIDTH = 240, ROOMY_STRIP_HEIGHT = 70;
-constexpr int LEAST_OVERLAP_SIDE = 320;  // so that tabs, windows and the keys in the corners fit beside each other
-constexpr int CORNER_FRAME_WIDTH = 85;   // in the pad's units
+constexpr int VIEW_WIDTH = 240;
+constexpr int KEY_STRIP_HEIGHT = 46, ROOMY_STRIP_HEIGHT = 70;  // in the pad's units, like the next
+constexpr int CORNER_FRAME_WIDTH = 85;
+constexpr int LEAST_HEIGHT = 320;  // of the view, so that windows fit above the tabs
 
 int ScaledPixels(float scale, int units) { return ToInt(scale * units / 100 + 0.01f); }
 
-/// Only on a very narrow screen is it lower than the roomy one.
+/// It is lower than the roomy one on a very narrow screen, and where the view needs the room.
 int StripHeight(const SurfaceLayout::Screen& screen) {
-  return Graph::Easing(ScaledPixels(screen.padScale, GamePad::SIZE_PLAIN),
-                       ScaledPixels(screen.padScale, ROOMY_STRIP_HEIGHT), 10,
-                       Div(screen.width * 100, screen.height) - 5, 0);
+  const int height = Graph::Easing(ScaledPixels(screen.padScale, GamePad::SIZE_PLAIN),
+                                   ScaledPixels(screen.padScale, ROOMY_STRIP_HEIGHT), 10,
+                                   Div(screen.width * 100, screen.height) - 5, 0);
+  const int left = screen.height - ScaledPixels(screen.viewScale, LEAST_HEIGHT);
+  return std::min(height, std::max(left, ScaledPixels(screen.padScale, KEY_STRIP_HEIGHT)));
 }
 
 }  // namespace
 
 SurfaceLayout::SurfaceLayout(const Screen& screen) : viewScale(screen.viewScale), padScale(screen.padScale) {
-  const int side = ScaledPixels(screen.viewScale, VIEW_WIDTH), room = screen.height - side;
+  const int room = screen.height - ScaledPixels(screen.viewScale, VIEW_WIDTH);
   if (room < ScaledPixels(screen.padScale, GamePad::SIZE_PLAIN_MIN)) {
     padMode = GamePad::MODE_OVERLAP;
     view = {0, 0, screen.width, screen.height};
+    FitUnits(std::min(view.Width, view.Height), std::max(view.Width, view.Height));
     MakeRoomForCornerKeys();
     return;
   }
@@ -37,12 +42,24 @@ SurfaceLayout::SurfaceLayout(const Screen& screen) : viewScale(screen.viewScale)
 
   const int available = screen.height - pad, wanted = ScaledPixels(screen.viewScale, screen.viewHeight);
   const int height = wanted > 0 ? std::min(wanted, available) : available;
-  view = {(screen.width - side) / 2, available - height, side, height};
+  view = {0, available - height, screen.width, height};
+  if (ScaledPixels(viewScale, LEAST_HEIGHT) > height) FitUnits(height, view.Width);
+}
+
+/// `side` gets a few units more than it needs where `other` is then a whole number of units: a part of one stays black.
+void SurfaceLayout::FitUnits(int side, int other) {
+  constexpr int candidates = 16;
+  float leastRest = 1;
+  for (int units = LEAST_HEIGHT; units < LEAST_HEIGHT + candidates; ++units) {
+    const float length = static_cast<float>(other) * units / side + 0.005f, rest = length - std::floor(length);
+    if (rest >= leastRest) continue;
+    leastRest = rest;
+    viewScale = side * 100.0f / units;
+  }
 }
 
 /// The tabs and the windows fill the middle 240 units, so the keys have to fit beside those.
 void SurfaceLayout::MakeRoomForCornerKeys() {
-  viewScale = std::min(viewScale, std::min(view.Width, view.Height) * 100.0f / LEAST_OVERLAP_SIDE);
   const float margin = (view.Width - viewScale * VIEW_WIDTH / 100) / 2;
   padScale = std::min(padScale, margin * 100 / CORNER_FRAME_WIDTH);
 }

@@ -200,22 +200,11 @@ void Gauges::DrawMiniStatus(Graphics& g, int windowWidth) {
   const int coinsW = AppData::NumImageWidth(player.GetNumCoins(), RESCOM_SEB_NUM4) + 13;
 
   const int side = GetMiniStatusFrameSideWidth();
-  // In a low, wide view the strip would cover the screen's title, so the frames are stacked left of the screen.
-  constexpr int lowView = 280, screenW = 240, rowPitch = 20;
-  const GameView& view = *GameView::GetInstance();
-  const int columnW = std::max({staminaW, moneyW, coinsW}) + 2 * side + gap;
-  const bool isStacked = view.GetGameHeight() < lowView && view.GetGameWidth() >= screenW + 2 * columnW;
-  int x = windowWidth / 2 - (isStacked ? screenW / 2 + columnW : (staminaW + moneyW + coinsW + 6 * side + 2 * gap) / 2);
-  int y = 0;
+  int x = windowWidth / 2 - (staminaW + moneyW + coinsW + 6 * side + 2 * gap) / 2;
   // Returns where its middle begins.
   const auto addFrame = [&](int width) {
-    g.SetOrigin(g.GetOriginFX(), y);
     const int middle = DrawStatusFrame(g, x, 2, width, Graphics::ANCHOR_LEFT) + side;
-    if (isStacked) {
-      y += rowPitch;
-    } else {
-      x = middle + width + side + gap;
-    }
+    x = middle + width + side + gap;
     return middle;
   };
   DrawStaminaStatus(g, player.GetStamina(), addFrame(staminaW));

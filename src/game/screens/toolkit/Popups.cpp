@@ -52,6 +52,7 @@ void DrawAssistant(Graphics& g, TextLayout& text, int offsetY, int scrollV, int 
   constexpr int operatorType = 0;
   const GameView& view = *GameView::GetInstance();
   const int width = view.GetGameWidth(), height = view.GetGameHeight(), top = height + offsetY - 36;
+  const AbsoluteOriginGuard leftmostTab(g, (width - 240) / 2, 0);
   const ClipGuard aboveTabs(g, 0, height - 76, width, 42);
   DrawTalkChara(g, 18, top + 41, operatorType, 0, Graphics::FLIP_HORIZONTAL);
   AppData::DrawPopupFukidashi(g, 9, top + 30, text.GetTextWidth() + 5);

@@ -128,8 +128,7 @@ class SubFormLoginNotice final : public SubForm2 {
   }
 
   void DrawLoginNoticeBox1(Graphics& g, const std::string& text) const {
-    const int x = CenterOf(LARGE_BOX) - 115;
-    const int y = std::min(VIEW_H / 2 - 32, TopOf(UPPER_BOX, true, false) - 67);  // a low view has less room
+    const int x = CenterOf(LARGE_BOX) - 115, y = VIEW_H / 2 - 32;
     Lib::FillGradationRect3(g, x, y, 230, 65, AppData::Rgb(255, 173, 148), AppData::Rgb(255, 247, 245),
                             AppData::Rgb(255, 247, 245), AppData::Rgb(255, 223, 3));
     DrawLabel(g, text, x + 115, y + 32, CENTERED);

@@ -23,7 +23,7 @@ class SubFormPlayPoint final : public SubForm {
   static constexpr int MONEY_PER_POINT = 100'000, DOWNLOADS_PER_POINT = 10'000, USERS_PER_POINT = 10'000;
   static constexpr int REGISTER_REWARD = 10, RANK_UP_REWARD = 50;  // meeting points
   static constexpr int FAST_PASSES = 4, FADE_FRAMES = 20, ROW_FRAMES = 60, LAST_COUNT_FRAME = 236;
-  static constexpr int WIDTH = 240, PICTURE_Y = 46, PICTURE_H = 78, ROW_H = 17, RIBBON_H = 7, NOTICE_H = 30;
+  static constexpr int WIDTH = 240, PICTURE_Y = 46, PICTURE_H = 78, ROW_H = 17, NOTICE_Y = 216, NOTICE_H = 30;
   static constexpr std::array MENU_CAPTIONS{"ランキングに登録", "戻る"};
   static constexpr std::array ROW_ICONS{RESCOM_SEB_TROPHY, RESCOM_SEB_ROLL_MONEY, RESCOM_SEB_DOWNLOAD};
 
@@ -139,10 +139,7 @@ class SubFormPlayPoint final : public SubForm {
   }
 
   void DrawPlayPoint(Graphics& g) {
-    // A low view keeps the record's ribbon and moves the notice up.
-    const int top = std::max(AppData::SetOffsetPosCenter(g, WIDTH, 245, 5, VIEW_H).y, RIBBON_H);
-    Lib::SetOffsetPos(g, VIEW_W / 2 - WIDTH / 2, top);
-    noticeY_ = std::min(216, VIEW_H - NOTICE_H - top);
+    AppData::SetOffsetPosCenter(g, WIDTH, 245, 5, VIEW_H);
     DrawHeader(g);
     DrawPicture(g);
     if (processStep_ == PLAY_POINT_STEP_FADE_IN) {
@@ -200,8 +197,8 @@ class SubFormPlayPoint final : public SubForm {
       GameView::AddTouch(g, GameView::ID_LIST, 35, y, 169, 27, GameView::VALUE_SELECT | choice);
     }
     DrawSubMenuCursor(g, 33, TOP + PITCH * select_);
-    AppData::DrawInfoBar(g, 0, noticeY_, WIDTH, NOTICE_H);
-    g.DrawString(LT("ﾗﾝｷﾝｸﾞ登録で 会議Pt  <0>pt ｹﾞｯﾄ!", REGISTER_REWARD), 120, noticeY_ + NOTICE_H / 2,
+    AppData::DrawInfoBar(g, 0, NOTICE_Y, WIDTH, NOTICE_H);
+    g.DrawString(LT("ﾗﾝｷﾝｸﾞ登録で 会議Pt  <0>pt ｹﾞｯﾄ!", REGISTER_REWARD), 120, NOTICE_Y + NOTICE_H / 2,
                  Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, AppData::DEF_COLOR_WHITE);
   }
 
@@ -235,7 +232,7 @@ class SubFormPlayPoint final : public SubForm {
   Figures figures_;
   Step processStep_ = PLAY_POINT_STEP_FADE_IN;
   int countFrame_ = 0, fadeFrame_ = 0;
-  int fadeAlpha_ = 0, pictureDrop_ = 0, noticeY_ = 0;
+  int fadeAlpha_ = 0, pictureDrop_ = 0;
   bool isNewRecord_ = false, isRewarded_ = false;
 };
 

@@ -260,11 +260,11 @@ class SubFormRoulette final : public SubForm {
     AddTouchAroundButton();
   }
 
-  /// Between the panel and the menu's tabs, or at the foot of a low view.
+  /// Between the panel and the menu's tabs.
   void DrawLastSpin(Graphics& g) const {
-    constexpr int BAR_H = 23;
+    constexpr int BAR_H = 23, TABS_H = 34;
     const AbsoluteOriginGuard origin(g, (VIEW_W - WIDTH) / 2, 0);
-    const int y = std::min((VIEW_H + HEIGHT) / 2 + 5, VIEW_H - BAR_H);
+    const int y = std::min((VIEW_H + HEIGHT) / 2 + 5, VIEW_H - TABS_H - BAR_H);
     Lib::FillGradationRect3(g, 5, y, 230, BAR_H, AppData::Rgb(69, 69, 69), AppData::Rgb(238, 238, 238),
                             AppData::Rgb(168, 168, 168), AppData::Rgb(140, 140, 140));
     g.DrawString(LT("前回ﾌﾟﾚｲ <0>/<1>/<2> <3>:<4> 頃", GetDateValues(apdat_->player_->lastLoginRouletteTime_)),

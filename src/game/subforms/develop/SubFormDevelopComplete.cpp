@@ -292,9 +292,6 @@ class SubFormDevelopComplete final : public SubForm {
   void DrawQualityComment(Graphics& g) {
     const bool isBestEver = std::ranges::find(isNewBest_, false) == isNewBest_.end();
     if (!isBestEver && !BeatsLastTitle()) return;
-    // In a low view the comment lies on the author's strip, so the two take turns.
-    constexpr int HEIGHT_FOR_BOTH = 264, TURN_FRAMES = 60;
-    if (VIEW_H < HEIGHT_FOR_BOTH && AuthorToCredit() && frame_ / TURN_FRAMES % 2 == 1) return;
     const AbsoluteOriginGuard foot(g, (VIEW_W - 240) / 2, VIEW_H);
     AppData::DrawPopupFukidashi(g, 7, Bob() - 8, 220);
     if (isBestEver) {

@@ -40,8 +40,7 @@ bool FriendListScreen::IsOwn(const FriendCompany& company) const { return compan
 
 void FriendListScreen::DrawList(Graphics& g, std::string_view title, std::string_view hint) {
   constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
-  const int panelY = AppData::SetOffsetPosCenter(g, 235, 238).y;
-  if (panelY < 0) Lib::AddOriginY(g, -panelY);  // a low view has no room above the tabs
+  AppData::SetOffsetPosCenter(g, 235, 238);
   AppData::DrawInfoBar(g, 0, 15, 235, 223);
   g.FillRect(6, 23, 223, 207, AppData::Rgb(0, 140, 217));
   AppData::DrawInfoBar(g, 3, 0, 229, 27);

@@ -30,8 +30,8 @@ void OutsourcingScreen::DrawVeil(Graphics& g, int color, int alpha) const {
 }
 
 void PlaceTitledWindow(Graphics& g, int width, int height, int titleHeight) {
-  const int y = AppData::SetOffsetPosCenter(g, width, height).y;
-  Lib::AddOriginY(g, titleHeight - std::min(y, 0));
+  AppData::SetOffsetPosCenter(g, width, height);
+  Lib::AddOriginY(g, titleHeight);
 }
 
 void DrawFriendPresident(Graphics& g, const FriendCompany& company, int x, int y, int scale) {

@@ -19,7 +19,7 @@ class OutsourcingScreen : public SubForm {
   void RenderBackdrop();
 };
 
-/// Centres a window whose title stands above it by `titleHeight`, and keeps the title in view.
+/// Centres a window whose title stands above it by `titleHeight`.
 void PlaceTitledWindow(Graphics& g, int width, int height, int titleHeight);
 /// The company's president, facing right.
 void DrawFriendPresident(Graphics& g, const FriendCompany& company, int x, int y, int scale = 100);

@@ -16,7 +16,7 @@ class SubFormPlatformContentSelect final : public SubForm {
  private:
   static constexpr int CHOICES_MAX = 4, COLUMNS = 5, ROWS = 3;
   static constexpr int WIDTH = 224, GRID_X = 21, GRID_Y = 41, CELL_W = 33, CELL_H = 32, PITCH_X = 37, PITCH_Y = 40;
-  static constexpr int GRID_H = (ROWS - 1) * PITCH_Y + CELL_H, CONFIRM_H = 27;
+  static constexpr int GRID_H = (ROWS - 1) * PITCH_Y + CELL_H, CONFIRM_Y = 196, CONFIRM_H = 27;
 
   void InitMode() override { InitPlatformContentSelect(); }
   void UpdateMode() override { UpdatePlatformContentSelect(); }
@@ -96,8 +96,7 @@ class SubFormPlatformContentSelect final : public SubForm {
   }
 
   void DrawPlatformContentSelect(Graphics& g) {
-    AppData::DrawWindow(g, AppData::WINDOW_TYPE_MENU, WIDTH, 194, std::min(VIEW_H - 243, 0));
-    confirmY_ = std::min(196, VIEW_H - CONFIRM_H - g.GetOriginY());  // a low view ends sooner
+    AppData::DrawWindow(g, AppData::WINDOW_TYPE_MENU, WIDTH, 194);
     DrawTotals(g);
     AppData::DrawMiniStatus(g, WIDTH);
     DrawGrid(g);
@@ -171,17 +170,16 @@ class SubFormPlatformContentSelect final : public SubForm {
   }
 
   void DrawConfirmButton(Graphics& g) const {
-    DrawButton(g, 59, confirmY_, 106);
-    g.DrawString(LT("決定"), 112, confirmY_ + 14, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE,
+    DrawButton(g, 59, CONFIRM_Y, 106);
+    g.DrawString(LT("決定"), 112, CONFIRM_Y + 14, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE,
                  AppData::DEF_COLOR_BLACK);
-    apdat_->resCom_->DrawSeb(g, 145, confirmY_ + 10, RESCOM_SEB_FINGER);
-    GameView::AddTouch(g, GameView::ID_KEYCLICK, 59, confirmY_, 106, CONFIRM_H,
+    apdat_->resCom_->DrawSeb(g, 145, CONFIRM_Y + 10, RESCOM_SEB_FINGER);
+    GameView::AddTouch(g, GameView::ID_KEYCLICK, 59, CONFIRM_Y, 106, CONFIRM_H,
                        GameView::VALUE_KEY | GameView::KEYID_SOFT1, TouchOption::Create().Margin(10, 10, 10, 10));
   }
 
   PlatformContents contents_, chosen_;
-  int cost_ = 0;      // of the chosen ones
-  int confirmY_ = 0;  // of the button below the window
+  int cost_ = 0;  // of the chosen ones
 };
 
 Ref<SubForm> NewSubFormPlatformContentSelect() { return New<SubFormPlatformContentSelect>(); }

@@ -64,9 +64,8 @@ class SubFormPlatformDevelopMenu final : public SubForm {
 
   void DrawPlatformDevelopMenu(Graphics& g) {
     DrawDevelopMenuBg(g, 0, 0);
-    constexpr int HEIGHT = 185, FOOTER_H = 58;
-    const int y = AppData::SetOffsetPosCenter(g, VIEW_W, HEIGHT).y;
-    Lib::AddOriginY(g, std::min(-1, VIEW_H - FOOTER_H - HEIGHT - y));  // clear of the footer in a low view
+    AppData::SetOffsetPosCenter(g, VIEW_W, 185);
+    Lib::AddOriginY(g, -1);
     apdat_->resCom_->DrawSebAnchor(g, VIEW_W / 2, 15, RESCOM_SEB_DEVELOP_BAR, Graphics::ANCHOR_CENTER);
     DrawBorderString(g, LT("プラットフォームの開発"), VIEW_W / 2, 30, AppData::DEF_COLOR_WHITE,
                      AppData::DEF_COLOR_BLACK, CENTERED);

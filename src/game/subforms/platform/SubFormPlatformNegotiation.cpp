@@ -4,6 +4,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
+#include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/Buttons.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
@@ -99,6 +100,7 @@ class SubFormPlatformNegotiation final : public SubForm {
   }
 
   void DrawPlatformNegotiation(Graphics& g) {
+    DrawDevelopMenuBg(g, 0, 0);  // the list below would look out between the panels
     AppData::SetOffsetPosCenter(g, WIDTH, 170);
     AppData::DrawInfoBar(g, 0, 0, WIDTH, 40);
     g.SetColor(AppData::DEF_COLOR_WHITE);

@@ -85,9 +85,9 @@ class SubFormItemShopMenu final : public SubForm {
   }
 
   void DrawItemShopMenu(Graphics& g) const {
-    CenterCounter(g, VIEW_W);
+    AppData::SetOffsetPosCenter(g, VIEW_W, HEIGHT);
     DrawItemShopMenuBg(g);
-    CenterCounter(g, WIDTH);
+    AppData::SetOffsetPosCenter(g, WIDTH, HEIGHT);
     apdat_->resCom_->DrawSeb(g, 10, 5, RESCOM_SEB_ITEM_SHOP_COUNTER);
     DrawTalkChara(g, 68, 34, TalkData::TYPE_RIRADIVA, 0, Graphics::FLIP_HORIZONTAL);
     DrawFukidashi3(g, LT("いらっしゃいませ"), 28, 13, 69, Graphics::ANCHOR_CENTER, Graphics::FLIP_HORIZONTAL, 46);
@@ -98,13 +98,6 @@ class SubFormItemShopMenu final : public SubForm {
 
     AppData::DrawGradationBox3(g, WIDTH / 2 - 114, 193, 228, 22, {{255, 255, 255}}, {3, 169, 255}, {0, 126, 186});
     g.DrawString(LT(chosen.explanation), WIDTH / 2, 204, SHOP_TEXT_CENTERED, AppData::DEF_COLOR_WHITE);
-  }
-
-  /// In a low view the balloon above the counter would be cut.
-  static void CenterCounter(Graphics& g, int width) {
-    constexpr int BALLOON_ROOM = 18;
-    AppData::SetOffsetPosCenter(g, width, HEIGHT);
-    Lib::AddOriginY(g, std::max(BALLOON_ROOM - g.GetOriginY(), 0));
   }
 
   void DrawItemShopMenuBg(Graphics& g) const {

@@ -220,8 +220,6 @@ void SubFormStaffList::DrawPreviewHint(Graphics& g) const {
   DrawBox(g, -2, 98, 228, 32, AppData::DEF_COLOR_WHITE, AppData::DEF_COLOR_AQUA);
   g.DrawString(LT("タッチでスタッフを確認"), 112, 114, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE,
                AppData::DEF_COLOR_WHITE);
-  // In a low view the list is drawn smaller, but the tabs keep their size and place.
-  const ScaleGuard scale(g, g.IsGUI() ? view_->GetScaleRatio() : g.GetScale());
   const AbsoluteOriginGuard origin(g, 0, 0);
   formMan_->menuForm_->DrawMainMenu(g);
   GameView::AddTouch(GameView::ID_DLGCMD, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));

@@ -140,7 +140,6 @@ class SubFormStaffEvolution final : public SubForm {
 
   void DrawStaffEvolution(Graphics& g) const {
     AppData::SetOffsetPosCenter(g, 230, 181);
-    g.SetOrigin(g.GetOriginX(), std::min(g.GetOriginY(), VIEW_H - BAR_Y - BAR_H));  // low views need the room above
     DrawHeader(g);
     DrawStage(g);
     AppData::DrawInfoBar(g, 0, BAR_Y, 230, BAR_H);

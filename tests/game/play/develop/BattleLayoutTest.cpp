@@ -76,7 +76,7 @@ TEST_P(BattleLayoutTest, TouchAreasLieOnTheCentredBoard) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Views, BattleLayoutTest,
-                         testing::Values(BattleWindow{240, 400, 240, 0}, BattleWindow{320, 240, 426, 93}),
+                         testing::Values(BattleWindow{240, 400, 240, 0}, BattleWindow{320, 240, 428, 94}),
                          [](const auto& test) { return "Width" + std::to_string(test.param.viewWidth); });
 
 }  // namespace
