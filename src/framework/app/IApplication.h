@@ -97,9 +97,6 @@ class IApplication : public engine::Application, public HostServices {
   }
   void RemoveUpdatedEvent(const void* target, std::string_view name) { updated_.Remove(target, name); }
   bool IsRendering() const override;
-  /// Before a dialog that holds up the frames: one that opens between the clear of a frame and its painting would stand
-  /// on an empty screen.
-  void PaintBehindDialog();
   /// Milliseconds that the last ones took.
   std::int64_t GetUpdateTime() const { return updateTime_; }
   std::int64_t GetRenderTime() const { return renderTime_; }
@@ -137,6 +134,8 @@ class IApplication : public engine::Application, public HostServices {
   bool HasWindowFocus() const { return isFocus_; }
   /// Call before a native dialog covers the screens: the next frame doesn't catch up on the time.
   void Deactivate();
+  /// Call instead before one that holds up the frames until it is answered: it also needs a painted screen below it.
+  void PrepareBlockingDialog();
   void StartAsyncConnectThread() override { asyncConnects_.Start(); }
 
   // End and errors

@@ -140,8 +140,9 @@ void IApplication::HandleInput(GuiEvent event) {
   if (event != GuiEvent::Repaint) canvas.OnInputUpdate();
 }
 
-void IApplication::PaintBehindDialog() {
-  if (rendering_ && !painting_) Paint();
+void IApplication::PrepareBlockingDialog() {
+  Deactivate();
+  if (rendering_ && !painting_) Paint();  // the frame has been cleared, and nothing drawn yet
 }
 
 void IApplication::Paint() {

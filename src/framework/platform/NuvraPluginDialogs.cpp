@@ -19,16 +19,11 @@ Ref<Texts> languageResults;
 
 IApplication& App() { return IApplication::GetCurrentApp(); }
 
-void Deactivate() {
-  if (IApplication::Exists()) App().Deactivate();
-}
-
-/// For dialogs that hold up the frames.
+/// Asks with a dialog of the device, which holds up the frames until it is answered.
 template <class Question>
 auto AskBlocking(Question question) {
   return plugin::Ask([question](Device& device) {
-    Deactivate();
-    if (IApplication::Exists()) App().PaintBehindDialog();
+    if (IApplication::Exists()) App().PrepareBlockingDialog();
     return question(device);
   });
 }
@@ -97,7 +92,7 @@ Texts NuvraPlugin::GetFepPanelResult() {
 void NuvraPlugin::StartLanguagePanel(const std::vector<std::string>& languages, int index,
                                      const std::string& customPackLocation, int mode) {
   plugin::Tell([=](Device& device) {
-    Deactivate();
+    if (IApplication::Exists()) App().Deactivate();
     if (Config::FORM_LANGUAGESELECT) return PushLanguageScreen(languages, index);
     device.StartLanguagePanel(languages, index, customPackLocation, mode);
   });

@@ -55,16 +55,10 @@ void TitleForm::Draw(Graphics& g) {
     DrawCornerButtons(g);
     if (MyConfig::DATA_TRANSFER && MyMigration::GetInstance()->Draw(g)) Migration::DrawButton(g, 20, 20, 100);
   }
-  if (!darken_) return;
-  const Ref<Image>& veil = apdat_->resCom_->img[RESCOM_IMG_VIEW_VEIL];
-  g.DrawScaledImage(veil, 0, 0, width + 1, height + 1, 0, 0, veil->GetDesignWidth(), veil->GetDesignHeight());
+  if (darken_) Lib::StretchOverView(g, apdat_->resCom_->img[RESCOM_IMG_VIEW_VEIL]);
 }
 
-void TitleForm::FillFade(Graphics& g, int color) {
-  const auto [opaque, red, green, blue] = Graphics::GetColorElements(color);
-  g.FillRect(0, 0, view_->GetGameWidth() + 1, view_->GetGameHeight() + 1,
-             Graphics::GetColorOfRGB(red, green, blue, fadeRatio_ * opaque / 100));
-}
+void TitleForm::FillFade(Graphics& g, int color) { Lib::FillView(g, color, fadeRatio_ * 255 / 100); }
 
 /// The logo exists in Japanese and English only.
 void TitleForm::DrawTranslatedName(Graphics& g) {

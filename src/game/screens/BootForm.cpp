@@ -225,10 +225,7 @@ void BootForm::Draw(Graphics& g) {
   if (isLeaving || state == STATE_REGIST) LoadBox(g, stateStr_, 0, 0);
 
   g.SetOrigin(0, 0);
-  if (isLeaving) {
-    const int white = Graphics::GetColorOfRGB(255, 255, 255, fadeRatio_ * 255 / 100);
-    g.FillRect(0, 0, view_->GetGameWidth() + 1, view_->GetGameHeight() + 1, white);
-  }
+  if (isLeaving) Lib::FillView(g, Lib::WHITE, fadeRatio_ * 255 / 100);
   DrawVersion(g);
 }
 
@@ -242,8 +239,7 @@ void BootForm::DrawBackground(Graphics& g) {
       g.DrawImage(resLoad_->img[RESLOAD_IMG_BACK00], x, y, 0, 0, tileWidth, tileHeight);
     }
   }
-  const Ref<Image>& shine = resLoad_->img[RESLOAD_IMG_ADD_ALPHA];
-  g.DrawScaledImage(shine, 0, 0, width, height, 0, 0, shine->GetDesignWidth(), shine->GetDesignHeight());
+  Lib::StretchOverView(g, resLoad_->img[RESLOAD_IMG_ADD_ALPHA]);
 }
 
 void BootForm::SmartBeginPaint(Graphics& g) {

@@ -1,7 +1,7 @@
 #include "game/subforms/PagedSubForm.h"
 
 #include "game/subforms/Screen.h"
-#include "resources/ResCom.h"
+#include "game/subforms/widgets/Arrows.h"
 
 void PagedSubForm::SetTouchValue(int type, int value) {
   SubForm::SetTouchValue(type, value);
@@ -19,16 +19,12 @@ bool PagedSubForm::OnTouchEvent(const TouchEvent& e) {
 }
 
 void PagedSubForm::DrawPageArrows(Graphics& g, int leftX, int rightX, int y) const {
-  constexpr int RIGHT_ARROW = 1, LEFT_ARROW = 3, OUTSIDE = 30, INSIDE = 2;
-  const Ref<Seb>& arrows = apdat_->resCom_->seb[RESCOM_SEB_SCROLL_ARW];
+  constexpr int OUTSIDE = 30, INSIDE = 2;
   const int bob = frame_ % 20 / 10;
   const auto option = [](int left, int right) {
     return TouchOption::Create(TouchOption::FLAG_MAX_PRIORITY).Margin(left, right, 10, 10);
   };
-  GameView::AddTouch(g, GameView::ID_ARROW, leftX - bob, y, arrows, LEFT_ARROW, GameView::KEYID_LEFT,
-                     option(OUTSIDE, INSIDE));
-  GameView::AddTouch(g, GameView::ID_ARROW, rightX + bob, y, arrows, RIGHT_ARROW, GameView::KEYID_RIGHT,
-                     option(INSIDE, OUTSIDE));
+  DrawArrowPair(g, GameView::ID_ARROW, leftX - bob, rightX + bob, y, option(OUTSIDE, INSIDE), option(INSIDE, OUTSIDE));
 }
 
 int PagedSubForm::UpdateScrollPageList(int h, int space) {

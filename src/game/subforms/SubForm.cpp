@@ -177,11 +177,7 @@ void SubForm::_draw(Graphics& g) {
 
 void SubForm::DrawEffectsAndFade(Graphics& g) {
   apdat_->DrawEffect(g);
-  if (!Check(flag_, FLAG_WHITE_OUT | FLAG_FADE_IN)) return;
-  const int originY = g.GetOriginY();
-  g.SetOrigin(0, 0);
-  Lib::FillRectAlpha(g, 0, 0, VIEW_W + 1, VIEW_H + 1, Lib::WHITE, fade_);
-  g.SetOrigin(0, originY);
+  if (Check(flag_, FLAG_WHITE_OUT | FLAG_FADE_IN)) Lib::FillView(g, Lib::WHITE, fade_);
 }
 
 // The darkening of a covered screen, and the white flash with which some screens begin
@@ -191,15 +187,13 @@ void SubForm::DrawVeils(Graphics& g) {
   if (isFirst && isFirstFrameDarken_) darkenFrame_ = LAST_FRAME;
 
   const StateGuard state(g);
-  g.PushOrigin(0, 0);
   g.ClearClip();
-  if (isFirst && brighten_) Lib::FillRectAlpha(g, 0, 0, VIEW_W + 1, VIEW_H + 1, Lib::WHITE, FLASH_ALPHA);
+  if (isFirst && brighten_) Lib::FillView(g, Lib::WHITE, FLASH_ALPHA);
   if (IsMenuSliding()) return;
   const bool isTop = AppData::IsTopForm(this);
   darkenFrame_ = std::clamp(darkenFrame_ + (isTop ? -1 : 1), -1, LAST_FRAME);
   if (darkenFrame_ <= 0) return;
-  const int alpha = Graph::Easing(0, DARKEST, FADE_FRAMES, darkenFrame_, isTop ? -80 : 80);
-  Lib::FillRectAlpha(g, 0, 0, VIEW_W + 1, VIEW_H + 1, Lib::BLACK, alpha);
+  Lib::FillView(g, Lib::BLACK, Graph::Easing(0, DARKEST, FADE_FRAMES, darkenFrame_, isTop ? -80 : 80));
 }
 
 void SubForm::EndDraw(Graphics& g, bool scaled) {

@@ -174,7 +174,6 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
   void DrawBackForm(Graphics& g, bool drawBgAlpha = true);
   void DrawSpaceBg(Graphics& g);
   static void DrawBgAlpha(Graphics& g);
-  static void FillFullAlpha(Graphics& g);
   /// Over the whole view, from its middle; added to what is there.
   void DrawLightRays(Graphics& g) const;
 

@@ -46,16 +46,12 @@ void SubForm::DrawLowerForm(Graphics& g) {
 void SubForm::DrawSpaceBg(Graphics& g) {
   const StateGuard state(g);
   g.ClearClip();
-  g.PushOrigin(0, 0);
-  g.FillRect(0, 0, view_->GetGameWidth() + 1, view_->GetGameHeight() + 1, Graphics::BLACK);
+  Lib::FillView(g, Lib::BLACK);
   DrawBgAlpha(g);
 }
 
 void SubForm::DrawBgAlpha(Graphics& g) {
-  const GameView& view = *GameView::GetInstance();
-  const Ref<Image>& veil = AppData::GetInstance()->resCom_->img[RESCOM_IMG_ALPHA_BG];
-  g.DrawScaledImage(veil, 0, 0, view.GetGameWidth() + 1, view.GetGameHeight() + 1, 0, 0, veil->GetDesignWidth(),
-                    veil->GetDesignHeight());
+  Lib::StretchOverView(g, AppData::GetInstance()->resCom_->img[RESCOM_IMG_ALPHA_BG]);
 }
 
 void SubForm::DrawLightRays(Graphics& g) const {
@@ -67,11 +63,4 @@ void SubForm::DrawLightRays(Graphics& g) const {
   // A flipped picture ends where it would end unscaled.
   const FlipGuard mirrored(g, Graphics::FLIP_HORIZONTAL);
   g.DrawScaledImage(rays, VIEW_W - HALF_W, 0, VIEW_W - VIEW_W / 2, VIEW_H, 0, 0, HALF_W, H);
-}
-
-void SubForm::FillFullAlpha(Graphics& g) {
-  const GameView& view = *GameView::GetInstance();
-  const StateGuard state(g);
-  g.PushOrigin(0, 0);
-  Lib::FillAlpha(g, Lib::BLACK, 0, 0, view.GetGameWidth() + 1, view.GetGameHeight() + 1);
 }

@@ -59,6 +59,8 @@ struct PlayerConstants {
   static constexpr int GAME_RECORD_MAX = 50;
   static constexpr int PUBLISH_GAMES_NUM_MAX = 3;
   static constexpr int UPDATE_PUBLISH_GAME_REPORT_INTERVAL = 1800000, PUBLISH_GAME_REPORT_COUNT_MAX = 144;
+  /// The titles from one awards ceremony to the next, which judges them.
+  static constexpr int GAMES_PER_AWARDS = 4;
   /// The game parameter that each award category scores, by group and category. -1: the sum of all.
   static constexpr std::array<std::array<int, 3>, 2> AWARD_PARAM_TYPES{{{0, 1, 3}, {-1, -1, -1}}};
 

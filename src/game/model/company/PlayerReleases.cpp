@@ -16,8 +16,6 @@ namespace {
 constexpr int RELEASE_RECOVERY_RATE = 20;
 constexpr int PUBLISH_PROCEEDS_PER_RANK = 1000;
 
-/// The newest games that compete for an award.
-constexpr int AWARD_ENTRIES_MAX = 4;
 constexpr int AWARD_GROUPS_NUM = 2, AWARD_CATEGORIES_NUM = 3;
 /// The group of the overall prizes, of which a game takes one at most. Its first category wins the award.
 constexpr int AWARD_GROUP_OVERALL = 1;
@@ -187,7 +185,7 @@ bool Player::TryEntryGameAwards() {
   if (gameRecordList_.IsEmpty()) return false;
   const int awardId = AppData::GetInstance()->save_->ints[AppData::SAVEI_CURRENT_GAME_AWARD];
   AwardJury jury(*this, DataManager::GetInstance()->awardData_[awardId]);
-  for (int i = 0; i < std::min(gameRecordList_.Size(), AWARD_ENTRIES_MAX); ++i) {
+  for (int i = 0; i < std::min(gameRecordList_.Size(), GAMES_PER_AWARDS); ++i) {
     jury.Judge(gameRecordList_.ElementAt(i));
   }
   return !entryGameList_.IsEmpty();

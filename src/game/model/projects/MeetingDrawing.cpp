@@ -347,9 +347,7 @@ void Meeting::DrawFoot(Graphics& g) const {
 
 void Meeting::DrawFade(Graphics& g) const {
   const auto fade = [&](int color, int from, int to, int frames) {
-    const GameView& view = *GameView::GetInstance();
-    const int alpha = Graph::Easing(from, to, frames, fadeFrame_, -100);
-    Lib::FillRectAlpha(g, 0, 0, view.GetGameWidth(), view.GetGameHeight(), color, alpha);
+    Lib::FillView(g, color, Graph::Easing(from, to, frames, fadeFrame_, -100));
   };
   const bool endsInOffice = avatarType_ == Avatar::TYPE_FIND_IDEA;  // no bonus screen follows
   if (step_ == STEP_WHITE_OUT) fade(Lib::WHITE, 0, 255, WHITE_FADE_FRAMES);

@@ -94,10 +94,7 @@ class BonusBand {
 void DimView(Graphics& g) {
   const Ref<Property>& save = AppData::GetInstance()->save_;
   if (!save || save->ints[AppData::SAVEI_QUALITY] == AppData::DRAWQUALITY_LOW) return;
-  const GameView& view = *GameView::GetInstance();
-  const AbsoluteOriginGuard wholeView(g, 0, 0);
-  const RenderModeGuard translucent(g, Graphics::OP_ADD, 48, 207);
-  g.FillRect(0, 0, view.GetGameWidth(), view.GetGameHeight(), FriendPanels::COLOR_BLACK);
+  Lib::FillView(g, Lib::BLACK, 48);
 }
 
 void SaveAfterBonus() {

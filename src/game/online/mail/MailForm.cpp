@@ -65,7 +65,7 @@ void MailForm::Draw(Graphics& g) {
   } catch (const std::exception& failure) {
     Log::Info("type_ " + std::to_string(type_), failure);
   }
-  if (darken_) Lib::FillRectAlpha(g, 0, 0, view_->GetGameWidth(), view_->GetGameHeight());
+  if (darken_) Lib::FillView(g, Lib::BLACK, 128);
 }
 
 bool MailForm::Finish() {

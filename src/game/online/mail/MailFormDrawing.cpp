@@ -361,7 +361,7 @@ void MailForm::DrawNewMailButton(Graphics& g, int position, int x) const {
 
 void MailForm::DrawWordSelect(Graphics& g) {
   constexpr int WIDTH = 216, X = 5, TOP = 24;
-  g.FillRect(0, 0, view_->GetGameWidth() + 1, view_->GetGameHeight() + 1, Graphics::BLACK);
+  Lib::FillView(g, Lib::BLACK);
   AppData::SetOffsetPosCenter(g, WIDTH, 232, 0, view_->GetGameHeight());
   Lib::FillGradationRect3(g, 0, 0, WIDTH, 23, AppData::Rgb(112, 48, 27), AppData::Rgb(255, 230, 222),
                           AppData::Rgb(255, 158, 82), AppData::Rgb(245, 124, 27));

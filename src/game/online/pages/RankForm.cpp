@@ -179,7 +179,7 @@ void RankForm::Draw(Graphics& g) {
   }
   if (!darken_) return;
   g.ClearClip();
-  Lib::FillRectAlpha(g, 0, 0, view_->GetGameWidth(), view_->GetGameHeight());
+  Lib::FillView(g, Lib::BLACK, 128);
 }
 
 void RankForm::DrawStateTop(Graphics& g) const {

@@ -346,7 +346,6 @@ class DevelopForm : public MyFormBase, public BattleConstants {
   // DevelopFormDrawing.cpp
   void _draw(Graphics& g);
   void DrawSpaceBg(Graphics& g);
-  void DrawAlhpaBg(Graphics& g);
   void DrawBoardPicture(Graphics& g);
   void DrawStrings(Graphics& g);
   void DrawFirstCombination(Graphics& g);

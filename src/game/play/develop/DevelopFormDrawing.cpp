@@ -72,7 +72,7 @@ void DevelopForm::_draw(Graphics& g) {
   }
   if (state_ == STATE_WIPE) DrawWipe(g);
   if (darken_) {
-    Lib::FillRectAlpha(g, 0, 0, view_->GetGameWidth() + 1, VIEW_H + 1);
+    Lib::FillView(g, Lib::BLACK, 128);
     apdat_->frmRealTime_->DrawTopBar(g);
   }
 }
@@ -83,15 +83,9 @@ void DevelopForm::DrawSpaceBg(Graphics& g) {
   const bool hasPicture = offscreen_ && !offscreen_->IsEmpty();
   if (hasPicture && width <= VIEW_W && drawOffsetX_ == 0 && drawOffsetY_ == 0) return;
 
-  g.FillRect(0, 0, width + 1, VIEW_H + 1, Graphics::BLACK);
+  Lib::FillView(g, Lib::BLACK);
   DrawBg(g, width);
-  DrawAlhpaBg(g);
-}
-
-void DevelopForm::DrawAlhpaBg(Graphics& g) {
-  const Ref<Image>& veil = apdat_->resCom_->img[RESCOM_IMG_VIEW_VEIL];
-  g.DrawScaledImage(veil, 0, 0, view_->GetGameWidth() + 1, VIEW_H + 1, 0, 0, veil->GetDesignWidth(),
-                    veil->GetDesignHeight());
+  Lib::StretchOverView(g, apdat_->resCom_->img[RESCOM_IMG_VIEW_VEIL]);
 }
 
 void DevelopForm::DrawBoardPicture(Graphics& g) {

@@ -48,7 +48,7 @@ bool OpeningWipe::Update(int viewWidth) {
 }
 
 void OpeningWipe::Draw(Graphics& g, int viewWidth, int viewHeight, Title title) const {
-  if (phase_ == CLOSING) g.FillRect(0, 0, viewWidth + 1, viewHeight + 1, Graphics::BLACK);
+  if (phase_ == CLOSING) Lib::FillView(g, Lib::BLACK);
   if (phase_ != TITLE_ONLY && IsRunning()) DrawCurtain(g, viewWidth, viewHeight);
   if (phase_ >= OPENING) DrawTitle(g, viewWidth, viewHeight, title);
 }

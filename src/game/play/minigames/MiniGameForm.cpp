@@ -10,6 +10,7 @@
 #include "game/data/AppData.h"
 #include "game/play/minigames/MiniGames.h"
 #include "game/screens/surfaces/GameView.h"
+#include "game/screens/toolkit/Lib.h"
 #include "resources/ResCom.h"
 #include "resources/ResEffect.h"
 #include "resources/ResHuman.h"
@@ -140,7 +141,7 @@ void MiniGameForm::Draw(Graphics& g) {
   MyFormBase::Draw(g);
   g.SetOrigin(0, 0);
   MiniGames::AddDragArea(g, 0, TouchOption::FLAG_TOP_PRIORITY);
-  g.FillRect(0, 0, view_->GetGameWidth() + 1, view_->GetGameHeight() + 1, Graphics::BLACK);
+  Lib::FillView(g, Lib::BLACK);
   DrawWorld(g);
   DrawCounters(g);
 }

@@ -134,7 +134,7 @@ void MiniGameForm2::Draw(Graphics& g) {
   MyFormBase::Draw(g);
   g.SetOrigin(0, 0);
   MiniGames::AddDragArea(g, TouchOption::FLAG_THROUGH, 0);
-  g.FillRect(0, 0, view_->GetGameWidth() + 1, view_->GetGameHeight() + 1, AppData::Rgb(77, 77, 77));
+  Lib::FillView(g, AppData::Rgb(77, 77, 77));
   if (!resPuzzle_) return;
 
   DrawHeader(g, GetBaseY(LAYER_HEADER));

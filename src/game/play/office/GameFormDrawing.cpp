@@ -107,8 +107,7 @@ void GameForm::_draw(Graphics& g) {
   }
   if (state_ == STATE_NORMAL) DrawCompanyOverlays(g);
   if (apdat_->frmRealTime_->ShowsTopBar()) DrawFloorNumber(g);  // it hangs from the bar
-  if (fadeFrame_ < 0) return;
-  Lib::FillAlpha(g, Lib::BLACK, 0, 0, VIEW_W + 1, VIEW_H + 1, Graph::Easing(255, 0, VIEW_FADE_FRAMES, fadeFrame_, 80));
+  if (fadeFrame_ >= 0) Lib::FillView(g, Lib::BLACK, Graph::Easing(255, 0, VIEW_FADE_FRAMES, fadeFrame_, 80));
 }
 
 void GameForm::DrawScrollBar(Graphics& g) {
@@ -126,8 +125,7 @@ void GameForm::DrawFloorNumber(Graphics& g) {
 
 void GameForm::DrawWaiting(Graphics& g) {
   ResourceManager& common = *apdat_->resCom_;
-  const Ref<Image>& veil = common.img[RESCOM_IMG_ALPHA_BG];
-  g.DrawScaledImage(veil, 0, 0, VIEW_W + 1, VIEW_H + 1, 0, 0, veil->GetDesignWidth(), veil->GetDesignHeight());
+  Lib::StretchOverView(g, common.img[RESCOM_IMG_ALPHA_BG]);
   if (state_ != STATE_GET_TIME) return;
 
   constexpr int width = 76, height = 63;

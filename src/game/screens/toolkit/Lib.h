@@ -88,6 +88,9 @@ class Lib {
                         int alpha = 128) {
     FillAlpha(g, color, x, y, w, h, alpha);
   }
+  /// Over the whole view, wherever the origin is.
+  static void FillView(Graphics& g, int color, int alpha = 255);
+  static void StretchOverView(Graphics& g, const Ref<Image>& picture);
   static void FillBox(Graphics& g, int x, int y, int w, int h, int bgColor);
   static void FillBox2(Graphics& g, int x, int y, int w, int h, int borderColor, int bgColor);
   static void FillBox3(Graphics& g, int x, int y, int w, int h, int borderColor1, int borderColor2, int bgColor);

@@ -12,6 +12,16 @@
 #include "game/screens/toolkit/Ramp.h"
 #include "resources/ResCom.h"
 
+namespace {
+
+/// A unit more than the view, whose right and lower edge may lie within one.
+std::array<int, 2> CoverOfView() {
+  const GameView& view = *GameView::GetInstance();
+  return {view.GetGameWidth() + 1, view.GetGameHeight() + 1};
+}
+
+}  // namespace
+
 // Origin, anchors and clip
 
 void Lib::SetOffsetPos(Graphics& g, int x, int y) { g.SetOrigin(x, y); }
@@ -92,6 +102,20 @@ void Lib::FillRectAlpha(Graphics& g, int x, int y, int w, int h, int color, int 
 
 void Lib::FillAlpha(Graphics& g, int color, int x, int y, int w, int h, int alpha) {
   FillRectAlpha(g, x, y, w, h, color | BLACK, alpha);
+}
+
+void Lib::FillView(Graphics& g, int color, int alpha) {
+  alpha = std::clamp(alpha, 0, 255);
+  const auto [width, height] = CoverOfView();
+  const AbsoluteOriginGuard corner(g, 0, 0);
+  const RenderModeGuard mode(g, Graphics::OP_ADD, alpha, 255 - alpha);
+  g.FillRect(0, 0, width, height, color);
+}
+
+void Lib::StretchOverView(Graphics& g, const Ref<Image>& picture) {
+  const auto [width, height] = CoverOfView();
+  const AbsoluteOriginGuard corner(g, 0, 0);
+  g.DrawScaledImage(picture, 0, 0, width, height, 0, 0, picture->GetDesignWidth(), picture->GetDesignHeight());
 }
 
 void Lib::FillBox(Graphics& g, int x, int y, int w, int h, int bgColor) {

@@ -7,6 +7,7 @@
 #include "game/subforms/bonus/AppLinks.h"
 #include "game/subforms/bonus/BonusDates.h"
 #include "game/subforms/bonus/InstallBonus.h"
+#include "game/subforms/widgets/Arrows.h"
 #include "game/subforms/widgets/Balloons.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "resources/ResCom.h"
@@ -231,11 +232,8 @@ class SubFormInstallBonus final : public SubForm {
   }
 
   void DrawArrows(Graphics& g) const {
-    constexpr int LEFT_FRAME = 3, RIGHT_FRAME = 1;
-    const Ref<Seb>& arrows = apdat_->resCom_->seb[RESCOM_SEB_SCROLL_ARW];
     const int outward = frame_ / 12 % 3;
-    GameView::AddTouch(g, GameView::ID_ARROWPRESS, 7 - outward, 205, arrows, LEFT_FRAME, GameView::KEYID_LEFT);
-    GameView::AddTouch(g, GameView::ID_ARROWPRESS, 230 + outward, 205, arrows, RIGHT_FRAME, GameView::KEYID_RIGHT);
+    DrawArrowPair(g, GameView::ID_ARROWPRESS, 7 - outward, 230 + outward, 205, {}, {});
   }
 
   void DrawTakeButton(Graphics& g) const {

@@ -165,7 +165,7 @@ class SubFormRankUp final : public SubForm {
   }
 
   void DrawRankUp(Graphics& g) {
-    Lib::FillRectAlpha(g, 0, 0, VIEW_W + 1, VIEW_H + 1, Lib::WHITE, veilAlpha_);
+    Lib::FillView(g, Lib::WHITE, veilAlpha_);
     AppData::SetOffsetPosCenter(g, WIDTH, HEIGHT);
     if (processStep_ == Step::Weave) DrawWeave(g);
     if (ShowsWindow()) DrawZoomedWindow(g);

@@ -74,8 +74,7 @@ class SubFormEntryGameInfo final : public SubForm {
     }
     DrawMeetingButton(g, LT("会場へ向かう"), PANEL_W / 2, 114, 106, 0, true, false, 0);
     if (processStep_ != STEP_FADE_OUT) return;
-    const AbsoluteOriginGuard origin(g, 0, 0);
-    Lib::FillRectAlpha(g, 0, 0, VIEW_W + 1, VIEW_H + 1, Lib::BLACK, Graph::Easing(0, 255, FADE_FRAMES, fadeFrame_, 80));
+    Lib::FillView(g, Lib::BLACK, Graph::Easing(0, 255, FADE_FRAMES, fadeFrame_, 80));
   }
 
   void DrawEntries(Graphics& g) {

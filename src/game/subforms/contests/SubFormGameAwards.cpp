@@ -368,8 +368,7 @@ class SubFormGameAwards final : public SubForm {
   }
 
   void DrawTitle(Graphics& g) {
-    constexpr int TITLES_PER_CEREMONY = 4;
-    const int ordinal = apdat_->save_->ints[AppData::SAVEI_GAMES_NUM] / TITLES_PER_CEREMONY;
+    const int ordinal = apdat_->save_->ints[AppData::SAVEI_GAMES_NUM] / Player::GAMES_PER_AWARDS;
     g.SetColor(AppData::DEF_COLOR_BLACK);
     Lib::DrawString2(g, LT("第<0>回\n<1>", std::to_string(ordinal) + "\t" + award_->name_), 56, AwardHall::SCREEN_Y,
                      128, AwardHall::SCREEN_H, CENTERED, 5);

@@ -224,7 +224,7 @@ class SubFormCombinationReport final : public SubForm {
   // Drawing
 
   void DrawCombinationReport(Graphics& g) {
-    Lib::FillRectAlpha(g, 0, 0, VIEW_W + 1, VIEW_H + 1, Lib::BLACK, veilAlpha_);
+    Lib::FillView(g, Lib::BLACK, veilAlpha_);
     AppData::SetOffsetPosCenter(g, BAND_W, BAND_H);  // the effects are drawn from here too
     if (processStep_ != STEP_WAIT) DrawBand(g);
     if (processStep_ == STEP_VERDICT && skillRate_ > 100) DrawSkillBonus(g);

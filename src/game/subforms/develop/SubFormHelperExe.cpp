@@ -120,7 +120,7 @@ class SubFormHelperExe final : public SubForm {
   // Drawing
 
   void DrawHelperExe(Graphics& g) {
-    Lib::FillRectAlpha(g, 0, 0, VIEW_W + 1, VIEW_H + 1, Lib::BLACK, fadeAlpha_);
+    Lib::FillView(g, Lib::BLACK, fadeAlpha_);
     GameView::AddTouch(GameView::ID_KEYPRESS);
     const AbsoluteOriginGuard scene(g, (VIEW_W - SCENE_W) / 2, 0);
     const int width = SCENE_W * OpenPercent() / 100;

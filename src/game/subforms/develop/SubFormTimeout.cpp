@@ -28,7 +28,7 @@ class SubFormTimeout final : public SubForm {
   }
 
   void DrawTimeout(Graphics& g) {
-    Lib::FillRectAlpha(g, 0, 0, VIEW_W + 1, VIEW_H + 1, Lib::BLACK, veilAlpha_);
+    Lib::FillView(g, Lib::BLACK, veilAlpha_);
     GameView::AddTouch(GameView::ID_DLGCMD);
     if (fadeFrame_ < FADE_FRAMES) return;
     const OriginGuard bar(g, (VIEW_W - BAR_W) / 2, (VIEW_H - BAR_H) / 2);

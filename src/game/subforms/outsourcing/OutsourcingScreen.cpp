@@ -24,11 +24,6 @@ void OutsourcingScreen::RenderBackdrop() {
   });
 }
 
-void OutsourcingScreen::DrawVeil(Graphics& g, int color, int alpha) const {
-  g.SetOrigin(0, 0);
-  if (alpha > 0) Lib::FillRectAlpha(g, 0, 0, VIEW_W + 1, VIEW_H + 1, color, alpha);
-}
-
 void PlaceTitledWindow(Graphics& g, int width, int height, int titleHeight) {
   AppData::SetOffsetPosCenter(g, width, height);
   Lib::AddOriginY(g, titleHeight);

@@ -9,8 +9,6 @@ class OutsourcingScreen : public SubForm {
   OutsourcingScreen(int type, ItemData* ideaPiece, const Ref<FriendCompany>& company);
 
   void DrawBackdrop(Graphics& g);
-  /// Over the whole view; resets the origin.
-  void DrawVeil(Graphics& g, int color, int alpha) const;
 
   ItemData* const item_;
   const Ref<FriendCompany> friendCompany_;

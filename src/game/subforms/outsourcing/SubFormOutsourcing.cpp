@@ -108,7 +108,7 @@ class SubFormOutsourcing final : public OutsourcingScreen {
     DrawTokens(g);
     DrawCounter(g);
     DrawPeople(g);
-    DrawVeil(g, Lib::WHITE, Graph::Easing(0, 255, FADE_FRAMES, fadeFrame_, 80));
+    Lib::FillView(g, Lib::WHITE, Graph::Easing(0, 255, FADE_FRAMES, fadeFrame_, 80));
     GameView::AddTouch(GameView::ID_KEYPRESS);
   }
 

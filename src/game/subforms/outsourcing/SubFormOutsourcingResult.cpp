@@ -115,8 +115,8 @@ class SubFormOutsourcingResult final : public OutsourcingScreen {
       CommonSeb(RESCOM_SEB_PUSHBLINK_2).Draw(g, WIDTH - 14, LIST_Y + ROW_PITCH * rewards_.Length() - 12);
     }
     const int fade = Graph::Easing(0, 255, FADE_FRAMES, fadeFrame_, 80);
-    if (processStep_ == OUTSOURCING_RESULT_STEP_FADE_IN) DrawVeil(g, Lib::WHITE, 255 - fade);
-    if (processStep_ == OUTSOURCING_RESULT_STEP_FADE_OUT) DrawVeil(g, AppData::DEF_COLOR_BLACK, fade);
+    if (processStep_ == OUTSOURCING_RESULT_STEP_FADE_IN) Lib::FillView(g, Lib::WHITE, 255 - fade);
+    if (processStep_ == OUTSOURCING_RESULT_STEP_FADE_OUT) Lib::FillView(g, AppData::DEF_COLOR_BLACK, fade);
     GameView::AddTouch(GameView::ID_DLGCMD);
   }
 

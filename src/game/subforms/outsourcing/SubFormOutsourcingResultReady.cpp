@@ -27,7 +27,7 @@ class SubFormOutsourcingResultReady final : public OutsourcingScreen {
   void DrawMode(Graphics& g) override {
     const int x = Graph::Easing(VIEW_W, 0, SLIDE_FRAMES, slideFrame_, 80), y = VIEW_H / 2;
     const int width = VIEW_W + 1;
-    g.FillRect(0, 0, width, VIEW_H + 1, Graphics::WHITE);
+    Lib::FillView(g, Lib::WHITE);
     g.FillRect(x, y - 34, width, 68, 0xFF9FA331);
     g.FillRect(x, y - 33, width, 66, 0xFFF4FC9C);
     g.FillRect(x, y - 30, width, 60, 0xFFE0E34E);
@@ -36,7 +36,7 @@ class SubFormOutsourcingResultReady final : public OutsourcingScreen {
     g.DrawStringBold(LT("結果発表!"), x + VIEW_W / 2, y, Graphics::WHITE,
                      Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     if (slideFrame_ == SLIDE_FRAMES) CommonSeb(RESCOM_SEB_PUSHBLINK_2).Draw(g, VIEW_W - 18, y + 16);
-    DrawVeil(g, Lib::WHITE, Graph::Easing(0, 255, FADE_FRAMES, fadeFrame_, 80));
+    Lib::FillView(g, Lib::WHITE, Graph::Easing(0, 255, FADE_FRAMES, fadeFrame_, 80));
     GameView::AddTouch(GameView::ID_DLGCMD);
   }
 

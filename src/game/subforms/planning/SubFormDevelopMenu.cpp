@@ -37,7 +37,6 @@ class SubFormDevelopMenu final : public SubForm {
       {"運営中のゲーム", Player::MENU_PUBLISH_GAME, 0, 113, MENU_W, 26},
       {"ﾌﾟﾗｯﾄﾌｫｰﾑの開発", Player::MENU_PLATFORM_DEV, 0, 143, MENU_W, 26},
   };
-  static constexpr int GAMES_BETWEEN_AWARDS = 4;
   static constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
   void UpdateMode() override { UpdateDevelopMenu(); }
@@ -115,7 +114,7 @@ class SubFormDevelopMenu final : public SubForm {
         if (IsShown(entry)) DrawEntry(g, entry);
       }
     }
-    const int gamesToAward = GAMES_BETWEEN_AWARDS - GamesNum() % GAMES_BETWEEN_AWARDS;
+    const int gamesToAward = Player::GAMES_PER_AWARDS - GamesNum() % Player::GAMES_PER_AWARDS;
     DrawAwardBox(g,
                  LT("<0> 登録中\n次回はあと<1>作で開催", GetEnteredAwardName() + "\t" + std::to_string(gamesToAward)),
                  center - 73, VIEW_H - 32, 30);

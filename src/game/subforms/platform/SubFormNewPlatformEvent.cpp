@@ -113,10 +113,7 @@ class SubFormNewPlatformEvent final : public SubForm {
   void DrawNewPlatformEvent(Graphics& g) {
     DrawSpaceBg(g);
     DrawStage(g);
-    if (processStep_ == Step::FadeIn || processStep_ == Step::FadeOut) {
-      const AbsoluteOriginGuard view(g, 0, 0);
-      if (fadeAlpha_ > 0) Lib::FillRectAlpha(g, 0, 0, VIEW_W + 1, VIEW_H + 1, Lib::BLACK, fadeAlpha_);
-    }
+    if (processStep_ == Step::FadeIn || processStep_ == Step::FadeOut) Lib::FillView(g, Lib::BLACK, fadeAlpha_);
     GameView::AddTouch(GameView::ID_KEYPRESS);
   }
 

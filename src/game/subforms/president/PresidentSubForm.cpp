@@ -7,6 +7,7 @@
 #include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/president/SubFormPresidentHome.h"
+#include "game/subforms/widgets/Arrows.h"
 #include "resources/ResCom.h"
 
 Avatar& PresidentSubForm::President() const { return *apdat_->player_->avatar_; }
@@ -57,13 +58,10 @@ void PresidentSubForm::DrawPlateCursor(Graphics& g, int top) const {
 }
 
 void PresidentSubForm::DrawPlateArrows(Graphics& g, int top) const {
-  constexpr int LEFT_ARROW = 3, RIGHT_ARROW = 1;
-  const Ref<Seb>& arrows = apdat_->resCom_->seb[RESCOM_SEB_SCROLL_ARW];
   const int outward = frame_ % 20 / 5;
-  GameView::AddTouch(g, GameView::ID_ARROWPRESS, 33 - outward, top + 13, arrows, LEFT_ARROW, GameView::KEYID_LEFT,
-                     TouchOption::Create(TouchOption::FLAG_THROUGH).Margin(120, 20, 15, 5));
-  GameView::AddTouch(g, GameView::ID_ARROWPRESS, 163 + outward, top + 13, arrows, RIGHT_ARROW, GameView::KEYID_RIGHT,
-                     TouchOption::Create(TouchOption::FLAG_THROUGH).Margin(20, 120, 15, 5));
+  DrawArrowPair(g, GameView::ID_ARROWPRESS, 33 - outward, 163 + outward, top + 13,
+                TouchOption::Create(TouchOption::FLAG_THROUGH).Margin(120, 20, 15, 5),
+                TouchOption::Create(TouchOption::FLAG_THROUGH).Margin(20, 120, 15, 5));
 }
 
 void PresidentSubForm::DrawTitle(Graphics& g, std::string_view text, int y) {

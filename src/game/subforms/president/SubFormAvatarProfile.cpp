@@ -4,6 +4,7 @@
 #include "game/model/people/Avatar.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/president/PresidentSubForm.h"
+#include "game/subforms/widgets/Arrows.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/MenuEntries.h"
 #include "resources/ResCom.h"
@@ -88,12 +89,9 @@ class SubFormAvatarProfile final : public PresidentSubForm {
   }
 
   void DrawPageArrows(Graphics& g) const {
-    constexpr int LEFT_ARROW = 3, RIGHT_ARROW = 1;
-    const Ref<Seb>& arrows = apdat_->resCom_->seb[RESCOM_SEB_SCROLL_ARW];
     const TouchOption wide = TouchOption::Create().Margin(120, 120, 120, 10);
     const int outward = frame_ % 20 / 5;
-    GameView::AddTouch(g, GameView::ID_DLGPAGE, 16 - outward, 12, arrows, LEFT_ARROW, GameView::KEYID_LEFT, wide);
-    GameView::AddTouch(g, GameView::ID_DLGPAGE, 204 + outward, 12, arrows, RIGHT_ARROW, GameView::KEYID_RIGHT, wide);
+    DrawArrowPair(g, GameView::ID_DLGPAGE, 16 - outward, 204 + outward, 12, wide, wide);
   }
 
   void DrawRows(Graphics& g) {

@@ -109,7 +109,7 @@ class SubFormScheduleCompletion final : public PresidentSubForm {
 
   void DrawMode(Graphics& g) override {
     if (processStep_ == SCHEDULE_COMPLETION_STEP_DARKEN) {
-      Lib::FillRectAlpha(g, 0, 0, VIEW_W + 1, VIEW_H + 1, Lib::BLACK, Graph::Easing(0, 10, DarkenFrames(), frame_, 80));
+      Lib::FillView(g, Lib::BLACK, Graph::Easing(0, 10, DarkenFrames(), frame_, 80));
     } else {
       DrawScene(g);
     }

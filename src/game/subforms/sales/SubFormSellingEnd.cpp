@@ -28,8 +28,7 @@ class SubFormSellingEnd final : public SubForm {
   enum Step { SELLING_END_STEP_OPEN, SELLING_END_STEP_SALE_TASK };
 
   static constexpr int WORST_RANK = 999, RANK_DIGITS = 3;
-  // Every so many titles
-  static constexpr int ANNIVERSARY_INTERVAL = 10, AWARDS_INTERVAL = 4;
+  static constexpr int ANNIVERSARY_INTERVAL = 10;  // titles
 
   static constexpr int FAST_PASSES = 3;
   // Frames of the report: the rank's digits spin, then stop one by one; the staff react to it
@@ -180,7 +179,7 @@ class SubFormSellingEnd final : public SubForm {
     // Before Pop: only above a living screen do the events show in the order in which they start.
     const int titles = apdat_->save_->ints[AppData::SAVEI_GAMES_NUM];
     if (titles > 0 && titles % ANNIVERSARY_INTERVAL == 0) StartEvent(EventData::EV_PLAY_POINT_PER_10_GAMES);
-    if (titles > 0 && titles % AWARDS_INTERVAL == 0) EnterAwards();
+    if (titles > 0 && titles % Player::GAMES_PER_AWARDS == 0) EnterAwards();
     Pop();
   }
 
@@ -192,7 +191,7 @@ class SubFormSellingEnd final : public SubForm {
       return;
     }
     int nominated = 0;
-    for (int i = 0; i < std::min(AWARDS_INTERVAL, player.gameRecordList_.Size()); ++i) {
+    for (int i = 0; i < std::min(Player::GAMES_PER_AWARDS, player.gameRecordList_.Size()); ++i) {
       nominated += GetNominateEval(CurrentAward(), *player.gameRecordList_.ElementAt(i)) != NOMINATE_EVAL_REJECT;
     }
     StartEvent(EventData::EV_AWARDS_ENTRY, std::to_string(nominated));

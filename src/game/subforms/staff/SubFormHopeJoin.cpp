@@ -192,10 +192,7 @@ void SubFormHopeJoin::DrawHopeJoin(Graphics& g) {
   }
   if (processStep_ == HOPE_JOIN_STEP_DISCOVER) DrawDiscovery(g);
 
-  const AbsoluteOriginGuard origin(g, 0, 0);
-  if (processStep_ == HOPE_JOIN_STEP_WHITE_IN) {
-    Lib::FillRectAlpha(g, 0, 0, VIEW_W + 1, VIEW_H + 1, Lib::WHITE, Graph::Easing(255, 0, 5, stepFrame_, 80));
-  }
+  if (processStep_ == HOPE_JOIN_STEP_WHITE_IN) Lib::FillView(g, Lib::WHITE, Graph::Easing(255, 0, 5, stepFrame_, 80));
   GameView::AddTouch(GameView::ID_KEYPRESS);
 }
 

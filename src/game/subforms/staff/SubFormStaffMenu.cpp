@@ -206,14 +206,11 @@ class SubFormStaffMenu final : public SubForm {
   }
 
   void DrawPaging(Graphics& g) const {
-    constexpr int RIGHT_ARROW = 1, LEFT_ARROW = 3;
     DrawPlaceInGroup(g, staff_, 198, 3);
     if (CountGroup(*staff_) < 2) return;
-    const Ref<Seb>& arrows = apdat_->resCom_->seb[RESCOM_SEB_SCROLL_ARW];
     const int outward = frame_ % 20 / 5;
-    const TouchOption option = TouchOption::Create().Margin(120, 120, 120, 10);
-    GameView::AddTouch(g, GameView::ID_ARROW, 10 - outward, 17, arrows, LEFT_ARROW, GameView::KEYID_LEFT, option);
-    GameView::AddTouch(g, GameView::ID_ARROW, 186 + outward, 17, arrows, RIGHT_ARROW, GameView::KEYID_RIGHT, option);
+    const TouchOption wide = TouchOption::Create().Margin(120, 120, 120, 10);
+    DrawArrowPair(g, GameView::ID_ARROW, 10 - outward, 186 + outward, 17, wide, wide);
   }
 
   void DrawCard(Graphics& g) const {

@@ -266,7 +266,7 @@ void SubFormStaffStatus::DrawTransition(Graphics& g) const {
 
 void SubFormStaffStatus::DrawApplicantCount(Graphics& g) const {
   const int employed = apdat_->player_->GetSameIdStaffsNum(staff_->staffData_->id_);
-  g.FillRect(0, 0, VIEW_W + 1, VIEW_H + 1, Lib::WHITE);
+  Lib::FillView(g, Lib::WHITE);
   DrawBottomTextBox(g, LT("<0>人目のご応募", employed + 1), 4, VIEW_W, AppData::DEF_COLOR_BLACK);
 }
 

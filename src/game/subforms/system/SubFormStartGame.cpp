@@ -12,6 +12,7 @@
 #include "game/model/staff/Staff.h"
 #include "game/screens/MainPanel.h"
 #include "game/subforms/Screen.h"
+#include "game/subforms/widgets/Arrows.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
@@ -194,7 +195,7 @@ void SubFormStartGame::DrawNameRow(Graphics& g) const {
 }
 
 void SubFormStartGame::DrawGenreRow(Graphics& g) const {
-  constexpr int Y = 86, LEFT_ARROW = 3, RIGHT_ARROW = 1;
+  constexpr int Y = 86;
   constexpr int TOP = -8;  // an arrow's area is higher than the row, and would take the taps on the name as well
   constexpr int ARROW_FLAGS = TouchOption::FLAG_THROUGH | TouchOption::FLAG_MAX_PRIORITY;
   g.SetColor(AppData::DEF_COLOR_WHITE);
@@ -202,12 +203,10 @@ void SubFormStartGame::DrawGenreRow(Graphics& g) const {
   g.DrawString(LT("<0>ｹﾞｰﾑ", genres_[chosen_]->name_), 121, Y, Graphics::ANCHOR_CENTER);
   GameView::AddTouch(g, GameView::ID_LIST, 0, Y, WINDOW_W, 24, GameView::VALUE_SELECT | ROW_GENRE);
 
-  const Ref<Seb>& arrows = apdat_->resCom_->seb[RESCOM_SEB_SCROLL_ARW];
   const int outward = frame_ % 20 / 5;
-  GameView::AddTouch(g, GameView::ID_ARROWPRESS, 66 - outward, Y + 2, arrows, LEFT_ARROW, GameView::KEYID_LEFT,
-                     TouchOption::Create(ARROW_FLAGS).Margin(120, 20, TOP, 0));
-  GameView::AddTouch(g, GameView::ID_ARROWPRESS, 174 + outward, Y + 2, arrows, RIGHT_ARROW, GameView::KEYID_RIGHT,
-                     TouchOption::Create(ARROW_FLAGS).Margin(30, 120, TOP, 0));
+  DrawArrowPair(g, GameView::ID_ARROWPRESS, 66 - outward, 174 + outward, Y + 2,
+                TouchOption::Create(ARROW_FLAGS).Margin(120, 20, TOP, 0),
+                TouchOption::Create(ARROW_FLAGS).Margin(30, 120, TOP, 0));
 }
 
 void SubFormStartGame::DrawCard(Graphics& g, const IdeaData& genre, int x, int y) {

@@ -38,10 +38,14 @@ void DrawLRArrow(Graphics& g, int x, int y, int w, int draws, bool addTouch) {
     ArrowSprite()->Draw(g, x + w + outward, y, ARROW_RIGHT, Seb::ALL_LAYERS);
     return;
   }
-  GameView::AddTouch(g, GameView::ID_ARROWPRESS, x - outward, y, ArrowSprite(), ARROW_LEFT, GameView::KEYID_LEFT,
-                     TouchOption::Create().Margin(120, 0, 10, 10));
-  GameView::AddTouch(g, GameView::ID_ARROWPRESS, x + w + outward - 2, y, ArrowSprite(), ARROW_RIGHT,
-                     GameView::KEYID_RIGHT, TouchOption::Create().Margin(0, 120, 10, 10));
+  DrawArrowPair(g, GameView::ID_ARROWPRESS, x - outward, x + w + outward - 2, y,
+                TouchOption::Create().Margin(120, 0, 10, 10), TouchOption::Create().Margin(0, 120, 10, 10));
+}
+
+void DrawArrowPair(Graphics& g, int id, int leftX, int rightX, int y, const TouchOption& left,
+                   const TouchOption& right) {
+  GameView::AddTouch(g, id, leftX, y, ArrowSprite(), ARROW_LEFT, GameView::KEYID_LEFT, left);
+  GameView::AddTouch(g, id, rightX, y, ArrowSprite(), ARROW_RIGHT, GameView::KEYID_RIGHT, right);
 }
 
 void DrawArrowUD(Graphics& g, int x, int y, int frame) {
