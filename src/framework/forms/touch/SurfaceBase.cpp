@@ -53,8 +53,7 @@ int SurfaceBase::GetTouchOffset() const {
 }
 
 bool SurfaceBase::CheckTouchComponent(const TouchComponent& component, float x, float y) const {
-  const Point place = ToLocal(x, y);
-  return component.Contains(place.X, place.Y);
+  return IsHit(component, ToLocal(x, y));
 }
 
 bool SurfaceBase::CheckHitPointRect(int x, int y, int left, int top, int width, int height) {

@@ -182,6 +182,8 @@ class SurfaceBase {
 
  protected:
   virtual void Draw(Graphics& g) = 0;
+  /// Whether a touch at a place of the surface means that area.
+  virtual bool IsHit(const TouchComponent& component, const Point& at) const { return component.Contains(at.X, at.Y); }
   Graphics* GetGraphics() const { return graphics_; }
 
  private:

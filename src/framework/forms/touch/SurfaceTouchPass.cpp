@@ -99,7 +99,7 @@ bool SurfaceBase::IsOtherTouch(const TouchComponent& component) const {
 }
 
 bool SurfaceBase::DoEvent(const Ref<TouchComponent>& component) {
-  if (!last_ || !component->Contains(LastPlace().X, LastPlace().Y) || IsOtherTouch(*component)) return false;
+  if (!last_ || !IsHit(*component, LastPlace()) || IsOtherTouch(*component)) return false;
   const std::size_t firstEvent = taskBuffer_.size();
   switch (last_->action) {
     case MotionEvent::ACTION_DOWN:

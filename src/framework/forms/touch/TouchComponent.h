@@ -36,7 +36,7 @@ struct TouchComponent {
   int x = 0, y = 0, width = 0, height = 0;
   int value = 0;  // what it stands for
   TouchOption option;
-  Rect drawn;  // what the player sees of it, without margins; no width when that is unknown
+  Rect drawn;  // what the player sees of it, without margins; empty when that is unknown
   int paintX = NOT_SET, paintY = NOT_SET, paintFrame = 0;
   Ref<UIComponent> component;  // that drew it
 };

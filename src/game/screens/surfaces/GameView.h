@@ -130,6 +130,7 @@ class GameView : public SurfaceBase {
 
  protected:
   void Draw(Graphics& g) override;
+  bool IsHit(const TouchComponent& area, const Point& at) const override;
 
  private:
   static constexpr std::int64_t NO_MARKER = -1;

@@ -158,8 +158,10 @@ Ref<TouchComponent> GameView::Register(Request area, const Frame& frame) {
   const Ref<TouchComponent> added =
       AddTouchComponent(area.id, left, top, width, height, area.value, std::move(area.option));
   const float stretch = width > 0 ? static_cast<float>(added->width) / static_cast<float>(width) : 1;
-  added->drawn = {added->x + ToInt(stretch * inView(area.x - edges.left)), top + inView(area.y - edges.top),
-                  ToInt(stretch * inView(area.w)), inView(area.h)};
+  const Edges shown{std::max(area.x, edges.left), std::max(area.y, edges.top), std::min(area.x + area.w, edges.right),
+                    std::min(area.y + area.h, edges.bottom)};
+  added->drawn = {added->x + ToInt(stretch * inView(shown.left - edges.left)), top + inView(shown.top - edges.top),
+                  ToInt(stretch * inView(shown.right - shown.left)), inView(shown.bottom - shown.top)};
   added->SetPaint(area.x, area.y);
   for (const Ref<TouchComponent>& other : GetComponents()) {
     if (other != added) TouchAreas::SplitOverlap(*added, *other);

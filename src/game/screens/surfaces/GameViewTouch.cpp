@@ -4,6 +4,7 @@
 #include "framework/app/screen/Canvas.h"
 #include "game/screens/MyFormBase.h"
 #include "game/screens/surfaces/GameView.h"
+#include "game/screens/surfaces/TouchAreas.h"
 #include "game/screens/surfaces/TouchEffect.h"
 
 // How touches become key presses and touch values of the top form.
@@ -37,6 +38,14 @@ struct ScrolledList {
 };
 
 }  // namespace
+
+/// Margins help the finger, but what is shown where it comes down goes first.
+bool GameView::IsHit(const TouchComponent& area, const Point& at) const {
+  if (!SurfaceBase::IsHit(area, at)) return false;
+  return CheckFirstTouch(area.id, area.value) || std::ranges::none_of(GetComponents(), [&](const auto& other) {
+           return TouchAreas::IsMeantFor(*other, area, at);
+         });
+}
 
 void GameView::OnTouchEvent(const TouchEvent& e) {
   const Ref<MyFormBase> form = RefCast<MyFormBase>(GetTouchValueAccessor());

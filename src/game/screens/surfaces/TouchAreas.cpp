@@ -123,6 +123,14 @@ void TouchAreas::SplitOverlap(TouchComponent& newer, TouchComponent& older) {
   splitsAcross ? ShareOverlap(left, right, knowsDrawn) : ShareOverlap(upper, lower, knowsDrawn);
 }
 
+bool TouchAreas::IsMeantFor(const TouchComponent& other, const TouchComponent& area, const Point& at) {
+  const Rect &shown = other.drawn, &own = area.drawn;
+  const Point middle = own.Center();
+  const bool isGround = shown.Contains(middle.X, middle.Y);  // on which the area lies
+  const bool isMargin = own.Width > 0 && !own.Contains(at.X, at.Y);
+  return isMargin && !isGround && shown.Contains(at.X, at.Y) && other.Contains(at.X, at.Y);
+}
+
 std::optional<GameView::Thumb> TouchAreas::ThumbOf(int top, int height, int first, int items, int visible) {
   const int places = std::max({items, visible, 1});
   const int thumbTop = top + first * height / places;

@@ -21,6 +21,8 @@ class TouchAreas {
   static Edges CutToScreen(int id, const TouchOption& option, Edges edges, int width, int height);
   /// When the two overlap and neither is to lie above the other, they share the ground between them.
   static void SplitOverlap(TouchComponent& newer, TouchComponent& older);
+  /// Whether a touch on the margin of `area` is meant for `other`, which shows itself there.
+  static bool IsMeantFor(const TouchComponent& other, const TouchComponent& area, const Point& at);
 
   /// The thumb in a track from `top`, for `visible` of `items` from the item `first` on. None when no pixel is left.
   static std::optional<GameView::Thumb> ThumbOf(int top, int height, int first, int items, int visible);

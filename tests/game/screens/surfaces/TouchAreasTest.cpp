@@ -54,6 +54,17 @@ TEST(TouchAreas, NoMarginCoversAnotherButton) {
   }
 }
 
+TEST(TouchAreas, AMarginYieldsToWhatIsShownThere) {
+  TouchComponent tab = MakeArea(GameView::ID_LIST, {0, 70, 60, 70}), card = MakeArea(GameView::ID_LIST, {20, 117, 33, 50});
+  tab.drawn = {0, 76, 60, 32};
+  card.drawn = {20, 117, 33, 50};
+  EXPECT_TRUE(TouchAreas::IsMeantFor(card, tab, {30, 120}));
+  EXPECT_FALSE(TouchAreas::IsMeantFor(card, tab, {10, 120}));
+  EXPECT_FALSE(TouchAreas::IsMeantFor(tab, card, {30, 120}));
+  card.drawn = {0, 60, 240, 200};  // the ground on which the tab lies
+  EXPECT_FALSE(TouchAreas::IsMeantFor(card, tab, {30, 120}));
+}
+
 TEST(TouchAreas, OnlyRivalsAreSplit) {
   const TouchOption urgent = TouchOption::Create(TouchOption::FLAG_MAX_PRIORITY);
   const TouchOption namesList = TouchOption::Create().Collision(1 << GameView::ID_LIST);
