@@ -168,6 +168,11 @@ bool ObjChip::GetDeskDir() const {
   return !next || next->type_ == OBJ_TYPE_DESK;
 }
 
+Vector2D ObjChip::GetStandingOffset() const {
+  if (type_ != OBJ_TYPE_EQUIP) return {};
+  return {index_.y == 0 ? 10 : -10, 10};
+}
+
 void ObjChip::OnUseComplate(Staff* staff) {
   reservedStaffs_.RemoveElement(staff);
   useNum_ = std::min(useNum_ + 1, USE_NUM_MAX);

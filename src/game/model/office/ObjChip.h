@@ -61,6 +61,8 @@ class ObjChip {
   bool IsPassable() const;
   bool IsCanSetToTalkGoal() const;
   bool GetDeskDir() const;
+  /// From the tile to where its piece stands: the places of small pieces lie half behind the wall.
+  Vector2D GetStandingOffset() const;
 
   void AddStaff(Staff* staff) { staffs_.AddElement(staff); }
   void RemoveStaff(Staff* staff) { staffs_.RemoveElement(staff); }

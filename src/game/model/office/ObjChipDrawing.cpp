@@ -276,7 +276,7 @@ void ObjChip::Draw(Graphics& g, int ofx, int ofy, FurnitureData* fd, bool previe
   const Vector2D at = office::TileAnchor({ofx, ofy}, index_);
   paintInfo_[office::PAINT_X] = at.x;
   paintInfo_[office::PAINT_Y] = at.y;
-  if (paintInfo_[office::PAINT_HIGHLIGHT] == 1) office::DrawHighlight(g, *this, at);
+  if (paintInfo_[office::PAINT_HIGHLIGHT] == 1) office::DrawHighlight(g, *this, at + GetStandingOffset());
   if (!preview && !office::IsLargeSlot(*this) && !DrawCardboard(g, ofx, ofy)) return;
   office::PiecePainter(g, *this, *fd, {ofx, ofy}, preview).Paint();
 }
@@ -317,7 +317,7 @@ void ObjChip::DrawInstallable(Graphics& g, int ofx, int ofy, bool force) {
   if (!force && !office::AcceptsSelection(*this)) return;
   ResourceManager& set = *office::World().resGame_;
   if (type_ == OBJ_TYPE_EQUIP || type_ == OBJ_TYPE_DESK) {
-    const Vector2D at = office::TileAnchor({ofx, ofy}, index_);
+    const Vector2D at = office::TileAnchor({ofx, ofy}, index_) + GetStandingOffset();
     set.DrawSeb(g, at.x, at.y, RESGAME_SEB_CURSOR_SMALL, 0);
   } else if (office::DrawsHalfOfSlot(*this)) {
     const Vector2D center = office::TileAnchor({ofx, ofy}, parent_->index_);

@@ -112,7 +112,8 @@ class GameForm : public MyFormBase {
   int GetScaleMax() const { return GetScaleRange()[1]; }
   void SetScale(int scale);
   int GetCursorFloor() const;
-  /// The tile under the cursor, or under a point of the game area, on the cursor's floor.
+  /// The tile under the cursor, or under a point of the game area, on the cursor's floor. Where a small piece covers
+  /// the floor or the wall, it is the piece's tile.
   Vector2D GetCursorIndex() const;
   Vector2D GetCursorIndex(int x, int y) const;
   /// The drawing point of the cursor's tile.

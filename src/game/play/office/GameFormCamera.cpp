@@ -58,7 +58,20 @@ Vector2D GameForm::GetCursorIndex() const {
   return GetCursorIndex(camera.GetCursorX(), camera.GetCursorY());
 }
 
-Vector2D GameForm::GetCursorIndex(int x, int y) const { return GetGeometry().TileAt(x, y, GetCursorFloor()); }
+Vector2D GameForm::GetCursorIndex(int x, int y) const {
+  const int floor = GetCursorFloor();
+  const Vector2D touched = GetGeometry().TileAt(x, y, floor);
+  const auto typeAt = [&](Vector2D index) {
+    const ObjChip* const chip = FindChip({floor, index.x, index.y});
+    return chip ? chip->type_ : ObjChip::OBJ_TYPE_PASS;
+  };
+  if (typeAt(touched) != ObjChip::OBJ_TYPE_PASS) return touched;
+  // A small piece reaches from its tile at the wall to the one before it, and upwards.
+  for (const Vector2D step : {Vector2D(0, -1), Vector2D(1, 0), Vector2D(-1, 1)}) {
+    if (typeAt(touched + step) == ObjChip::OBJ_TYPE_EQUIP) return touched + step;
+  }
+  return touched;
+}
 
 GameForm::Tile GameForm::GetCursorTile() const {
   const Vector2D index = GetCursorIndex();
@@ -67,7 +80,8 @@ GameForm::Tile GameForm::GetCursorTile() const {
 
 Vector2D GameForm::GetCursorPos() const {
   const Tile tile = GetTargetTile();
-  return GetGeometry().DrawingPoint({tile.ix, tile.iy});
+  const ObjChip* const chip = FindChip(tile);
+  return GetGeometry().DrawingPoint({tile.ix, tile.iy}) + (chip ? chip->GetStandingOffset() : Vector2D());
 }
 
 ObjChip* GameForm::FindChip(const Tile& tile) const {

@@ -90,6 +90,12 @@ TEST_F(GameFormTest, FurnitureIsPlacedMovedAndRemovedByTouch) {
     EnterMode(robot, GameForm::STATE_DESTROY);
     UseTile(robot, second);
     EXPECT_FALSE(second.HasObj());
+
+    // A place at the wall also answers on the floor before it, where its piece stands.
+    const Camera& camera = *Camera::GetInstance();
+    const Vector2D before = second.index_ + (second.index_.y == 0 ? Vector2D(0, 1) : Vector2D(-1, 0));
+    const int x = camera.GetX() + Room::GetXbyIndex(before), y = camera.GetY() + Room::GetYbyIndex(before) - 2;
+    EXPECT_EQ(OfficeScreen().GetCursorIndex(x, y), second.index_);
     robot.Tap(GameView::ID_SHORTCUT, AppData::SHORTCUT_BACK);
     robot.Settle();
     EXPECT_EQ(OfficeScreen().GetState(), GameForm::STATE_NORMAL);
