@@ -129,7 +129,7 @@ TEST_F(GameTest, TheKeyboardReachesEverythingInTheMailBox) {
       }
       AwaitMailBox(robot);
     };
-    press({"return", "right", "return", "left", "return"});  // open, protect, close
+    press({"return", "left", "return", "left", "return"});  // open, protect, close
     EXPECT_TRUE(first->IsLocked());
     EXPECT_TRUE(first->IsOpened());
 

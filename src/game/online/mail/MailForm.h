@@ -131,6 +131,8 @@ class MailForm : public MyFormBase, private SubFormWorker {
   void UpdateMailMessageWindow();
   void OnMailMessageWindowKeySelect();
   std::span<const Button> GetButtons() const;
+  /// Puts the keyboard on the present, or else on "close".
+  void ChooseLikelyButton();
   bool HasPresent() const;
   void TakePresent(MailData& row);
   void ExplainInstallBonus(const MailData& row);

@@ -40,6 +40,7 @@ void DownloadFriendMails() {
 }  // namespace
 
 void MailForm::InitMailBox() {
+  keyPart_ = GameView::VALUE_SELECT;
   list_ = ScrollList(1, MAIL_ROWS_IN_VIEW, 0, 0, MAIL_LIST_BOX_HEIGHT, 1);
   // A save made while mails were marked brings their marks back, but not the list of them.
   mailMan_->selectList_.clear();

@@ -78,6 +78,14 @@ void MailForm::InitMailMessageWindow() {
   }
   const int linesInView = HasPresent() ? 6 : 8;
   list_ = ScrollList(1, linesInView, layouts_.Length(), layouts_.Length(), MESSAGE_LINE_HEIGHT, 5);
+  ChooseLikelyButton();
+}
+
+void MailForm::ChooseLikelyButton() {
+  const std::span<const Button> buttons = GetButtons();
+  const Button likely = HasPresent() ? MESSAGE_WINDOW_BUTTON_GET : MESSAGE_WINDOW_BUTTON_CLOSE;
+  const auto found = std::ranges::find(buttons, likely);
+  if (found != buttons.end()) select2_ = static_cast<int>(found - buttons.begin());
 }
 
 void MailForm::UpdateMailMessageWindow() {
@@ -136,6 +144,7 @@ void MailForm::TakePresent(MailData& row) {
   // Coins that the purse would refuse stay in the mail.
   if (const int coins = CoinsOfPresent(kind, value); coins > 0 && !CheckRoomForCoins(coins)) return;
   row.RecievePresent();
+  ChooseLikelyButton();
   if (const Ref<SubForm> form = CreatePresentForm(kind, value)) Push(form);
 }
 
