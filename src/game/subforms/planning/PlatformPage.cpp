@@ -231,15 +231,16 @@ void PlatformPage::DrawPlanningTime(Graphics& g) const {
 }
 
 void PlatformPage::DrawNotices(Graphics& g) const {
-  const int viewW = GameView::GetInstance()->GetGameWidth(), viewH = GameView::GetInstance()->GetGameHeight();
+  const GameView& view = *GameView::GetInstance();
+  const int viewW = view.GetGameWidth(), viewH = view.GetGameHeight(), keyW = view.GetSideSoftWidth();
   if (const FestivalData* festival = FestivalManager::GetInstance()->GetWantedFestivalData(platform_->id_)) {
     const AbsoluteOriginGuard origin(g, 0, 0);
     Lib::FillRectAlpha(g, 0, viewH - 20, viewW, 20, AppData::Rgb(92, 201, 219), 192);
     g.SetColor(AppData::DEF_COLOR_WHITE);
-    g.DrawStringBold(AppData::LT("おまつり参加募集!"), 12, viewH - 9, AppData::Rgb(42, 118, 131),
+    g.DrawStringBold(AppData::LT("おまつり参加募集!"), keyW + 12, viewH - 9, AppData::Rgb(42, 118, 131),
                      Graphics::ANCHOR_LEFT | Graphics::ANCHOR_MIDDLE);
     g.SetColor(AppData::DEF_COLOR_BLACK);
-    g.DrawStringBold(festival->GetStrTimeToDeadLineStr(), viewW - 11, viewH - 9, AppData::DEF_COLOR_WHITE,
+    g.DrawStringBold(festival->GetStrTimeToDeadLineStr(), viewW - keyW - 11, viewH - 9, AppData::DEF_COLOR_WHITE,
                      Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
   }
   if (platform_->IsContracted() && AppData::GetInstance()->player_->GetMoney() < platform_->GetPlanningCost()) {
