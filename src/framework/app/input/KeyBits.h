@@ -35,7 +35,7 @@ struct KeyBits {
   };
   // clang-format on
 
-  /// In place of a key: none.
+  /// Stands for no key.
   static constexpr int KEY_NONE = -1;
 
   /// The places of the soft keys' labels: left, right and two more.

@@ -9,19 +9,25 @@
 class Room;
 class Staff;
 
-/// Carries a suspended development battle from the save to the battle screen, and names the battle's vocabulary.
-class Develop {
- public:
+/// What a battle on the screen and a suspended one have in common.
+struct DevelopConstants {
   static constexpr int STATE_WIPE = 0, STATE_STAFF_ENTRY = 1, STATE_ENEMY_APPEAR = 2, STATE_ENEMY_WAIT = 3,
                        STATE_ENEMY_ATTACK = 4, STATE_ENEMY_ALL_ATTACK = 5, STATE_ENEMY_DESTROYED = 6,
                        STATE_READY_NEXT_STEP = 7, STATE_STEP_END_WAITING = 8, STATE_TIMEOUT = 9, STATE_STEP_CLEAR = 10,
                        STATE_ALL_CLEAR = 11, STATE_GET_TREASURE_BOX = 12, STATE_IDEA_COMBINATION = 13,
                        STATE_WAITING_FOR_ADD_BONUS_PARAM = 14;
+  // The five parameters of a title
   static constexpr int PARAM_FITS = 0, PARAM_IMPACT = 1, PARAM_USABILITY = 2, PARAM_SOCIAL = 3, PARAM_STABILITY = 4,
                        PARAM_END = 5;
+  // Indexes of bug_
+  static constexpr int BUG_NOW = 0, BUG_FRAME = 1, BUG_SWING = 2, BUG_END = 3;
+};
+
+/// Carries a suspended development battle from the save to the battle screen.
+class Develop : public DevelopConstants {
+ public:
   /// Not the numbers of step_: the battle screen counts its own from 0.
   static constexpr int STEP_NONE = 0, STEP_GENRE = 1, STEP_CONTENT = 2, STEP_METHOD = 3, STEP_DEBUG = 4, STEP_END = 5;
-  static constexpr int BUG_NOW = 0, BUG_FRAME = 1, BUG_SWING = 2, BUG_END = 3;
   /// The least value of a game parameter for each rank.
   static constexpr std::array<int, 7> QUALITY_RANK_TABLE{0, 80, 250, 400, 650, 1000, 3500};
 

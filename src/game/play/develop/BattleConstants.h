@@ -2,24 +2,16 @@
 
 #include <array>
 
-/// The numbers of the development battle: steps, states, parameters, places and effects.
-struct BattleConstants {
+#include "game/model/projects/Develop.h"
+
+/// The numbers of the battle screen: steps, parameters, places and effects.
+struct BattleConstants : DevelopConstants {
   static constexpr int STEP_GENRE = 0, STEP_CONTENT = 1, STEP_METHOD = 2, STEP_END = 3, STEP_DEBUG = 4,
                        STEP_DEBUG_END = 5;
-  static constexpr int STATE_WIPE = 0, STATE_STAFF_ENTRY = 1, STATE_ENEMY_APPEAR = 2, STATE_ENEMY_WAIT = 3,
-                       STATE_ENEMY_ATTACK = 4, STATE_ENEMY_ALL_ATTACK = 5, STATE_ENEMY_DESTROYED = 6,
-                       STATE_READY_NEXT_STEP = 7, STATE_STEP_END_WAITING = 8, STATE_TIMEOUT = 9, STATE_STEP_CLEAR = 10,
-                       STATE_ALL_CLEAR = 11, STATE_GET_TREASURE_BOX = 12, STATE_IDEA_COMBINATION = 13,
-                       STATE_WAITING_FOR_ADD_BONUS_PARAM = 14;
-
-  // The five parameters of a title
-  static constexpr int PARAM_FITS = 0, PARAM_IMPACT = 1, PARAM_USABILITY = 2, PARAM_SOCIAL = 3, PARAM_STABILITY = 4,
-                       PARAM_END = 5;
   static constexpr int PARAM_MAX = 99999;
   static constexpr std::array<const char*, PARAM_END> PARAM_NAMES = {"ﾊﾏﾘ度", "ｲﾝﾊﾟｸﾄ", "操作性", "ｿｰｼｬﾙ", "持続力"};
 
-  // Indexes of the form's bug_, enemyHpGauge_, the rows of displayParams_ and workInt_
-  static constexpr int BUG_NOW = 0, BUG_FRAME = 1, BUG_SWING = 2, BUG_END = 3;
+  // Indexes of the form's enemyHpGauge_, the rows of displayParams_ and workInt_
   static constexpr int ENEMY_HP_GAUGE_FRAME = 0, ENEMY_HP_GAUGE_OLD_RATIO = 1, ENEMY_HP_GAUGE_DELAY_RATIO = 2,
                        ENEMY_HP_GAUGE_END = 3;
   static constexpr int DISPLAY_PARAMS_NOW = 0, DISPLAY_PARAMS_V1 = 1, DISPLAY_PARAMS_FRAME = 2, DISPLAY_PARAMS_ADD = 3,

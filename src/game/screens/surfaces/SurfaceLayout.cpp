@@ -46,7 +46,8 @@ SurfaceLayout::SurfaceLayout(const Screen& screen) : viewScale(screen.viewScale)
   if (ScaledPixels(viewScale, LEAST_HEIGHT) > height) FitUnits(height, view.Width);
 }
 
-/// `side` gets a few units more than it needs where `other` is then a whole number of units: a part of one stays black.
+/// Chooses the scale: `side` gets LEAST_HEIGHT units or a few more, so that `other` is nearly a whole number of units.
+/// A fraction of a unit at the edge stays black.
 void SurfaceLayout::FitUnits(int side, int other) {
   constexpr int candidates = 16;
   float leastRest = 1;
