@@ -1,6 +1,7 @@
 #include "engine/audio/Voice.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace engine {
 

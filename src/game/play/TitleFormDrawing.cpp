@@ -17,6 +17,7 @@
 #include "game/screens/toolkit/Lib.h"
 #include "game/store/support/LanguageForm.h"
 #include "game/store/support/MyMigration.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/bonus/AppLinks.h"
 #include "resources/ResCom.h"
 
