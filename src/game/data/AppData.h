@@ -68,7 +68,7 @@ class AppData : public SaveRecorder,
                 public NumberTexts,
                 public Effects {
  public:
-  static constexpr int APPLI_VERSION = 251, LAST_SAVEDATA_VERSION = 251;
+  static constexpr int APPLI_VERSION = 251;
   static constexpr int YES = 0, NO = 1, CANCEL = 2;
   /// By attribute: "pic_icon_" and this is the name of its icon in marked-up text.
   static constexpr std::array<const char*, 5> ATTRIBUTES_PIC{"planner", "programmer", "designer", "sound_engineer",

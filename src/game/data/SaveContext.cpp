@@ -1,13 +1,23 @@
 #include "game/data/SaveContext.h"
 
+#include <algorithm>
+
 #include "framework/io/codecs/EncodeUtil.h"
 #include "framework/io/streams/StreamUtil.h"
+#include "game/data/SaveSlots.h"
 
 namespace {
 
 constexpr int PRESENCE_OBJECT = 0, PRESENCE_NULL = 1;
 
 }  // namespace
+
+void SaveWriter::RaiseVersion(int version) {
+  if (version > SaveSlots::LAST_SAVEDATA_VERSION) {
+    throw ArgumentException("a field of save version " + std::to_string(version) + " needs that LAST_SAVEDATA_VERSION");
+  }
+  version_ = std::max(version_, version);
+}
 
 void SaveWriter::WriteBool(bool value) { StreamUtil::WriteBoolean(stream_, value); }
 void SaveWriter::WriteByte(int value) { StreamUtil::WriteByte(stream_, value); }

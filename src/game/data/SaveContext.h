@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <cstdint>
 #include <optional>
 #include <span>
@@ -16,7 +15,8 @@
 //   presence byte  0: an object follows, 1: null
 //   array          presence byte, int32 count, the elements
 // A field that was added later belongs to a save version: the writer raises the version before it writes the field, and
-// the reader reads the field only when the stored version has reached it.
+// the reader reads the field only when the stored version has reached it. Every save is stored with the last version,
+// SaveSlots::LAST_SAVEDATA_VERSION, so a new field needs the next one.
 
 /// Collects the blocks of one save, and the version that they have raised it to.
 class SaveWriter {
@@ -27,8 +27,8 @@ class SaveWriter {
   explicit SaveWriter(int version = FIRST_VERSION) : version_(version) {}
 
   int Version() const { return version_; }
-  /// To at least `version`.
-  void RaiseVersion(int version) { version_ = std::max(version_, version); }
+  /// To at least `version`. Throws beyond the last version, for such a field would never be read again.
+  void RaiseVersion(int version);
 
   void WriteBool(bool value);
   void WriteByte(int value);

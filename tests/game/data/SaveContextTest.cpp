@@ -72,6 +72,7 @@ TEST(SaveContext, TheVersionOnlyRisesAndOutlivesABlock) {
   out.TakeBytes();
   out.RaiseVersion(12);
   EXPECT_EQ(out.Version(), 52);
+  EXPECT_THROW(out.RaiseVersion(SaveSlots::LAST_SAVEDATA_VERSION + 1), ArgumentException) << "nothing would read it";
   EXPECT_TRUE(out.TakeBytes().empty());
 }
 

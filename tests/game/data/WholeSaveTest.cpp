@@ -1,10 +1,16 @@
 #include "framework/io/storage/RecordStore.h"
 #include "game/data/AppData.h"
+#include "game/data/SaveContext.h"
 #include "game/data/SaveFile.h"
+#include "game/data/SavedTable.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Player.h"
+#include "game/model/office/Room.h"
+#include "game/model/people/Company.h"
+#include "game/model/people/FriendCompany.h"
+#include "game/model/projects/Proposal.h"
 #include "robot/Battles.h"
 #include "robot/GameTest.h"
 #include "robot/Invariants.h"
@@ -106,6 +112,43 @@ TEST_F(WholeSaveTest, ASaveWithACutOrWildBlockGivesWayToItsMirror) {
       expectWhole(bin, Bytes(block.begin(), block.begin() + block.size() / 2));
       expectWhole(bin, Bytes(block.size(), 0x7F));
     }
+  });
+}
+
+/// What nobody reads is a field that its reader has forgotten.
+TEST_F(WholeSaveTest, EachBlockIsReadToItsEnd) {
+  Play(SaveBusyCompany);
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    ASSERT_TRUE(AppData::GetInstance()->LoadGameOrCopy());
+    const Property save = StoredSave();
+    const auto open = [&](int bin) {
+      return SaveReader(std::span(*save.bins[bin]), save.ints[AppData::SAVEI_SAVEDATA_VERSION]);
+    };
+    const auto readList = [&]<class Element>(int bin) {
+      SaveReader in = open(bin);
+      for (int count = in.ReadCount(); count > 0; --count) New<Element>()->Deserialize(in);
+      EXPECT_TRUE(in.AtEnd()) << "byte array " << bin;
+    };
+    for (const SavedTable& saved : AppData::GetInstance()->GetDataList()) {
+      SaveReader in = open(saved.bin);
+      for (int count = in.ReadShort(); count > 0; --count) {
+        const int position = in.ReadShort();
+        SaveReader row = in.ReadSlice();
+        saved.table->FindRow(position)->Deserialize(row);
+        EXPECT_TRUE(row.AtEnd()) << "byte array " << saved.bin << ", row " << position;
+      }
+    }
+    SaveReader company = open(AppData::SAVEB_PLAYER);
+    New<Player>()->Deserialize(company);
+    EXPECT_TRUE(company.AtEnd());
+    readList.operator()<Room>(AppData::SAVEB_ROOMS);
+    readList.operator()<Company>(AppData::SAVEB_COMPANY_LIST);
+    readList.operator()<FriendCompany>(AppData::SAVEB_FRIEND_COMPANY_LIST);
+    SaveReader project = open(AppData::SAVEB_PROPOSAL);
+    ASSERT_TRUE(project.ReadPresence());
+    New<Proposal>()->Deserialize(project);
+    EXPECT_TRUE(project.AtEnd());
   });
 }
 

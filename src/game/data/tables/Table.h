@@ -20,6 +20,11 @@ class TableBase {
   /// The number of positions, gaps included.
   int Length() const { return static_cast<int>(rows_.size()); }
 
+  /// Null for a gap and for any id outside the table.
+  BaseData* FindRow(int id) const {
+    return id >= 0 && id < Length() ? rows_[static_cast<std::size_t>(id)].get() : nullptr;
+  }
+
   void Add(std::unique_ptr<BaseData> row) { rows_.push_back(std::move(row)); }
   void Clear() { rows_.clear(); }
   /// Moves every row to the position of its id; of two with the same id the later stays.
@@ -34,9 +39,6 @@ class TableBase {
   virtual void Deserialize(SaveReader& in) const;
 
  protected:
-  BaseData* FindRow(int id) const {
-    return id >= 0 && id < Length() ? rows_[static_cast<std::size_t>(id)].get() : nullptr;
-  }
   BaseData* RowAt(int id) const {
     BaseData* row = FindRow(id);
     if (!row) ThrowNoRow(id);
