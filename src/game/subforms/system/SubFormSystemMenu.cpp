@@ -36,23 +36,13 @@ class SubFormSystemMenu final : public SubForm {
   }
 
  private:
-  /// Values of `select_`.
-  enum Entry : int {
-    MENU_GAME_LIST,
-    MENU_CONFIG,
-    MENU_EQUIP_LIST,
-    MENU_HELP,
-    MENU_FAN,
-    MENU_OFFER_WALL,
-    MENU_COIN_HISTORY,
-    MENU_COMPANY,
-    MENU_STAFF_PICTURE_BOOK,
-    MENU_EXIT,  // only for developers
-    MENU_END
+  /// An entry of the grid, and what it opens. `select_` is its place.
+  struct Entry {
+    const char* caption;
+    void (SubFormSystemMenu::*open)();
   };
-  static constexpr std::array<const char*, MENU_END> SYSTEM_MENU_STR{
-      "過去のゲーム", "設定変更",   "家具一覧", "遊び方",       "ファンリスト",
-      "ｺｲﾝをもらう",  "コイン履歴", "会社情報", "スタッフ図鑑", "ゲームを終了"};
+  static const std::array<Entry, 10> ENTRIES;
+  static constexpr int DEVELOPER_ENTRIES = 1;  // at the end
   /// Values of `select2_`, which is -1 while none is touched or reached by the keys.
   enum TopButton : int {
     SYSTEM_TOP_MENU_MAIL_BOX,
@@ -74,7 +64,7 @@ class SubFormSystemMenu final : public SubForm {
     cursorPos_ = {};
     numMaxViewW_ = 2;
     numMaxViewH_ = 4;
-    numElements_ = numMaxElements_ = Config::DEBUG ? MENU_END : MENU_EXIT;
+    numElements_ = numMaxElements_ = static_cast<int>(ENTRIES.size()) - (Config::DEBUG ? 0 : DEVELOPER_ENTRIES);
     listBoxHeight_ = ENTRY_H;
     space_ = ROW_SPACE;
     isQuitting_ = false;
@@ -155,32 +145,22 @@ class SubFormSystemMenu final : public SubForm {
 
   void OnClickSelectKeySystemMenu() {
     if (select2_ != -1) return OpenTopButton(std::exchange(select2_, -1));
-    if (select_ == MENU_OFFER_WALL) return OfferWallForm::ShowOfferwall();
-    if (select_ == MENU_EXIT) return Ask(DIALOG_QUIT, LT("ゲームを終了します"), AppData::NO);
-    Push(CreateScreenOf(select_));
+    (this->*ENTRIES[static_cast<std::size_t>(select_)].open)();
   }
 
-  Ref<SubForm> CreateScreenOf(int entry) const {
-    switch (entry) {
-      case MENU_GAME_LIST:
-        if (apdat_->player_->gameRecordList_.IsEmpty()) return CreateDialog(LT("作品がありません。"));
-        return CreateReleasedGameList(RELEASED_GAME_LIST_MODE_BROWSE, 0, false);
-      case MENU_CONFIG:
-        return CreateSubForm(TYPE_CONFIG);
-      case MENU_EQUIP_LIST:
-        return CreateSubForm(TYPE_EQUIP_LIST);
-      case MENU_HELP:
-        return CreateHelp();
-      case MENU_FAN:
-        return CreateSubForm(TYPE_FAN_LIST);
-      case MENU_COIN_HISTORY:
-        return CreateCoinHistory(0);
-      case MENU_COMPANY:
-        return CreateSubForm(TYPE_COMPANY_INFO);
-      default:
-        return CreateSubForm(TYPE_STAFF_PICTURE_BOOK);
-    }
+  template <int TYPE>
+  void OpenScreen() {
+    Push(CreateSubForm(TYPE));
   }
+  void OpenGameList() {
+    const bool hasGames = !apdat_->player_->gameRecordList_.IsEmpty();
+    Push(hasGames ? CreateReleasedGameList(RELEASED_GAME_LIST_MODE_BROWSE, 0, false)
+                  : CreateDialog(LT("作品がありません。")));
+  }
+  void OpenHelp() { Push(CreateHelp()); }
+  void OpenOfferWall() { OfferWallForm::ShowOfferwall(); }
+  void OpenCoinHistory() { Push(CreateCoinHistory(0)); }
+  void AskToQuit() { Ask(DIALOG_QUIT, LT("ゲームを終了します"), AppData::NO); }
 
   void OpenTopButton(int button) {
     countersAreStale_ = true;
@@ -236,7 +216,7 @@ class SubFormSystemMenu final : public SubForm {
     g.SetRenderMode();
     apdat_->resCom_->DrawSeb(g, x, y, RESCOM_SEB_SYSTEM_MENU_BUTTON00, selected ? 1 : 0);
     g.SetColor(selected ? AppData::COLOR_SELECT_SYSTEM_MENU_STR : AppData::COLOR_SYSTEM_MENU_STR);
-    g.DrawTextBold(LT(SYSTEM_MENU_STR[entry]), x + 2, y + ENTRY_H / 2, ENTRY_W - 4,
+    g.DrawTextBold(LT(ENTRIES[static_cast<std::size_t>(entry)].caption), x + 2, y + ENTRY_H / 2, ENTRY_W - 4,
                    selected ? AppData::COLOR_SELECT_SYSTEM_MENU_STR_BORDER : AppData::COLOR_SYSTEM_MENU_STR_BORDER,
                    Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
     AddScrollListTouch(g, x, y, ENTRY_W, ENTRY_H, GRID_Y, GRID_H, entry);
@@ -247,6 +227,19 @@ class SubFormSystemMenu final : public SubForm {
   bool isQuitting_ = false;  // the program ends when the save screen has closed
   std::optional<NewsBanner> newsBanner_;
 };
+
+constexpr std::array<SubFormSystemMenu::Entry, 10> SubFormSystemMenu::ENTRIES{{
+    {"過去のゲーム", &SubFormSystemMenu::OpenGameList},
+    {"設定変更", &SubFormSystemMenu::OpenScreen<TYPE_CONFIG>},
+    {"家具一覧", &SubFormSystemMenu::OpenScreen<TYPE_EQUIP_LIST>},
+    {"遊び方", &SubFormSystemMenu::OpenHelp},
+    {"ファンリスト", &SubFormSystemMenu::OpenScreen<TYPE_FAN_LIST>},
+    {"ｺｲﾝをもらう", &SubFormSystemMenu::OpenOfferWall},
+    {"コイン履歴", &SubFormSystemMenu::OpenCoinHistory},
+    {"会社情報", &SubFormSystemMenu::OpenScreen<TYPE_COMPANY_INFO>},
+    {"スタッフ図鑑", &SubFormSystemMenu::OpenScreen<TYPE_STAFF_PICTURE_BOOK>},
+    {"ゲームを終了", &SubFormSystemMenu::AskToQuit},
+}};
 
 Ref<SubForm> SubFormFactories::CreateSystemMenu() { return New<SubFormSystemMenu>(); }
 Ref<SubForm> NewSubFormSystemMenu() { return SubForm::CreateSystemMenu(); }
