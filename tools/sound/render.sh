@@ -1,6 +1,7 @@
 #!/usr/bin/env bash
-# Makes assets/sound/*.ogg from music.abc and effects.txt. The results are committed, so only a composer needs the
-# packages abcmidi, fluidsynth, musescore-general-soundfont-small, sox and vorbis-tools.
+# render.sh [NAME...]: makes assets/sound/NAME.ogg, or all of them, from music.abc and effects.txt.
+# The results are committed, so only a composer needs the packages abcmidi, fluidsynth,
+# musescore-general-soundfont-small, sox and vorbis-tools.
 set -euo pipefail
 cd "$(dirname "$0")"
 export LC_ALL=C
@@ -9,6 +10,12 @@ RATE=44100
 MUSIC_DB=-23 EFFECT_DB=-20 PEAK_DB=-2  # RMS levels, and the ceiling that goes before them
 work=$(mktemp -d)
 trap 'rm -r "$work"' EXIT
+
+wanted=" $* "
+is_wanted() { [ "$wanted" = "  " ] || [[ $wanted == *" $1 "* ]]; }
+for name; do
+  grep -qE "^$name |^T:$name$" effects.txt music.abc || { echo "render.sh: no sound $name" >&2; exit 1; }
+done
 
 # encode NAME FILE LEVEL
 encode() {
@@ -48,5 +55,9 @@ effect() {
 }
 
 awk -F: '$1 == "X" { number = $2 } $1 == "T" { name = $2 } $1 == "N" { print number, name, $2 }' music.abc |
-  while read -r number name kind seconds; do tune "$number" "$name" "$kind" "$seconds" </dev/null; done
-for name in $(awk '!/^#/ { print $1 }' effects.txt | uniq); do effect "$name"; done
+  while read -r number name kind seconds; do
+    if is_wanted "$name"; then tune "$number" "$name" "$kind" "$seconds" </dev/null; fi
+  done
+for name in $(awk '!/^#/ { print $1 }' effects.txt | uniq); do
+  if is_wanted "$name"; then effect "$name"; fi
+done

@@ -134,11 +134,11 @@ void BootForm::Load() {
 void BootForm::LoadSounds() {
   const Ref<ResourceManager> set = New<ResourceManager>();
   set->Load(AppData::GetResourceFileName(AppData::RSRES_SOUND));
+  for (const Ref<SoundBase>& sound : set->sound) sound->SetSoundType(SoundBase::TYPE_SE);
   for (const int music : AppData::BGM) {
     set->sound[music]->SetSoundType(SoundBase::TYPE_BGM);
     set->sound[music]->SetLoop(IsMusicalOpening(music) ? SoundBase::LOOP_NONE : SoundBase::LOOP_INFINITY);
   }
-  for (const int effect : AppData::SE) set->sound[effect]->SetSoundType(SoundBase::TYPE_SE);
   InstallSet(apdat_->resSound_, set);
 }
 

@@ -1,5 +1,8 @@
 #include "game/screens/toolkit/Sounds.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "engine/system/Clock.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sound/SoundPlayer.h"
@@ -30,7 +33,7 @@ void Sounds::PlayBgm(int bgm) {
 
 void Sounds::StopBgm(int bgm) { SoundPlayer::GetInstance().Stop(SoundOf(bgm)); }
 
-void Sounds::PlaySe(int se) { playSeTable_.at(static_cast<std::size_t>(se)) = ++playSeCount_; }
+void Sounds::PlaySe(int se) { requests_.push_back(se); }
 
 void Sounds::PlayJingle(int jingle) {
   Main::SetJingle(SoundOf(jingle), JINGLE_AFTER_WAIT);
@@ -39,25 +42,18 @@ void Sounds::PlayJingle(int jingle) {
 
 void Sounds::PlaySeFinal() {
   const std::int64_t now = engine::Clock::BootMillis();
-  std::size_t latest = 0;
-  for (std::size_t id = 0; id < SOUND_COUNT; ++id) {
-    if (playSeTime_[id] && now - *playSeTime_[id] < EFFECT_REPEAT_MILLIS) playSeTable_[id] = 0;
-    if (playSeTable_[id] > playSeTable_[latest]) latest = id;
-  }
-  if (playSeTable_[latest] == 0) return;
+  const std::vector<int> requests = std::exchange(requests_, {});
+  const auto hasJustStarted = [&](int se) {
+    const auto last = lastStarts_.find(se);
+    return last != lastStarts_.end() && now - last->second < EFFECT_REPEAT_MILLIS;
+  };
+  const auto latest = std::find_if_not(requests.rbegin(), requests.rend(), hasJustStarted);
+  if (latest == requests.rend()) return;
 
   try {
-    playSeTime_[latest] = now;
-    SoundPlayer::GetInstance().Play(SoundOf(static_cast<int>(latest)));
-    playSeCount_ = 0;
-    playSeTable_.fill(0);
+    lastStarts_[*latest] = now;
+    SoundPlayer::GetInstance().Play(SoundOf(*latest));
   } catch (const std::exception&) {
     Log::Info("A sound effect could not be played", std::current_exception());
   }
-}
-
-void Sounds::StopSe(int se) { SoundPlayer::GetInstance().Stop(SoundOf(se)); }
-
-void Sounds::StopAllSe() {
-  for (const int se : SE) StopSe(se);
 }

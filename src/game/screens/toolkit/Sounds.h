@@ -2,13 +2,14 @@
 
 #include <array>
 #include <cstdint>
-#include <optional>
+#include <map>
+#include <vector>
 
 /// Music, jingles and sound effects, by their RESSOUND_* ids.
 class Sounds {
  public:
+  /// The music. All other sounds of the set are effects.
   static constexpr std::array BGM{0, 1, 2, 3, 4, 5, 6, 7, 8};
-  static constexpr std::array SE{9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21, 22, 23, 24, 25};
 
   /// Stops the other music; -1 stops all. Music that plays already goes on.
   static void PlayBgm(int bgm);
@@ -19,13 +20,8 @@ class Sounds {
   /// An effect that mutes the music while it plays.
   void PlayJingle(int jingle);
   void PlaySeFinal();
-  static void StopSe(int se);
-  static void StopAllSe();
 
  private:
-  static constexpr std::size_t SOUND_COUNT = BGM.size() + SE.size();
-
-  std::array<int, SOUND_COUNT> playSeTable_{};  // number of the latest request in this pass; 0: none
-  int playSeCount_ = 0;
-  std::array<std::optional<std::int64_t>, SOUND_COUNT> playSeTime_{};  // last start, in ms of a steady clock
+  std::vector<int> requests_;               // of this pass
+  std::map<int, std::int64_t> lastStarts_;  // of each effect, in ms of a steady clock
 };
