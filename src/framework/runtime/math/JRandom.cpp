@@ -36,9 +36,10 @@ int JRandom::NextInt() {
       return randomXor_.NextInt();
     case Logics::Fenro2018:
       return random2018_.NextInt();
-    default:
-      return random_.NextInt();
+    case Logics::Default:
+      break;
   }
+  return random_.NextInt();
 }
 
 int JRandom::NextInt(int n) { return Rem(NextInt(), n); }

@@ -61,9 +61,10 @@ std::int64_t ClockTime::GetTime() {
       return ownClockStart + SteadyMillis();
     case Source::Device:
       return Host::Get().GetClockTime();
-    default:
-      return JSystem::CurrentTimeMillis();
+    case Source::Machine:
+      break;
   }
+  return JSystem::CurrentTimeMillis();
 }
 
 void ClockTime::UpdateServerTime() {

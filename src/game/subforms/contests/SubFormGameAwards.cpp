@@ -168,9 +168,10 @@ class SubFormGameAwards final : public SubForm {
         return LT(line.text, award_->name_);
       case FILL_WINNER:
         return LT(line.text, boxes_[0].title);
-      default:
-        return LT(line.text);
+      case FILL_NOTHING:
+        break;
     }
+    return LT(line.text);
   }
 
   void UpdateOpening() {

@@ -58,9 +58,11 @@ class SubFormDevelopCommandMenu final : public SubForm {
       case COMMAND_SETTINGS:
         Push(CreateSubForm(TYPE_CONFIG));
         return;
-      default:
+      case COMMAND_GIVE_UP:
         dataMan_->eventData_[EventData::EV_DEVELOP_GIVE_UP_SELECT]->StartEvent();
         return Ask("本当に開発を中止しますか?", DIALOG_GIVE_UP, AppData::NO);
+      case COMMAND_END:
+        return;
     }
   }
 
