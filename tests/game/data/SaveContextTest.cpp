@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/data/SaveContext.h"
+#include "game/data/SaveSlots.h"
 #include "game/data/tables/ExSecureNumber.h"
 #include "game/data/tables/Table.h"
 #include "game/data/tables/company/LoginBonusData.h"
