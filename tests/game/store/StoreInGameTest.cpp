@@ -33,8 +33,8 @@ constexpr int YES_BUTTON = 0;
 MyBilling& Store() { return *MyBilling::GetInstance(); }
 
 /// From the sandbox, without the shop's screens.
-void BuyAndReceiveTen(Robot& robot) {
-  const Ref<BillingItem> pack = Store().GetItem("coin_10_case0");
+void BuyAndReceive(Robot& robot, const std::string& productId) {
+  const Ref<BillingItem> pack = Store().GetItem(productId);
   bool isPaid = false;
   engine::Dialogs::AnswerNext(YES_BUTTON);
   JThread([&] { isPaid = Store().LaunchPurchaseFlow(pack); }).Start();
@@ -45,7 +45,7 @@ void BuyAndReceiveTen(Robot& robot) {
 /// The pack is bought at the title, and the company begun afterwards.
 void StartWithTenCoins(Robot& robot) {
   robot.GoToTitle();
-  BuyAndReceiveTen(robot);
+  BuyAndReceive(robot, "coin_10_case0");
   robot.Start();
 }
 
@@ -73,6 +73,63 @@ TEST_F(StoreInGame, BoughtCoinsCountAreSpentFirstAndOutliveADamagedRecord) {
   });
 }
 
+TEST_F(StoreInGame, CoinsComeBackTogetherWithWhatTheyPaidFor) {
+  const auto refillStamina = [](Player& company) {
+    EXPECT_TRUE(company.UseCoin(4));
+    company.RecoverStaminaFull();
+  };
+  Play([&](Robot& robot) {
+    StartWithTenCoins(robot);
+    robot.Company().UseStamina(10);
+    robot.Save();
+    refillStamina(robot.Company());
+    World().SaveSystem();
+  });
+  Play([&](Robot& robot) {
+    robot.Continue();
+    EXPECT_FALSE(robot.Company().IsMaxStamina());
+    EXPECT_EQ(Store().GetPurchaseCoin(), 10);
+
+    refillStamina(robot.Company());
+    const Bytes before = SaveFile::System().Read();
+    robot.Save();
+    SaveFile::System().Write(before);  // as if the program had died between the two saves
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_TRUE(robot.Company().IsMaxStamina());
+    EXPECT_EQ(Store().GetPurchaseCoin(), 6);
+  });
+}
+
+TEST_F(StoreInGame, StaminaAndMoneyForCoinsAreSavedAtOnce) {
+  setup_.language = "en";
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    company.AddCoin(50);
+    company.UseStamina(10);
+    robot.Save();
+    robot.Open(SubForm::CreateSubForm(SubForm::TYPE_STAMINA_DIALOG));
+    robot.Tap("すぐ回復");
+    robot.Settle();
+
+    GameForm& office = *World().frmGame_;
+    robot.Open(office.GetDialogExchangeMoney(company.GetMoney() + 700));
+    robot.WaitUntil([&] { return robot.Shows("1000"); });
+    robot.Picture("exchange");
+    robot.Tap("はい");
+    robot.Open(office.GetDialogExchangeMoneyFromCoin());
+    robot.Settle();
+    EXPECT_EQ(company.GetMoney(), Player::MONEY_DEFAULT + 1000);
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_TRUE(robot.Company().IsMaxStamina());
+    EXPECT_EQ(robot.Company().GetMoney(), Player::MONEY_DEFAULT + 1000);
+  });
+}
+
 TEST_F(StoreInGame, WhatTheServiceHasNotHeardIsSentAfterARestart) {
   Play([](Robot& robot) {
     StartWithTenCoins(robot);
@@ -92,9 +149,9 @@ TEST_F(StoreInGame, WhatTheServiceHasNotHeardIsSentAfterARestart) {
 TEST_F(StoreInGame, ExpiredCoinsEnterTheHistoryOnce) {
   Play([](Robot& robot) {
     robot.GoToTitle();
-    BuyAndReceiveTen(robot);
-    StartWithTenCoins(robot);
-    robot.Company().UseCoin(10);  // of an empty pack nothing can expire
+    for (int pack = 0; pack < 2; ++pack) BuyAndReceive(robot, "coin_3_case0");
+    robot.Start();
+    robot.Company().UseCoin(3);  // of an empty pack nothing can expire
     robot.Save();
   });
   Later(181 * 24h);
@@ -103,7 +160,7 @@ TEST_F(StoreInGame, ExpiredCoinsEnterTheHistoryOnce) {
     const auto& history = robot.Company().coinHistory_;
     ASSERT_EQ(std::ranges::count(history, +CoinHistoryType::VALIDITY_PERIOD_OUT, &CoinHistory::type_), 1);
     const CoinHistory& entry = *std::ranges::find(history, +CoinHistoryType::VALIDITY_PERIOD_OUT, &CoinHistory::type_);
-    EXPECT_EQ(entry.before_ - entry.after_, 10);
+    EXPECT_EQ(entry.before_ - entry.after_, 3);
     EXPECT_EQ(Store().GetPurchaseCoin(), 0);
   });
 }
@@ -147,6 +204,7 @@ TEST_F(StoreInGame, CoinsWaitUntilTheyFit) {
     robot.Continue();
     EXPECT_EQ(robot.Company().GetNumCoins(), Player::COIN_MAX_NUM);
     EXPECT_EQ(robot.Company().coinHistory_.front().before_, Player::COIN_MAX_NUM - 1);
+    EXPECT_EQ(robot.Company().coinHistory_.front().type_, +CoinHistoryType::TAPJOY);
     EXPECT_EQ(MyOfferWall::GetInstance()->GetBalance(), 0);
   });
 }

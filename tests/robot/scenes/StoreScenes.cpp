@@ -40,7 +40,7 @@ void OpenProductOverTalk(Robot& robot) {
   robot.Open(SubForm::MakeTalkForm(ApplyTask::DEFAULT_TALK_CHARA, "フフフ。", ""));
   const Ref<BillingForm> product = New<BillingForm>(BillingForm::TYPE_BILLING_ITEM);
   product->item_ = MyBilling::GetInstance()->GetItem("coin_10_case0");
-  product->item_->price_ = "¥0";
+  product->item_->price_ = "¥300";
   robot.Open(product);
 }
 

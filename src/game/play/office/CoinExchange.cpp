@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "framework/runtime/text/StringUtil.h"
 #include "game/data/AppData.h"
 #include "game/model/company/Player.h"
 #include "game/play/office/GameForm.h"
@@ -19,8 +20,9 @@ Ref<SubForm> CoinExchange::Offer(std::int64_t cost) {
   const std::optional<int> coins = CoinsFor(cost - AppData::GetInstance()->player_->GetMoney());
   if (!coins) return nullptr;
   needCoin_ = *coins;
-  const Ref<SubForm> question =
-      SubForm::CreateDialog(AppData::LT("コイン<0>枚をお金に変えますか", needCoin_), AppData::LT("はい\tいいえ"));
+  const Ref<SubForm> question = SubForm::CreateDialog(
+      AppData::LT("コイン<0>枚を[m]<1>に変えますか", StringUtil::Join("\t", needCoin_, GetMoney())),
+      AppData::LT("はい\tいいえ"));
   question->dialogId_ = GameForm::DLGID_USE_COIN;
   return question;
 }
@@ -28,10 +30,10 @@ Ref<SubForm> CoinExchange::Offer(std::int64_t cost) {
 Ref<MyFormBase> CoinExchange::Accept() {
   Player& player = *AppData::GetInstance()->player_;
   if (player.GetNumCoins() < needCoin_) return CreateStore();
-  const int money = needCoin_ * MONEY_BY_ONE_COIN;
   player.UseCoin(needCoin_);
-  player.AddMoney(money);
-  return SubForm::CreateDialog(AppData::LT("[m]<0>を手に入れた", money));
+  player.AddMoney(GetMoney());
+  AppData::GetInstance()->ReserveAutoSave();
+  return SubForm::CreateDialog(AppData::LT("[m]<0>を手に入れた", GetMoney()));
 }
 
 Ref<MyFormBase> CoinExchange::CreateStore() { return New<BillingForm>(BillingForm::TYPE_GET_COIN_CHOICE); }

@@ -24,6 +24,8 @@ class CoinExchange {
   static Ref<MyFormBase> CreateStore();
 
  private:
+  int GetMoney() const { return needCoin_ * MONEY_BY_ONE_COIN; }
+
   int needCoin_ = 0;
 };
 

@@ -34,6 +34,15 @@ int ConsumeInfo::SubConsumeLife(int sub) {
   return sub - spent;
 }
 
+void ConsumeInfo::Restore(const Array<Ref<ConsumeInfo>>& saved) {
+  const auto before = std::ranges::find_if(saved, [this](const Ref<ConsumeInfo>& entry) {
+    return entry->productId_ == productId_ && entry->orderId_ == orderId_ && entry->purchaseTime_ == purchaseTime_;
+  });
+  const bool isLater = before == saved.end();
+  consumeLifeNow_ = isLater ? consumeLifeMax_ + bonusValue_ : +(*before)->consumeLifeNow_;
+  flag_ = isLater ? flag_ & ~FLAG_LOG_ADDED : +(*before)->flag_;
+}
+
 std::int64_t ConsumeInfo::GetPurchaseTime() const {
   if (!parent_) return 0;
   if (parent_->Check(BillingItem::FLAG_CONSUME)) return purchaseTime_;
@@ -74,4 +83,17 @@ void ConsumeInfo::Deserialize(InputStream& stream) {
   if (!Check(FLAG_LOG_SEVER_DATA)) return;
   productId_ = StreamUtil::ReadText(stream);
   orderId_ = StreamUtil::ReadText(stream);
+}
+
+void ConsumeInfo::WriteList(OutputStream& stream, const Array<Ref<ConsumeInfo>>& entries) {
+  StreamUtil::WriteInt(stream, entries.Length());
+  for (const Ref<ConsumeInfo>& entry : entries) entry->Serialize(stream);
+}
+
+Array<Ref<ConsumeInfo>> ConsumeInfo::ReadList(InputStream& stream, BillingItem* parent) {
+  return StreamUtil::ReadList(StreamUtil::ReadInt(stream), [&] {
+    const Ref<ConsumeInfo> entry = New<ConsumeInfo>(parent, 0, 0);
+    entry->Deserialize(stream);
+    return entry;
+  });
 }

@@ -4,6 +4,8 @@
 #include <string>
 #include <string_view>
 
+#include "base/Array.h"
+#include "base/Ref.h"
 #include "framework/io/masked/SecureInt.h"
 #include "framework/io/masked/SecureString.h"
 
@@ -27,6 +29,8 @@ class ConsumeInfo {
   int GetConsumeLife(bool invalidIsZero = true) const;
   /// Spends from it and answers what it could not cover.
   int SubConsumeLife(int sub);
+  /// Takes the state that it has in `saved`, the entries of an older save. One that came later is full again.
+  void Restore(const Array<Ref<ConsumeInfo>>& saved);
 
   /// In ms since 1970.
   std::int64_t GetPurchaseTime() const;
@@ -46,6 +50,9 @@ class ConsumeInfo {
   /// int32 coins left, delivered and of a bonus; int64 time; int32 flags; with FLAG_LOG_SEVER_DATA the two ids.
   void Serialize(OutputStream& stream) const;
   void Deserialize(InputStream& stream);
+  // An int32 count and the entries
+  static void WriteList(OutputStream& stream, const Array<Ref<ConsumeInfo>>& entries);
+  static Array<Ref<ConsumeInfo>> ReadList(InputStream& stream, BillingItem* parent);
 
   BillingItem* parent_;  // owns the entry
 

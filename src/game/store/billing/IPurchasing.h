@@ -44,4 +44,5 @@ class IPurchasing {
   /// Answered exactly once, by ProcessPurchase or OnPurchaseFailed.
   virtual void Buy(const std::string& id, const std::string& payload) = 0;
   virtual void Restore(std::function<void(bool succeeded)> done) = 0;
+  virtual bool TakesRealMoney() const { return true; }
 };

@@ -1,6 +1,5 @@
 #include "game/store/billing/MyBilling.h"
 
-#include "framework/language/Language.h"
 #include "framework/runtime/Host.h"
 #include "game/screens/FormManager.h"
 #include "game/store/billing/ApplyTask.h"
@@ -37,8 +36,8 @@ MyBilling* MyBilling::GetInstance() {
 ProductTable MyBilling::GetBillingTable() {
   ProductTable table;
   for (const auto& [index, productId] : COIN_PACKS) {
-    table.push_back({std::to_string(index), CONSUMABLE_IN_GAME, productId, Language::LT("ｺｲﾝ|枚|枚ｾｯﾄ"),
-                     Language::LT("価格を見る"), std::to_string(BillingItem::TYPE_INAPP), ""});
+    table.push_back({std::to_string(index), CONSUMABLE_IN_GAME, productId, "ｺｲﾝ|枚|枚ｾｯﾄ", "価格を見る",
+                     std::to_string(BillingItem::TYPE_INAPP), ""});
   }
   return table;
 }

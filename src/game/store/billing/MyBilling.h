@@ -8,7 +8,8 @@
 class ConsumeInfo;
 
 /// The game's store: its packs of coins, and the ledger of the coins that were bought. The company's coins are its
-/// earned ones plus what is left in the ledger, which belongs to the installation and not to a game save.
+/// earned ones plus what is left in the ledger. The packs belong to the installation; what was spent of them is
+/// undone when an older state of the company is loaded.
 class MyBilling : public BillingManager {
  public:
   /// The provision type of a pack of coins.
@@ -40,7 +41,7 @@ class MyBilling : public BillingManager {
 
   void Load(const Bytes& data) override;
   void NewGame(bool take) override;
-  // The block of the game save with the spendings that are still to be reported
+  // The block of the game save with the spendings that are still to be reported, and the ledger as it was then
   void LoadGameEx(const Bytes& data);
   Bytes WriteGameEx() const;
 

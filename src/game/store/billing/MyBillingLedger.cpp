@@ -154,14 +154,14 @@ void MyBilling::RebuildLedger() {
   std::ranges::stable_sort(consumeInfoList_, {}, &ConsumeInfo::GetPurchaseTime);
 }
 
-// The coins of the game that is left stay spent, so its records are sent before another game's take their place.
-
+/// The coins of the game that is left stay spent, so that is reported.
 void MyBilling::NewGame(bool take) {
   SendPaymentRecord(true);
   BillingManager::NewGame(take);
 }
 
-/// An int32 count, -1 for none, and for each record a bool that tells whether it follows.
+/// An int32 count, -1 for none, and for each record a bool that tells whether it follows; then the ledger, which older
+/// saves lack. What was spent since that save is undone, so its records are dropped.
 void MyBilling::LoadGameEx(const Bytes& data) {
   if (data.empty()) return;
   ByteArrayInputStream stream{std::span(data)};
@@ -169,9 +169,13 @@ void MyBilling::LoadGameEx(const Bytes& data) {
   for (int count = StreamUtil::ReadInt(stream); count > 0; --count) {
     if (StreamUtil::ReadBoolean(stream)) records.emplace_back().Deserialize(stream);
   }
-  SendPaymentRecord(true);
+  const bool hasLedger = stream.Available() > 0;
+  const Array<Ref<ConsumeInfo>> saved = hasLedger ? ConsumeInfo::ReadList(stream, nullptr) : Array<Ref<ConsumeInfo>>();
+
   const std::lock_guard lock(data_);
   paymentBuffer_ = std::move(records);
+  if (!hasLedger) return;
+  for (const Ref<ConsumeInfo>& entry : consumeInfoList_) entry->Restore(saved);
 }
 
 Bytes MyBilling::WriteGameEx() const {
@@ -182,5 +186,6 @@ Bytes MyBilling::WriteGameEx() const {
     StreamUtil::WriteBoolean(stream, true);
     record.Serialize(stream);
   }
+  ConsumeInfo::WriteList(stream, consumeInfoList_);
   return std::move(stream).ToByteArray();
 }

@@ -8,17 +8,38 @@
 #include "framework/io/storage/Storage.h"
 #include "framework/language/Language.h"
 #include "framework/runtime/JSystem.h"
-#include "framework/runtime/text/NumberText.h"
 #include "framework/runtime/text/StringEx.h"
 #include "framework/runtime/text/StringUtil.h"
 #include "framework/runtime/time/JCalendar.h"
+#include "framework/runtime/time/JTimeZone.h"
 #include "framework/service/client/Attempt.h"
+#include "game/screens/toolkit/NumberTexts.h"
 #include "game/store/billing/BillingItem.h"
 #include "game/store/billing/StoreBase.h"
 #include "game/store/billing/receipts/Json.h"
 #include "game/store/service/PostLater.h"
 
 namespace {
+
+constexpr std::int64_t YEN_MICROS = 1'000'000;
+constexpr int DAYS_PAID_AT_FIRST = 3;  // the pocket money to begin with
+
+struct PackPrice {
+  int coins, yen;
+};
+constexpr PackPrice PACK_PRICES[] = {{3, 100}, {10, 300}, {30, 850}, {60, 1'600}, {150, 3'700}, {300, 6'800}};
+
+std::int64_t PriceOf(const StoreProduct& product) { return product.micros / YEN_MICROS; }
+
+int CoinsOf(const std::string& productId) { return Provision::OfWords(StringUtil::Split(productId, "_")).value; }
+
+std::string YenText(std::int64_t yen) { return "¥" + NumberTexts::CommaSeparate(yen); }
+
+/// By the clocks of the device's zone.
+int Today() {
+  constexpr std::int64_t dayMillis = 86'400'000;
+  return static_cast<int>((JSystem::CurrentTimeMillis() + JTimeZone::GetDefault().UtcOffset()) / dayMillis);
+}
 
 /// It begins with letters, so that it never reads as a number.
 std::string MakeSandboxToken() {
@@ -52,21 +73,25 @@ int SecondOfToday() {
 }  // namespace
 
 void SandboxStore::AddProduct(const std::string& id, int kind) {
-  const int coins = Provision::OfWords(StringUtil::Split(id, "_")).value;
+  const auto pack = std::ranges::find(PACK_PRICES, CoinsOf(id), &PackPrice::coins);
+  const bool isSold = kind == StoreBase::TYPE_CONSUMABLE && pack != std::end(PACK_PRICES);
+  const int yen = isSold ? pack->yen : 0;
   products_.push_back({.id = id,
                        .kind = kind,
-                       .available = kind == StoreBase::TYPE_CONSUMABLE,
-                       .price = "¥0",
+                       .available = isSold,
+                       .price = YenText(yen),
                        .currency = "JPY",
-                       .title = Language::LT("ｺｲﾝ <0>枚", coins)});
+                       .micros = yen * YEN_MICROS});
 }
 
 void SandboxStore::Initialize(IStoreListener* listener) {
   listener_ = listener;
+  books_ = {.lastOrder = SecondOfToday(), .paidDay = Today() - DAYS_PAID_AT_FIRST};
   service::Attempt(FILE_NAME, [this] { Load(); });
+  service::Attempt(FILE_NAME, [this] { PayPocketMoney(); });
   PostLater([this] {
     listener_->OnInitialized();
-    for (const Transaction& transaction : std::vector(unfinished_)) Report(transaction);
+    for (const Transaction& transaction : std::vector(books_.unfinished)) Report(transaction);
   });
 }
 
@@ -78,8 +103,14 @@ const StoreProduct* SandboxStore::Find(const std::string& id) const {
 void SandboxStore::Buy(const std::string& id, const std::string& payload) {
   const StoreProduct* const product = Find(id);
   if (!product) return Refuse(id, IStoreListener::REASON_UNAVAILABLE);
-  Dialog question(Dialog::DIALOG_YESNO, product->title);
-  question.SetText("お金はかかりません。受け取りますか?");
+  service::Attempt(FILE_NAME, [this] { PayPocketMoney(); });
+  const std::string money = YenText(books_.money);
+  const bool canPay = books_.money >= PriceOf(*product);
+  Dialog question(canPay ? Dialog::DIALOG_YESNO : Dialog::DIALOG_INFO, Language::LT("ｺｲﾝ <0>枚", CoinsOf(id)));
+  question.SetText(canPay
+                       ? Language::LT("おこづかいから<0>払いますか?\n今は<1>あります。", product->price + "\t" + money)
+                       : Language::LT("おこづかいが足りません。今は<0>です。\n毎日<1>もらえます。",
+                                      money + "\t" + YenText(DAILY_MONEY)));
   question.Show([this, id, payload](int answer) {
     if (answer != Dialog::BUTTON_YES) return Refuse(id, IStoreListener::REASON_CANCELLED);
     if (!service::Attempt(FILE_NAME, [&] { Sell(id, payload); })) Refuse(id, IStoreListener::REASON_OTHER);
@@ -91,11 +122,11 @@ void SandboxStore::Restore(std::function<void(bool)> done) {
 }
 
 void SandboxStore::Sell(const std::string& id, const std::string& payload) {
-  const int order = lastOrder_.value_or(SecondOfToday()) + 1;
-  const Transaction transaction{id, MakeSandboxReceipt(order, id, payload)};
-  std::vector<Transaction> unfinished = unfinished_;
-  unfinished.push_back(transaction);
-  Save(order, unfinished);
+  Books books = books_;
+  const Transaction transaction{id, MakeSandboxReceipt(++books.lastOrder, id, payload)};
+  books.money -= PriceOf(*Find(id));
+  books.unfinished.push_back(transaction);
+  Save(std::move(books));
   PostLater([this, transaction] { Report(transaction); }, REPORT_DELAY_MILLIS);
 }
 
@@ -110,10 +141,19 @@ void SandboxStore::Report(const Transaction& transaction) {
   product.receipt = transaction.receipt;
   service::Attempt(FILE_NAME, [&] {
     if (listener_->ProcessPurchase(product) != IStoreListener::PURCHASE_COMPLETE) return;
-    std::vector<Transaction> unfinished = unfinished_;
-    std::erase(unfinished, transaction);
-    Save(lastOrder_.value_or(SecondOfToday()), unfinished);
+    Books books = books_;
+    std::erase(books.unfinished, transaction);
+    Save(std::move(books));
   });
+}
+
+void SandboxStore::PayPocketMoney() {
+  const std::int64_t days = std::int64_t{Today()} - books_.paidDay;
+  if (days <= 0) return;
+  Books books = books_;
+  books.money += days * DAILY_MONEY;
+  books.paidDay = Today();
+  Save(std::move(books));
 }
 
 void SandboxStore::Load() {
@@ -121,16 +161,19 @@ void SandboxStore::Load() {
   const Array<std::string> lines = StringUtil::LoadStringArray(content, true);
   for (const std::string& line : lines) {
     const Array<std::string> fields = StringUtil::Split(line, "\t");
-    if (fields.Length() == 2) unfinished_.push_back({fields[0], fields[1]});
+    if (fields.Length() == 2) books_.unfinished.push_back({fields[0], fields[1]});
   }
-  if (!lines.empty()) lastOrder_ = JInteger::ParseInt(lines[0]);
+  if (lines.empty()) return;
+  const Array<int> numbers = StringUtil::SplitIntegers(lines[0], "\t");
+  books_.lastOrder = numbers[0];
+  if (numbers.Length() < 3) return;  // older files only have the order
+  books_.money = numbers[1];
+  books_.paidDay = numbers[2];
 }
 
-/// The fields change only when the file has.
-void SandboxStore::Save(int lastOrder, const std::vector<Transaction>& unfinished) {
-  std::string text = std::to_string(lastOrder) + "\n";
-  for (const auto& [productId, receipt] : unfinished) text += productId + "\t" + receipt + "\n";
+void SandboxStore::Save(Books books) {
+  std::string text = StringUtil::Join("\t", books.lastOrder, books.money, books.paidDay) + "\n";
+  for (const auto& [productId, receipt] : books.unfinished) text += productId + "\t" + receipt + "\n";
   Storage::Write(Storage::MEDIA_DATAFOLDER, false, FILE_NAME, StringEx::GetBytes(text));
-  lastOrder_ = lastOrder;
-  unfinished_ = unfinished;
+  books_ = std::move(books);
 }

@@ -1,39 +1,50 @@
 #pragma once
 
-#include <optional>
+#include <cstdint>
 #include <string>
 #include <vector>
 
 #include "game/store/billing/IPurchasing.h"
 
-/// The store of a desktop: it asks yes or no and charges nothing. It sells consumables only. UI thread only.
+/// The store of a desktop. It sells packs of coins for pocket money: play money that comes every day and exists only
+/// here. UI thread only.
 class SandboxStore : public IPurchasing {
  public:
-  /// In the data folder: the number of the last order, then `product id TAB receipt` for each unfinished transaction.
+  /// In the data folder: `last order TAB pocket money TAB day up to which it was paid`, then `product id TAB receipt`
+  /// for each unfinished transaction. Days are counted from 1970.
   static constexpr const char* FILE_NAME = "sandbox_store.tsv";
   static constexpr int REPORT_DELAY_MILLIS = 300;
+  static constexpr int DAILY_MONEY = 100;  // yen
 
   void AddProduct(const std::string& id, int kind) override;
   void Initialize(IStoreListener* listener) override;
   const std::vector<StoreProduct>& Products() const override { return products_; }
   void Buy(const std::string& id, const std::string& payload) override;
   void Restore(std::function<void(bool succeeded)> done) override;
+  bool TakesRealMoney() const override { return false; }
 
  private:
   struct Transaction {
     std::string productId, receipt;
     bool operator==(const Transaction&) const = default;
   };
+  struct Books {
+    int lastOrder = 0, paidDay = 0;
+    std::int64_t money = 0;
+    std::vector<Transaction> unfinished;
+  };
 
   const StoreProduct* Find(const std::string& id) const;
+  /// The pocket money of the days since the last time. While the clock is behind that, nothing changes.
+  void PayPocketMoney();
   void Sell(const std::string& id, const std::string& payload);
   void Refuse(const std::string& id, int reason);
   void Report(const Transaction& transaction);
   void Load();
-  void Save(int lastOrder, const std::vector<Transaction>& unfinished);
+  /// The books change only when the file has.
+  void Save(Books books);
 
   std::vector<StoreProduct> products_;
   IStoreListener* listener_ = nullptr;
-  std::optional<int> lastOrder_;
-  std::vector<Transaction> unfinished_;
+  Books books_;
 };

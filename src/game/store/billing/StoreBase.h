@@ -41,6 +41,7 @@ class StoreBase : public IStoreListener {
   bool IsInitialized() const { return initialized_; }
   /// On a worker.
   void WaitForInitialized() const;
+  bool TakesRealMoney() const { return purchasing_->TakesRealMoney(); }
   /// By index; most slots are null.
   virtual const Array<Ref<BillingItem>>& GetItems() const = 0;
   /// Throws for a product that isn't registered.

@@ -69,7 +69,7 @@ bool OfferWallForm::UpdateBalance() {
 void OfferWallForm::PayOut() {
   // Other coins can have taken the room while the report was open: the balance waits then.
   if (!apdat_->player_->CheckCoinOverflow(balance_)) return;
-  apdat_->AddTicket(balance_, CoinHistoryType::SCREEN_SHOT);
+  apdat_->AddTicket(balance_, CoinHistoryType::TAPJOY);
   // The balance leaves the preferences at once, so the coins have to be on disk first. Auto-saves may be off.
   apdat_->SaveGame(true, true);
   MyOfferWall::GetInstance()->SubBalance(balance_);

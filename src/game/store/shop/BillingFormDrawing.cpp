@@ -33,12 +33,12 @@ constexpr int SHOP_CENTRED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 constexpr int SHOP_TEXT_COLOR = AppData::Rgb(55, 55, 55), SHOP_ROW_COLOR = AppData::Rgb(79, 79, 79);
 constexpr int SALES_LEFT = 28, SALES_TOP = 22, SALES_WIDTH = 169;
 
-/// A product's name is "goods|unit|unit of a pack"; the amount stands behind the first part.
+/// A product's name is "goods|unit|unit of a pack", translated as a whole; the amount stands behind the first part.
 enum NamePart { NAME_GOODS, NAME_UNIT, NAME_PACK_UNIT };
 
 std::string GetNamePart(const std::string& name, NamePart part) {
-  const Array<std::string> parts = StringUtil::Split(name, "|");
-  return part < parts.Length() ? NuvraText::LT(parts[part]) : "";
+  const Array<std::string> parts = StringUtil::Split(NuvraText::LT(name), "|");
+  return part < parts.Length() ? parts[part] : "";
 }
 
 std::string NameWithAmount(const std::string& name, int amount, NamePart unit) {

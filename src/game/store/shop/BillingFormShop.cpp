@@ -87,7 +87,7 @@ void BillingForm::UpdateCoinShortage() {
 
 void BillingForm::Choose(const Ref<BillingItem>& item) {
   if (IsSoldOut(*item)) return ShopKeeper::RegretSoldOut(*this);
-  ShopKeeper::WarnOfRealMoney(*this);
+  ShopKeeper::ExplainPayment(*this);
   bform_ = New<BillingForm>(TYPE_BILLING_ITEM);
   bform_->item_ = item;
   bform_->skipUpdateSales_ = true;

@@ -50,7 +50,7 @@ void BillingForm::Work() {
       if (SellsCoins()) TryDelivery();
       break;
     case THTYPE_PURCHASE:
-      ShopKeeper::WarnOfRealMoney(*this);
+      ShopKeeper::ExplainPayment(*this);
       MyBilling::GetInstance()->LaunchPurchaseFlow(item_);
       break;
     case THTYPE_GIFT:

@@ -1,5 +1,6 @@
 #include "game/store/shop/ShopKeeper.h"
 
+#include "game/store/billing/MyBilling.h"
 #include "game/store/service/NuvraService.h"
 #include "game/store/service/NuvraText.h"
 #include "game/store/service/ServiceSaves.h"
@@ -43,11 +44,13 @@ void ShopKeeper::RegretSoldOut(FormBase& form) {
   KeeperSays(form, {"あー、残念ながら<br>そちらは<co=60,100,200>売り切れ</co>です。<br>他の商品もご覧下さいませ。"});
 }
 
-void ShopKeeper::WarnOfRealMoney(FormBase& form) {
-  const KeeperLines warning{
+void ShopKeeper::ExplainPayment(FormBase& form) {
+  const KeeperLines pocketMoney{"お支払いは<co=60,100,200>おこづかい</co>だけ。現実のお金は決して使いませんよ。"};
+  const KeeperLines realMoney{
       "おや、お目が高いですね。", "こちらは<co=60,100,200>現実のお金で購入する</co>ステキな商品です。",
       "ちびっこは、<co=60,100,200>保護者の方</co>に確認してから購入するようにして下さいね。フフフ。"};
-  if (KeeperSaysOnce(form, NuvraService::FLAG_BILLING_NOTES, warning)) ServiceSaves::TrySave();
+  const KeeperLines& lines = MyBilling::GetInstance()->TakesRealMoney() ? realMoney : pocketMoney;
+  if (KeeperSaysOnce(form, NuvraService::FLAG_BILLING_NOTES, lines)) ServiceSaves::TrySave();
 }
 
 bool ShopKeeper::ExplainMissingList(FormBase& form) {

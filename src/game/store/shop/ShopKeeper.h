@@ -10,8 +10,8 @@ class ShopKeeper {
   static void Greet(FormBase& form);
   static void SayFarewell(FormBase& form);
   static void RegretSoldOut(FormBase& form);
-  /// Only before the first purchase. From any thread.
-  static void WarnOfRealMoney(FormBase& form);
+  /// With what the player pays. Only before the first purchase. From any thread.
+  static void ExplainPayment(FormBase& form);
   /// Only the first time; false when nothing was said.
   static bool ExplainMissingList(FormBase& form);
 };

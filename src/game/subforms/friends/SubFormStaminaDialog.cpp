@@ -50,6 +50,7 @@ class SubFormStaminaDialog final : public SubForm2 {
       return;
     }
     apdat_->player_->RecoverStaminaFull();
+    ReserveAutoSave();
     Push(LT("スタミナが全快しました!"));
     Pop();
   }

@@ -1,3 +1,4 @@
+#include "framework/service/client/Attempt.h"
 #include "game/store/StoreBench.h"
 #include "game/store/billing/receipts/Receipt.h"
 
@@ -19,15 +20,18 @@ STORE_TEST(TheOldestCoinsAreSpentFirstAndReported) {
   Buy(THREE), ConfirmReports();
   Launch(Now()), EnterGame();  // the block has the pack of three first
   EXPECT_EQ(store_->SubPurchaseCoin(0), 0);
-  EXPECT_EQ(ToText(store_->WriteGameEx()), Ints({0}));
+  EXPECT_THAT(ToText(store_->WriteGameEx()), testing::StartsWith(Ints({0})));
   EXPECT_EQ(store_->SubPurchaseCoin(11), 0);
   EXPECT_THAT(Ledger(), ElementsAre("O1:0/10", "O2:2/3"));
   EXPECT_EQ(store_->SubPurchaseCoin(5), 3);
 
   const Bytes records = store_->WriteGameEx();
+  int accepted = 0;
   for (int length = 1; length < records.Length(); ++length) {
-    EXPECT_THROW(store_->LoadGameEx(Bytes(records.begin(), records.begin() + length)), IOException) << length;
+    accepted +=
+        service::Attempt("cut block", [&] { store_->LoadGameEx(Bytes(records.begin(), records.begin() + length)); });
   }
+  EXPECT_EQ(accepted, 1) << "older blocks end before the ledger";
   EXPECT_EQ(store_->WriteGameEx(), records);
 
   store_->NewGame(false);
@@ -35,9 +39,23 @@ STORE_TEST(TheOldestCoinsAreSpentFirstAndReported) {
   EXPECT_THAT(service_->requests.back().body,
               testing::MatchesRegex("3,O1,coin_10_case0,a.b,10,2,[0-9]+,ex\t3,O2,coin_3_case0,a.b,1,2,[0-9]+,ex\t"
                                     "3,O2,coin_3_case0,a.b,2,2,[0-9]+,ex.*"));
-  EXPECT_EQ(ToText(store_->WriteGameEx()), Ints({0}));
+  EXPECT_THAT(ToText(store_->WriteGameEx()), testing::StartsWith(Ints({0})));
   store_->LoadGameEx(records);
   EXPECT_EQ(store_->WriteGameEx(), records);
+}
+
+STORE_TEST(AnOlderCompanyGetsBackWhatItHadNotSpent) {
+  Play();
+  Buy(TEN), ConfirmReports();
+  store_->SubPurchaseCoin(4);
+  const Bytes company = store_->WriteGameEx();
+  Buy(THREE), ConfirmReports();
+  store_->SubPurchaseCoin(8);
+  EXPECT_THAT(Ledger(), ElementsAre("O1:0/10", "O2:1/3"));
+  store_->LoadGameEx(ToBytes(Ints({0})));
+  EXPECT_THAT(Ledger(), ElementsAre("O1:0/10", "O2:1/3")) << "older saves don't know the ledger";
+  store_->LoadGameEx(company);
+  EXPECT_THAT(Ledger(), ElementsAre("O1:6/10", "O2:3/3"));
 }
 
 STORE_TEST(CoinsExpireInJapanese) {

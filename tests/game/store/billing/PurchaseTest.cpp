@@ -1,6 +1,8 @@
 #include <random>
 
+#include "engine/system/Clock.h"
 #include "framework/app/dialogs/Dialog.h"
+#include "framework/io/storage/Storage.h"
 #include "framework/service/client/Attempt.h"
 #include "game/store/StoreBench.h"
 #include "game/store/billing/SandboxStore.h"
@@ -284,17 +286,17 @@ STORE_TEST(TheTableDecidesWhatIsSoldAndOwned) {
 STORE_TEST(TheSandboxSellsAndRemembersAnUnfinishedTransaction) {
   const auto buy = [&](int answer) {
     device_->answer = answer;
-    return Buy(TEN);
+    return Buy(THREE);
   };
   Launch({}, New<SandboxStore>()), StartStore(true), EnterGame();
-  EXPECT_EQ(store_->GetItem(TEN)->GetPrice(), "¥0");
+  EXPECT_EQ(store_->GetItem(THREE)->GetPrice(), "¥100");
   EXPECT_FALSE(buy(Dialog::BUTTON_NO));
-  EXPECT_THAT(Dialogs(), ElementsAre("dialog ｺｲﾝ 10枚: お金はかかりません。受け取りますか?"));
+  EXPECT_THAT(Dialogs(), ElementsAre("dialog ｺｲﾝ 3枚: おこづかいから¥100払いますか?\n今は¥300あります。"));
   EXPECT_TRUE(buy(Dialog::BUTTON_YES));
   ConfirmReports();
   EXPECT_THAT(store_->GetReceipts()[0]->GetReceipt(),
               testing::MatchesRegex(R"(\{"orderId":"SBX\.[0-9]{8}-[0-9]{6}","packageName":"a.b",)"
-                                    R"("productId":"coin_10_case0","purchaseTime":[0-9]{13},"purchaseState":0,)"
+                                    R"("productId":"coin_3_case0","purchaseTime":[0-9]{13},"purchaseState":0,)"
                                     R"("developerPayload":"C\w{40}","purchaseToken":"sbx-[0-9a-f]{32}",)"
                                     R"("signature":"sandbox"\})"));
 
@@ -303,7 +305,35 @@ STORE_TEST(TheSandboxSellsAndRemembersAnUnfinishedTransaction) {
   isDiskFull_ = false;
   for (int life = 0; life < 2; ++life) {
     Launch(Now(), New<SandboxStore>()), StartStore(), EnterGame(), ConfirmReports();
-    EXPECT_EQ(store_->GetPurchaseCoin(), 20);
+    EXPECT_EQ(store_->GetPurchaseCoin(), 6);
     EXPECT_EQ(world_.bookings.size(), 2u);
+  }
+  EXPECT_TRUE(buy(Dialog::BUTTON_YES));
+  Dialogs();
+  EXPECT_FALSE(buy(Dialog::BUTTON_OK));
+  EXPECT_THAT(Dialogs(), ElementsAre(HasSubstr("おこづかいが足りません。今は¥0です。")));
+}
+
+STORE_TEST(PocketMoneyComesOnceADayWhateverTheClockDoes) {
+  const std::int64_t start = engine::Clock::NowMillis();
+  const auto setDay = [&](int day) {
+    const std::int64_t steady = engine::Clock::SteadyNanos();
+    engine::Clock::Freeze(start + day * std::int64_t{86'400'000});
+    engine::Clock::Advance(steady);
+  };
+  const auto expectMoney = [&](const std::string& money) {
+    Launch({}, New<SandboxStore>()), StartStore(), EnterGame();
+    EXPECT_FALSE(Buy("coin_300_case0"));
+    EXPECT_THAT(Dialogs(), ElementsAre(HasSubstr("今は¥" + money + "です")));
+  };
+  const std::pair<int, const char*> days[] = {{0, "300"}, {1, "400"}, {4, "700"}, {2, "700"}, {4, "700"}, {5, "800"}};
+  for (const auto& [day, money] : days) {
+    SCOPED_TRACE("day " + std::to_string(day));
+    setDay(day);
+    expectMoney(money);
+  }
+  for (const char* file : {"", "7\n", "7\t800\tx\n", "damaged\tfile\n"}) {
+    Storage::Write(Storage::MEDIA_DATAFOLDER, false, SandboxStore::FILE_NAME, BytesOf(file));
+    expectMoney("300");
   }
 }

@@ -61,12 +61,12 @@ STORE_TEST(APendingTransferSurvivesInItsBlock) {
 
 STORE_TEST(TheGameBlockAnnouncesItsParts) {
   NuvraService& service = *NuvraService::GetInstance();
-  const std::string store = Block("\0"s + Ints({0}) + "\0\0"s), empty = Block(""), spent = Block(Ints({0}));
+  const std::string store = Block("\0"s + Ints({0}) + "\0\0"s), empty = Block(""), spent = Block(Ints({0, 0}));
   const std::string whole = Ints({NuvraService::FLAG_INSTALL_BONUS_GAME_SAVE_DATA}) + store + empty + empty + spent;
   service.NewGame(false);
   EXPECT_EQ(ToText(service.WriteGame()), whole);
 
-  for (const std::string& older : {whole, Ints({0}) + store + empty + spent, Ints({0}) + store + empty}) {
+  for (const std::string& older : {whole, Ints({0}) + store + empty + Block(Ints({0})), Ints({0}) + store + empty}) {
     MyFriend::GetInstance()->alreadyCheckNewFriendBonus_ = true;
     service.LoadGame(ToBytes(older));
     EXPECT_FALSE(MyFriend::GetInstance()->alreadyCheckNewFriendBonus_);

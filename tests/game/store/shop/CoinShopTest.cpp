@@ -10,6 +10,7 @@
 #include "game/store/shop/SaleList.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
+#include "robot/StockRoads.h"
 
 namespace {
 
@@ -67,17 +68,36 @@ TEST_F(CoinShop, PacksAreBoughtByTouchAndKept) {
 
     AwaitStoreScreen(robot, BillingForm::TYPE_GET_COIN_CHOICE);
     robot.Tap("他の商品");
-    for (const int answer : {SANDBOX_NO, SANDBOX_YES}) {
-      AwaitStoreScreen(robot, BillingForm::TYPE_COIN_SHOP);
-      ChoosePack(robot, 2, answer);
-    }
-    AcceptDelivery(robot);
+    AwaitStoreScreen(robot, BillingForm::TYPE_COIN_SHOP);
+    ChoosePack(robot, 0, SANDBOX_YES);  // to the message that the pocket money is spent
+    AwaitStoreScreen(robot, BillingForm::TYPE_COIN_SHOP);
     robot.Leave();
-    EXPECT_EQ(robot.Company().GetNumCoins(), before + 40);
+    EXPECT_EQ(robot.Company().GetNumCoins(), before + 10);
   });
+  Later(24h);
   Play([](Robot& robot) {
     robot.Continue();
-    EXPECT_EQ(MyBilling::GetInstance()->GetPurchaseCoin(), 40);
+    EXPECT_EQ(MyBilling::GetInstance()->GetPurchaseCoin(), 10);
+    robot.Open(New<BillingForm>(BillingForm::TYPE_COIN_SHOP));
+    for (const int answer : {SANDBOX_NO, SANDBOX_YES}) {
+      AwaitStoreScreen(robot, BillingForm::TYPE_COIN_SHOP);
+      ChoosePack(robot, 0, answer);
+    }
+    AcceptDelivery(robot);
+    EXPECT_EQ(MyBilling::GetInstance()->GetPurchaseCoin(), 13);
+  });
+}
+
+TEST_F(CoinShop, ThePacksFollowAChangeOfTheLanguage) {
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    stock_road::TapLanguageButton(robot);
+    robot.Tap("English");
+    robot.Start();
+    EnterStoreScreen(robot, BillingForm::TYPE_COIN_SHOP);
+    robot.Picture("shop");
+    EXPECT_TRUE(robot.Shows("Coins"));
+    EXPECT_FALSE(robot.Shows("枚"));
   });
 }
 
