@@ -83,11 +83,9 @@ void Player::State::FollowWindow() {
 
   const bool pause = pauseWanted || absent || loop.events.hidden;
   const bool focus = windowFocused && !pause;
+  SuspendAudio(!focus);
   if (focused && !focus) Call(&Application::HostFocus, false);
-  if (paused != pause) {
-    SuspendAudio(pause);
-    Call(&Application::HostPause, pause);
-  }
+  if (paused != pause) Call(&Application::HostPause, pause);
   if (!focused && focus) Call(&Application::HostFocus, true);
   if (pause && !paused) Guarded(Preferences::Save);
   focused = focus;

@@ -85,12 +85,13 @@ void WindowEvents::Pump() {
         pads_.Handle(event, InputLatch::Receiver());
     }
   }
-  pads_.SampleAxes(InputLatch::Receiver());
 }
 
 void WindowEvents::FollowTextField(const std::optional<Rect>& field) {
   if (!field) {
-    if (SDL_IsTextInputActive()) SDL_StopTextInput();
+    if (!SDL_IsTextInputActive()) return;
+    SDL_StopTextInput();
+    InputLatch::Receiver().Compose("");  // SDL doesn't report its end
     return;
   }
   if (!SDL_IsTextInputActive()) SDL_StartTextInput();

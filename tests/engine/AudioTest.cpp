@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
 #include <ogg/ogg.h>
 
@@ -213,6 +214,14 @@ TEST(Audio, KeepsTimeWithThePlayer) {
   player.Resume();
   step(5);
   EXPECT_NEAR(source->Position(), 0.75f, 0.051f);
+  const auto changeFocus = [](SDL_WindowEventID change) {
+    SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = static_cast<Uint8>(change)}};
+    SDL_PushEvent(&event);
+  };
+  changeFocus(SDL_WINDOWEVENT_FOCUS_LOST);
+  step(100);
+  changeFocus(SDL_WINDOWEVENT_FOCUS_GAINED);
+  step(2);
   EXPECT_TRUE(source->IsPlaying());
   step(10);
   EXPECT_FALSE(source->IsPlaying());

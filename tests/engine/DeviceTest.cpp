@@ -107,16 +107,27 @@ TEST(DesktopDevice, ReadsTheLocaleAsOtherProgramsDo) {
 }
 
 TEST(DesktopDevice, KnowsTimeZones) {
-  const Variable zone("TZ", ":Europe/Paris");
+  struct Case {
+    const char* setting;
+    int minutes;
+  };
+  constexpr Case RULES[] = {
+      {"", 0},         {"JST-9", 540},  {"CET-1CEST,M3.5.0,M10.5.0/3", 60}, {"<-0330>3:30", -210},
+      {"FAR-23", 840}, {"No/Where", 0},
+  };
+  constexpr Case FILES[] = {
+      {"Asia/Kathmandu", 345},   {":America/New_York", -300}, {"/usr/share/zoneinfo/Asia/Tokyo", 540},
+      {"Australia/Sydney", 600}, {"Europe/Dublin", 0},        {"Africa/Casablanca", 0},
+  };
   DesktopDevice device;
-  EXPECT_EQ(device.TimeZoneId(), "Europe/Paris");
-
-  EXPECT_EQ(device.RawOffsetMillis("Asia/Tokyo"), 9 * 3'600'000);
-  EXPECT_EQ(device.RawOffsetMillis("No/Where"), std::nullopt);
-  EXPECT_EQ(device.RawOffsetMillis("../../../etc/passwd"), std::nullopt);
+  const auto expectOffset = [&](const Case& test) {
+    const Variable zone("TZ", test.setting);
+    EXPECT_EQ(device.RawOffsetMillis(device.TimeZoneId()), test.minutes * 60'000) << test.setting;
+  };
+  std::ranges::for_each(RULES, expectOffset);
+  EXPECT_EQ(device.RawOffsetMillis("Asia/Tokyo"), std::nullopt) << "not the device's own";
   if (!Files::Exists("/usr/share/zoneinfo/Asia/Kathmandu")) GTEST_SKIP() << "no time zones are installed";
-  EXPECT_EQ(device.RawOffsetMillis("America/New_York"), -5 * 3'600'000);
-  EXPECT_EQ(device.RawOffsetMillis("Asia/Kathmandu"), 5 * 3'600'000 + 45 * 60'000);
+  std::ranges::for_each(FILES, expectOffset);
 }
 
 TEST(DesktopDevice, OpensWebAndMailAddressesOnly) {

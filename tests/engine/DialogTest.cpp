@@ -66,6 +66,27 @@ TEST_F(DialogTest, IsOperatedByFingerAndKeysWhileTheApplicationStandsStill) {
   EXPECT_THAT(calls_, testing::Not(testing::Contains("down")));
 }
 
+TEST_F(DialogTest, IsAnsweredBySpaceAndByAPad) {
+  namespace key = engine::key;
+  struct Case {
+    const char* axis;
+    int code, choice;
+  };
+  Player player(options_, Factory());
+  for (const auto& [axis, code, choice] : {Case{"", key::Space, 0},
+                                           {"dpad1_horizontal", key::Pad0, 1},
+                                           {"leftstick1horizontal", key::Space, 1},
+                                           {"", key::Pad0 + 1, 2}}) {
+    Dialogs::Open({.title = "title", .buttons = {"A", "B", "C"}});
+    VirtualInput::SetAxis(axis, 1);
+    for (int frame = 0; frame < 3; ++frame) player.Step();  // held, it steps once
+    VirtualInput::Key(code);
+    player.Step();
+    EXPECT_FALSE(Dialogs::IsOpen());
+    EXPECT_EQ(Dialogs::LastAnswer().choice, choice) << axis << code;
+  }
+}
+
 TEST_F(DialogTest, SoundsRestBehindItWhileThePlayerIsElsewhere) {
   const auto source = engine::AudioSource::Create();
   source->SetClip(engine::AudioClip::Tone(440, 60));
@@ -141,6 +162,19 @@ TEST_F(DialogTest, ReturnWaitsForACompositionAndKeepsTheLastLetter) {
   pressReturn();
   EXPECT_TRUE(Device::Get().InputPanelFinished());
   EXPECT_EQ(Device::Get().InputPanelResult(), "\"1\",\"日本1\"");
+}
+
+TEST_F(DialogTest, AClickOnAButtonTakesTheCompositionIn) {
+  Player player(options_, Factory());
+  Device::Get().StartInputPanel("名前", "新社", 2, "OK", "Cancel", 0);
+  player.Step();
+  VirtualInput::Key(engine::key::Left);
+  VirtualInput::Compose("会");
+  player.Step();
+  VirtualInput::Tap(185, 430);
+  for (int frame = 0; frame < 3; ++frame) player.Step();
+  EXPECT_TRUE(Device::Get().InputPanelFinished());
+  EXPECT_EQ(Device::Get().InputPanelResult(), "\"1\",\"新会社\"");
 }
 
 TEST_F(DialogTest, AnOpenPanelKeepsTheInputWhileFramesGoOn) {

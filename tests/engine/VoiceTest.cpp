@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <optional>
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioOutput.h"
@@ -31,6 +32,16 @@ class VoiceTest : public testing::Test {
     source_->Play();
   }
   ~VoiceTest() override { engine::Clock::Release(); }
+
+  /// The device goes away, and a new one comes later.
+  void ChangeDevice(float secondsWithout) {
+    output_.reset();
+    engine::UpdateAudio();
+    engine::Clock::Advance(std::llround(secondsWithout * 1'000'000'000.0));
+    device_ = alcLoopbackOpenDeviceSOFT(nullptr);
+    output_.emplace(device_, FORMAT);
+    engine::UpdateAudio();
+  }
 
   std::vector<float> Hear(float seconds) {
     std::vector<float> heard(std::lround(seconds * RATE));
@@ -64,8 +75,8 @@ class VoiceTest : public testing::Test {
                                       ALC_OUTPUT_LIMITER_SOFT,
                                       ALC_FALSE,
                                       0};
-  ALCdevice* const device_ = alcLoopbackOpenDeviceSOFT(nullptr);
-  const engine::AudioOutput output_{device_, FORMAT};
+  ALCdevice* device_ = alcLoopbackOpenDeviceSOFT(nullptr);
+  std::optional<engine::AudioOutput> output_{std::in_place, device_, FORMAT};
   std::vector<std::int16_t> samples_;
 
  protected:
@@ -79,6 +90,12 @@ TEST_F(VoiceTest, LoopsWithoutAGap) { ExpectToHear(0, 500); }
 TEST_F(VoiceTest, GoesOnInTimeAfterTheProgramStoodStill) {
   Hear(5);
   engine::UpdateAudio();
+  ExpectToHear(5, 10);
+}
+
+TEST_F(VoiceTest, GoesOnInTimeOnAnotherDevice) {
+  Hear(2);
+  ChangeDevice(3);
   ExpectToHear(5, 10);
 }
 

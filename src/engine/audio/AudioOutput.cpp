@@ -2,6 +2,7 @@
 #include "engine/audio/AudioOutput.h"
 
 #include <AL/alext.h>
+#include <alsa/asoundlib.h>
 
 #include <memory>
 #include <string_view>
@@ -16,7 +17,15 @@ namespace {
 
 AudioOutput* current = nullptr;
 
+void SwallowMessage(const char* /*file*/, int /*line*/, const char* /*function*/, int /*error*/, const char* /*format*/,
+                    ...) {}
+
+/// Null when there is no device.
 std::unique_ptr<AudioOutput> Open() {
+  // Without a sound server OpenAL turns to ALSA. That complains at every search, and looks for a server only when it
+  // reads its configuration.
+  snd_lib_error_set_handler(SwallowMessage);
+  snd_config_update_free_global();
   // Where there is no device, OpenAL may offer one of this name that plays nothing.
   constexpr std::string_view NOTHING = "No Output";
   ALCdevice* const device = alcOpenDevice(nullptr);
@@ -24,17 +33,24 @@ std::unique_ptr<AudioOutput> Open() {
     return std::make_unique<AudioOutput>(device);
   }
   if (device) alcCloseDevice(device);
-  Console::Error("There is no sound device: the program stays silent.");
   return nullptr;
 }
 
 }  // namespace
 
-AudioOutput* AudioOutput::Get() {
-  if (!current && Player::Exists() && !Player::Get().Headless()) {
-    static const std::unique_ptr<AudioOutput> ofProgram = Open();
-  }
-  return current && current->Connected() ? current : nullptr;
+AudioOutput* AudioOutput::Get() { return current && current->Connected() ? current : nullptr; }
+
+void AudioOutput::Renew() {
+  constexpr std::int64_t PAUSE_NANOS = 3'000'000'000;
+  static std::unique_ptr<AudioOutput> ofProgram;
+  static std::int64_t nextSearch = 0;
+  const std::int64_t now = Clock::SteadyNanos();
+  if (!Player::Exists() || Player::Get().Headless() || now < nextSearch) return;
+  const bool isNew = nextSearch == 0 || ofProgram;
+  nextSearch = now + PAUSE_NANOS;
+  ofProgram.reset();
+  ofProgram = Open();
+  if (isNew && !ofProgram) Console::Error("There is no sound device: the program is silent until one is found.");
 }
 
 void AudioOutput::Suspend(bool suspended) {

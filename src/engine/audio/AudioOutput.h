@@ -13,8 +13,10 @@ namespace engine {
 /// The sound device, of which there is one at a time. Voices sound on it.
 class AudioOutput {
  public:
-  /// Opens the device with the first sound. Null in a headless run and without a device, which is logged once.
+  /// Null in a headless run and while there is no device.
   static AudioOutput* Get();
+  /// Looks for a device every few seconds, however often it is called. All voices must have ended.
+  static void Renew();
   static void Suspend(bool suspended);
 
   /// Closes the device in the end.

@@ -33,11 +33,11 @@ class ClipSource final : public AudioSource {
 
   /// False when the end is reached.
   bool Advance(double seconds);
+  void EndVoice();
 
  private:
   void Follow();
   void StartVoice();
-  void EndVoice();
   void Rest();
 
   std::shared_ptr<AudioClip> clip_;
@@ -158,6 +158,10 @@ void UpdateAudio() {
   const std::int64_t now = Clock::SteadyNanos();
   const double seconds = static_cast<double>(now - std::exchange(stage.nanos, now)) / 1'000'000'000;
   if (stage.suspended) return;
+  if (!stage.playing.empty() && !AudioOutput::Get()) {
+    for (ClipSource* const source : stage.playing) source->EndVoice();  // before its device
+    AudioOutput::Renew();
+  }
   // A new headless run sets the clock back.
   std::erase_if(stage.playing, [&](ClipSource* source) { return !source->Advance(std::max(seconds, 0.0)); });
 }

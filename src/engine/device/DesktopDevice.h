@@ -146,7 +146,7 @@ class DesktopDevice : public Device {
   std::map<std::string, std::string> params_;
   int notificationFilter_ = 3;
 
-  // The zone that was asked for last: every calendar asks, also while a list is drawn.
+  // The device's zone, as it was last: every calendar asks, also while a list is drawn.
   std::string knownZone_;
   std::optional<int> knownOffset_;
 

@@ -1,50 +1,33 @@
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdlib>
+#include <ctime>
 #include <filesystem>
+#include <limits>
 
 #include "engine/device/DesktopDevice.h"
-#include "engine/system/Files.h"
+#include "engine/system/Clock.h"
 
 namespace engine {
 
 namespace {
 
-constexpr std::string_view ZONE_FOLDER = "/usr/share/zoneinfo/";
-
-/// Seconds east of UTC from the rule that ends a zone file, such as "JST-9" or "<+0545>-5:45".
-std::optional<int> OffsetOfRule(const std::string& rule) {
-  const std::size_t afterName = rule.starts_with('<') ? rule.find('>') + 1 : rule.find_first_of("+-0123456789");
-  if (rule.empty() || afterName == 0 || afterName >= rule.size()) return std::nullopt;
-  const bool east = rule[afterName] == '-';
-  int parts[3] = {}, part = 0;
-  for (std::size_t i = afterName + (east || rule[afterName] == '+'); i < rule.size(); ++i) {
-    if (rule[i] == ':' && part < 2) {
-      ++part;
-    } else if (rule[i] >= '0' && rule[i] <= '9') {
-      parts[part] = parts[part] * 10 + rule[i] - '0';
-    } else {
-      break;
-    }
+/// The device's standard time, as the C library understands the setting: the earliest that its clocks show within a
+/// year. What the library calls standard is the summer time in Ireland and Morocco.
+int StandardOffsetMillis() {
+  constexpr int WEEK = 7 * 24 * 3600, WEEKS_OF_YEAR = 53;
+  long seconds = std::numeric_limits<long>::max();
+  std::time_t time = Clock::NowMillis() / 1000;
+  tzset();
+  for (int week = 0; week < WEEKS_OF_YEAR; ++week, time += WEEK) {
+    std::tm local{};
+    localtime_r(&time, &local);
+    seconds = std::min(seconds, local.tm_gmtoff);
   }
-  const int seconds = parts[0] * 3600 + parts[1] * 60 + parts[2];
-  return east ? seconds : -seconds;
-}
-
-/// Milliseconds; none for an unknown zone.
-std::optional<int> FindRawOffset(const std::string& zoneId) {
-  if (zoneId == "UTC") return 0;
-  if (zoneId == "Asia/Tokyo") return 9 * 3'600'000;
-  if (zoneId.empty() || zoneId.find("..") != zoneId.npos) return std::nullopt;
-  const std::string file = std::string(ZONE_FOLDER) + zoneId;
-  const std::optional<Bytes> content = Files::Size(file) > 0 ? Files::Read(file) : std::nullopt;
-  if (!content) return std::nullopt;
-  const std::string text(content->begin(), content->end());
-  const std::size_t end = text.rfind('\n'),
-                    start = end == 0 || end == text.npos ? text.npos : text.rfind('\n', end - 1);
-  if (!text.starts_with("TZif") || start == text.npos) return std::nullopt;
-  const std::optional<int> seconds = OffsetOfRule(text.substr(start + 1, end - start - 1));
-  return seconds ? std::optional(*seconds * 1000) : std::nullopt;
+  // Calendars take whole minutes, and no more than all zones of the world need.
+  constexpr int FARTHEST = 14 * 60;
+  return std::clamp(static_cast<int>(seconds / 60), -FARTHEST, FARTHEST) * 60'000;
 }
 
 std::string FirstVariable(std::initializer_list<const char*> names) {
@@ -79,22 +62,21 @@ std::array<std::string, 2> DesktopDevice::Locale() {
 }
 
 std::string DesktopDevice::TimeZoneId() {
-  const char* const variable = std::getenv("TZ");
-  std::string zone = variable ? variable : "";
-  if (zone.starts_with(':')) zone.erase(0, 1);
-  if (!zone.empty()) return zone;
-
+  if (const char* const variable = std::getenv("TZ")) {
+    const std::string zone = variable + (*variable == ':');
+    return zone.empty() ? "UTC" : zone;
+  }
   std::error_code error;
   const std::string place = std::filesystem::read_symlink("/etc/localtime", error).string();
   const std::size_t folder = place.find("zoneinfo/");
-  return folder == place.npos ? "UTC" : place.substr(folder + 9);
+  return folder == place.npos ? "localtime" : place.substr(folder + 9);
 }
 
 std::optional<int> DesktopDevice::RawOffsetMillis(const std::string& zoneId) {
-  if (zoneId != knownZone_) {
-    knownOffset_ = FindRawOffset(zoneId);
-    knownZone_ = zoneId;
-  }
+  if (zoneId == knownZone_) return knownOffset_;
+  if (zoneId != TimeZoneId()) return std::nullopt;
+  knownZone_ = zoneId;
+  knownOffset_ = StandardOffsetMillis();
   return knownOffset_;
 }
 

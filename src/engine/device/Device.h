@@ -62,7 +62,7 @@ class Device {
   // Region
   virtual std::array<std::string, 2> Locale() = 0;  // language and country, such as "ja", "JP"
   virtual std::string TimeZoneId() = 0;
-  /// Without daylight saving; none for an unknown zone.
+  /// Without daylight saving; none for a zone that isn't the device's own.
   virtual std::optional<int> RawOffsetMillis(const std::string& zoneId) = 0;
 
   // Clock of its own, immune to changes of the wall clock. From any thread.

@@ -1,6 +1,7 @@
 #include "engine/gui/DialogWindow.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "base/Finally.h"
 #include "engine/Screen.h"
@@ -18,6 +19,11 @@ constexpr int TEXT_SIZE = 10;
 
 constexpr Color SHADE{0, 0, 0, 0.4f};
 constexpr Color PALE{0.80f, 0.92f, 0.90f, 1}, INK{0.118f, 0.118f, 0.118f, 1};
+
+constexpr int PAD_A = key::Pad0, PAD_B = key::Pad0 + 1;
+/// Of the cross and the left stick; right and down are positive.
+constexpr std::string_view PAD_AXES[] = {"rightstick1vertical", "dpad1_horizontal", "leftstick1horizontal",
+                                         "leftstick1vertical"};
 
 std::string NewName() {
   static int count = 0;
@@ -54,6 +60,12 @@ void DialogWindow::Turn(float seconds) {
   scale_ = std::min(Screen::Width() / DESIGN_WIDTH, Screen::Height() / DESIGN_HEIGHT);
   gui::HandleEvents([&](GuiEvent) { Draw(); });
   HandleKeys();  // last: what was typed in the same turn belongs to the answer
+}
+
+std::optional<DialogAnswer> DialogWindow::Answer() const {
+  if (!choice_) return std::nullopt;
+  const int button = *choice_ - static_cast<int>(content_.rows.size());
+  return DialogAnswer{content_.rows.empty() ? button : (IsRow(*choice_) ? *choice_ : -1), text_};
 }
 
 void DialogWindow::Dismiss() { Choose(content_.safest.value_or(ChoiceCount() - 1)); }
@@ -137,13 +149,22 @@ bool DialogWindow::DrawChoice(int index, float width) {
 void DialogWindow::HandleKeys() {
   if (!input_.Composition().empty()) return;
   const bool typing = focus_ == -1;
-  if (Input::KeyDown(key::Escape)) return Dismiss();
-  const bool forward = Input::KeyDown(key::Down) || Input::KeyDown(key::Tab) || (!typing && Input::KeyDown(key::Right));
-  const bool back = Input::KeyDown(key::Up) || (!typing && Input::KeyDown(key::Left));
-  if (forward) MoveFocus(1);
-  if (back) MoveFocus(-1);
+  const auto pressed = [](auto... keys) { return (Input::KeyDown(keys) || ...); };
+  if (pressed(key::Escape, PAD_B)) return Dismiss();
+  const int padStep = PadStep();
+  if (padStep > 0 || pressed(key::Down, key::Tab) || (!typing && pressed(key::Right))) MoveFocus(1);
+  if (padStep < 0 || pressed(key::Up) || (!typing && pressed(key::Left))) MoveFocus(-1);
   // After the moves: both keys may arrive in one frame.
-  if (Input::KeyDown(key::Return) || Input::KeyDown(key::KeypadEnter)) Choose(std::max(focus_, 0));
+  if (pressed(key::Return, key::KeypadEnter, PAD_A) || (!typing && pressed(key::Space))) Choose(std::max(focus_, 0));
+}
+
+/// 1 or -1 when a cross or left stick has just been pushed forward or back.
+int DialogWindow::PadStep() {
+  constexpr float TILTED = 0.5f;
+  float tilt = 0;
+  for (const std::string_view axis : PAD_AXES) tilt += Input::Axis(axis);
+  const int before = std::exchange(padTilt_, (tilt > TILTED) - (tilt < -TILTED));
+  return before == 0 ? padTilt_ : 0;
 }
 
 void DialogWindow::MoveFocus(int step) {
@@ -152,9 +173,7 @@ void DialogWindow::MoveFocus(int step) {
 }
 
 void DialogWindow::Choose(int index) {
-  if (answer_) return;
-  const int button = index - static_cast<int>(content_.rows.size());
-  answer_ = {content_.rows.empty() ? button : (IsRow(index) ? index : -1), text_};
+  if (!choice_) choice_ = index;
 }
 
 std::string DialogWindow::NameOf(int index) const { return name_ + std::to_string(index); }

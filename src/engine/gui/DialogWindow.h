@@ -20,7 +20,7 @@ class DialogWindow {
   void Turn(float seconds);
   /// As if its safest button had been clicked.
   void Dismiss();
-  const std::optional<DialogAnswer>& Answer() const { return answer_; }
+  std::optional<DialogAnswer> Answer() const;
 
  private:
   void Draw();
@@ -30,6 +30,7 @@ class DialogWindow {
   void DrawButtons(float width);
   bool DrawChoice(int index, float width);
   void HandleKeys();
+  int PadStep();
   void MoveFocus(int step);
   void Choose(int index);
   std::string NameOf(int index) const;
@@ -42,8 +43,9 @@ class DialogWindow {
   InputLatch& receiverBefore_;
   std::string text_;
   float scale_ = 1;
-  int focus_;  // of the choices: rows, then buttons; -1 is the text field
-  std::optional<DialogAnswer> answer_;
+  int focus_;        // of the choices: rows, then buttons; -1 is the text field
+  int padTilt_ = 0;  // the direction in which a pad's cross or stick is held
+  std::optional<int> choice_;
 };
 
 }  // namespace engine

@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "base/Exceptions.h"
-#include "base/Finally.h"
 #include "engine/FrameLoop.h"
 #include "engine/Screen.h"
 #include "engine/audio/Audio.h"
@@ -64,7 +63,6 @@ DialogAnswer RunDialog(const DialogContent& content, FrameLoop& loop) {
   DialogWindow dialog(content);
   const DrawScope scope(loop.window.Surface(), {});
   const Backdrop backdrop(loop.window);
-  const Finally resume([] { SuspendAudio(false); });
   while (!dialog.Answer()) {
     loop.Begin();
     Screen::BeginFrame(loop.window);

@@ -377,7 +377,10 @@ bool Button(const std::string& name, std::string_view text, const Style& style, 
   button.style = style;
   button.width = width;
   button.maxWidth = maxWidth;
-  return state.pass.event != GuiEvent::Repaint && IsClicked(name);
+  const bool clicked = state.pass.event != GuiEvent::Repaint && IsClicked(name);
+  // Whoever clicks "OK" means the whole text that the field shows, which takes it in this frame's repaint.
+  if (clicked) InputLatch::Shown().SettleComposition();
+  return clicked;
 }
 
 std::string TextField(const std::string& name, const std::string& text, const Style& style, float width,

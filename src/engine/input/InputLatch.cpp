@@ -52,7 +52,6 @@ InputLatch& InputLatch::Shown() { return shown ? *shown : OfApplication(); }
 void InputLatch::SetShown(InputLatch& latch) { shown = &latch; }
 
 void InputLatch::FingerDown(std::int64_t source, Vec2 position) {
-  mouseTouchedLast = source == MOUSE;
   fingerEvents_.push_back({source, Change::Down, position});
 }
 
@@ -78,6 +77,12 @@ void InputLatch::Type(std::string_view text) {
     if (!IsControl(c)) newTyping_ += c;
   }
   composition_.clear();
+}
+
+void InputLatch::SettleComposition() {
+  Type(composition_);
+  typing_ += std::exchange(newTyping_, {});
+  shownComposition_.clear();
 }
 
 void InputLatch::SetAxis(std::string_view name, float value) {

@@ -39,6 +39,8 @@ class InputLatch {
   void KeyRepeat(int code);
   void Type(std::string_view text);
   void Compose(std::string_view text) { composition_ = text; }
+  /// The input method's text counts as typed in this frame.
+  void SettleComposition();
   void SetAxis(std::string_view name, float value);
   /// Input moves elsewhere: touches are cancelled and keys released in the next frame.
   void Interrupt();
@@ -65,7 +67,6 @@ class InputLatch {
   const std::optional<Rect>& TextField() const { return textField_; }
 
   bool multiTouch = true;
-  bool mouseTouchedLast = false;
 
  private:
   enum class Change { Down, Move, Up, Cancel };

@@ -75,18 +75,31 @@ void Pads::Handle(const SDL_Event& event, InputLatch& receiver) {
     for (const auto& [button, number] : BUTTONS) {
       if (button == event.cbutton.button) receiver.Key(key::Pad0 + number, event.cbutton.state == SDL_PRESSED);
     }
+  } else if (event.type != SDL_CONTROLLERAXISMOTION) {
+    return;
   }
+  SampleAxes(receiver);
 }
 
 void Pads::SampleAxes(InputLatch& receiver) const {
-  for (const auto& pad : pads_) {
-    for (const auto& [name, axis] : AXES) {
-      receiver.SetAxis(name, WithoutTremble(SDL_GameControllerGetAxis(pad.get(), axis) / 32767.0f));
+  // A pad at rest must not hide what is done on another.
+  const auto sample = [&](std::string_view name, auto read) {
+    float farthest = 0;
+    for (const auto& pad : pads_) {
+      const float value = read(pad.get());
+      if (std::abs(value) > std::abs(farthest)) farthest = value;
     }
-    for (const auto& [name, negative, positive] : CROSS) {
-      receiver.SetAxis(
-          name, SDL_GameControllerGetButton(pad.get(), positive) - SDL_GameControllerGetButton(pad.get(), negative));
-    }
+    receiver.SetAxis(name, farthest);
+  };
+  for (const StickAxis& stick : AXES) {
+    sample(stick.name, [&](SDL_GameController* pad) {
+      return WithoutTremble(SDL_GameControllerGetAxis(pad, stick.axis) / 32767.0f);
+    });
+  }
+  for (const CrossAxis& cross : CROSS) {
+    sample(cross.name, [&](SDL_GameController* pad) {
+      return SDL_GameControllerGetButton(pad, cross.positive) - SDL_GameControllerGetButton(pad, cross.negative);
+    });
   }
 }
 

@@ -19,12 +19,14 @@ class Pads {
   Pads& operator=(const Pads&) = delete;
 
   void Handle(const SDL_Event& event, InputLatch& receiver);
-  void SampleAxes(InputLatch& receiver) const;
 
  private:
   struct Close {
     void operator()(SDL_GameController* pad) const;
   };
+
+  void SampleAxes(InputLatch& receiver) const;
+
   std::vector<std::unique_ptr<SDL_GameController, Close>> pads_;
 };
 

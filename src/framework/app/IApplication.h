@@ -25,7 +25,6 @@
 #include "framework/app/dialogs/StartFailure.h"
 #include "framework/app/input/PadHolds.h"
 #include "framework/app/screen/Resolution.h"
-#include "framework/app/screen/ScreenWatch.h"
 #include "framework/app/services/AdvertisingId.h"
 #include "framework/app/services/AsyncConnects.h"
 #include "framework/app/services/Permissions.h"
@@ -123,10 +122,6 @@ class IApplication : public engine::Application, public HostServices {
   float GetHalfResolutionScaleRatio() const { return resolution_.GetHalfRatio(); }
   /// Limits later requests. Set before the start, it is also the ratio that the game begins with.
   void SetResolutionScaleMax(float percent) { resolution_.SetMaximum(percent); }
-  /// The height changed while the program started.
-  bool TouchOffset() const { return screenWatch_.TouchOffset(); }
-  /// The status bar went away although nobody asked for the full screen.
-  bool IsIllegalHiddenStatusBar() const { return screenWatch_.IsIllegalHiddenStatusBar(); }
 
   // Pause and focus
   bool Visibe() const { return visible_; }
@@ -308,7 +303,6 @@ class IApplication : public engine::Application, public HostServices {
 
   std::array<int, 2> viewport_{240, 240};
   Resolution resolution_;
-  ScreenWatch screenWatch_;
   PadHolds padHolds_;
 
   std::atomic<bool> termination_ = false, visible_ = false, isFocus_ = false;

@@ -34,7 +34,6 @@ void IApplication::HostUpdate() {
 
 bool IApplication::UpdateFrame() {
   const auto sample = Profiler::BeginSample("Update");
-  screenWatch_.Update(totalFrames_);
   InterfaceObject::StartAll();
   KInput::Update();
   if (!splash_ && padHolds_.Update()) return false;

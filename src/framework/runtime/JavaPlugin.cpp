@@ -45,9 +45,11 @@ std::string JavaPlugin::GetDefaultTimeZone() {
 }
 
 int JavaPlugin::GetUtcOffset(const std::string& timezone) {
-  if (!OnDevice()) return TableOffset(timezone);
-  const auto offset = Host::Get().AskOnUiThread([timezone] { return engine::Device::Get().RawOffsetMillis(timezone); });
-  return offset.value_or(0);
+  std::optional<int> offset;
+  if (OnDevice()) {
+    offset = Host::Get().AskOnUiThread([timezone] { return engine::Device::Get().RawOffsetMillis(timezone); });
+  }
+  return offset ? *offset : TableOffset(timezone);
 }
 
 std::int64_t JavaPlugin::FreeMemory() { return OnDevice() ? AskDevice(&engine::Device::FreeMemory) : 0; }

@@ -105,3 +105,24 @@ TEST_F(GuiDialogTest, AnInputLeavesTheKeysToAnInputMethod) {
   EXPECT_TRUE(NuvraPlugin::IsFepPanelFinish());
   EXPECT_THAT(NuvraPlugin::GetFepPanelResult(), ElementsAre(std::nullopt, std::nullopt));
 }
+
+TEST_F(GuiDialogTest, AClickEndsTheCompositionWithTheInput) {
+  Player player(options_, Factory());
+  const auto composeAndClick = [](float x) {
+    NuvraPlugin::StartFepPanel("名前", "新", 2, "OK", "中止", 0);
+    Wait();
+    VirtualInput::Compose("社長");
+    Wait();
+    VirtualInput::Tap(x, 180);
+    Wait();
+    EXPECT_TRUE(NuvraPlugin::IsFepPanelFinish());
+    return NuvraPlugin::GetFepPanelResult();
+  };
+  EXPECT_THAT(composeAndClick(160), ElementsAre("新社長", "新社長"));
+  EXPECT_THAT(composeAndClick(80), ElementsAre(std::nullopt, std::nullopt));
+
+  NuvraPlugin::StartFepPanel("名前", "新", 2, "OK", "中止", 0);
+  Press({engine::key::Return});
+  EXPECT_TRUE(NuvraPlugin::IsFepPanelFinish()) << "nothing of the last input is in its way";
+  EXPECT_THAT(NuvraPlugin::GetFepPanelResult(), ElementsAre("新", "新"));
+}

@@ -258,6 +258,12 @@ TEST_F(TouchTest, TwoFingersPinch) {
   }
   EXPECT_THAT(begins, ElementsAre("220"));
   EXPECT_EQ(pinch, 35);  // from 120 to 190 pixels
+
+  for (const float distance : {210, 230}) {
+    VirtualInput::Move(100 + distance, 119, 1);
+    Step(2);
+  }
+  EXPECT_EQ(pinch, 55) << "the other finger rests";
 }
 
 TEST_F(TouchTest, ATouchOnTheBackgroundBringsTheScrollBar) {

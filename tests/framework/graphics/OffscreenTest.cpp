@@ -55,6 +55,7 @@ TEST_F(Targets, HaveAUsualSizeAndTheLayoutsAsDesign) {
   };
   constexpr Case CASES[] = {
       {240, 320, 2, 512, 1024, 256, 512},
+      {1365, 10, 3, 4095, 30, 1365, 10},  // no larger than the power of two, which a device may have as its limit
       {10, 10, 1, 32, 32, 0, 0},
       {10, 10, 0, 32, 32, 0, 0},
   };

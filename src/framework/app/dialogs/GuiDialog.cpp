@@ -65,7 +65,7 @@ void GuiDialog::Open(Mode mode, const std::string& title, const std::string& tex
   title_ = StringUtil::Replace(title, "<br>", "\n");
   text_ = text;
   result_ = 0;
-  confirmed_ = false;
+  answer_.reset();
   Select(0);
   Canvas::GetInstance().ClearKeyBuffer();
 }
@@ -111,8 +111,7 @@ bool GuiDialog::UpdateInput() {
   if (PressedBack()) {
     Cancel();
   } else if (Pressed(Canvas::KEY_SELECT)) {
-    confirmed_ = select_ == FIELD;
-    if (!confirmed_) End(select_ == NEGATIVE ? Dialog::BUTTON_CANCEL : Dialog::BUTTON_OK);
+    answer_ = select_ == NEGATIVE ? Dialog::BUTTON_CANCEL : Dialog::BUTTON_OK;
   }
   return !IsOpen();
 }

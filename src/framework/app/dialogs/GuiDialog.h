@@ -57,7 +57,7 @@ class GuiDialog {
   std::vector<Choice> choices_;
   int select_ = 0;  // the focused control; of a message the number of the button
   bool resetFocus_ = false;
-  bool confirmed_ = false;  // in the field, which still has to take what was typed in the same frame
+  std::optional<int> answer_;  // ends the dialog when the field has taken what was typed in this frame
   int result_ = 0;
   engine::gui::Style labelStyle_, inputStyle_, buttonStyle_, mainButtonStyle_;
 };

@@ -60,6 +60,7 @@ void GuiDialog::Draw() {
   if (titleEnd != title_.npos) DrawText(title_.substr(titleEnd + 1), scale);
   mode_ == Mode::Input ? DrawInput(scale) : DrawMessage(scale);
   gui::EndWindow();
+  if (answer_ && gui::CurrentEvent() == engine::GuiEvent::Repaint) End(*answer_);
   if (IsOpen() && std::exchange(resetFocus_, false)) gui::Focus(NameOf(select_));
 }
 
@@ -82,23 +83,20 @@ void GuiDialog::DrawInput(float scale) {
   IApplication::ImeComposition = !engine::InputLatch::Shown().Composition().empty();
   gui::Space(GAP * scale);
   DrawButtons(NEGATIVE, POSITIVE, scale);
-  if (confirmed_ && gui::CurrentEvent() == engine::GuiEvent::Repaint) End(Dialog::BUTTON_OK);
 }
 
 void GuiDialog::DrawButtons(int firstControl, int mainControl, float scale) {
   constexpr float gap = 6, widest = 90;
   const auto count = static_cast<float>(choices_.size());
   const float width = std::min(widest, (CONTENT_W - gap * (count - 1)) / count) * scale;
-  std::optional<int> clicked;
   int control = firstControl;
   gui::BeginRow();
   for (const Choice& choice : choices_) {
     if (control != firstControl) gui::Space(gap * scale);
     const gui::Style& style = control == mainControl ? mainButtonStyle_ : buttonStyle_;
-    if (gui::Button(NameOf(control++), choice.label, style, width, width)) clicked = choice.result;
+    if (gui::Button(NameOf(control++), choice.label, style, width, width)) answer_ = choice.result;
   }
   gui::EndRow();
-  if (clicked) End(*clicked);
 }
 
 std::string GuiDialog::NameOf(int control) const {

@@ -24,24 +24,35 @@ bool IsPinchKeyHeld(std::initializer_list<int> keyCodes) { return std::ranges::a
 }  // namespace
 
 float PinchEmulation::ReadKeys() {
-  float zoom = Config::JOYSTICK_ENABLE ? Canvas::GetJoystickAxis(Canvas::JOYSTICK_INDEX_StickRUp) : 0;
-  if (zoom == 0 && Config::APPLI_TYPE != Config::APPLITYPE_STEAM) zoom = -10 * Input::Axis("Mouse ScrollWheel");
-  if (IApplication::Exists() && IApplication::GetCurrentApp().IsGUIOpen()) return zoom;
+  const float stick = Config::JOYSTICK_ENABLE ? Canvas::GetJoystickAxis(Canvas::JOYSTICK_INDEX_StickRUp) : 0;
+  if (IApplication::Exists() && IApplication::GetCurrentApp().IsGUIOpen()) return stick;
   if (IsPinchKeyHeld({'-', engine::key::KeypadMinus})) return 1;
   if (IsPinchKeyHeld({'+', engine::key::KeypadPlus})) return -1;
   // Some devices report the unshifted key instead of the plus sign.
-  return zoom == 0 && Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && IsPinchKeyHeld({':', '='}) ? -1 : zoom;
+  return stick == 0 && Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && IsPinchKeyHeld({':', '='}) ? -1 : stick;
+}
+
+float PinchEmulation::ReadDistance() {
+  constexpr float weakest = 0.5f, step = -20;
+  const float zoom = ReadKeys();
+  if (std::abs(zoom) >= weakest) return zoom * step * static_cast<float>(Screen::Width()) / DESIGN_WIDTH;
+
+  // Keys and sticks are held, a wheel moves once a notch: some ten of these go through all zooms of the office.
+  constexpr float unitsOfTurn = 220;
+  const Ref<SurfaceBase> view = Canvas::GetInstance().GetGameView();
+  if (!view || Config::APPLI_TYPE == Config::APPLITYPE_STEAM) return 0;
+  return Input::Axis("Mouse ScrollWheel") * unitsOfTurn * view->GetScaleRatio() / 100;
 }
 
 void PinchEmulation::UpdateByKeys(bool zooms) {
-  constexpr float weakest = 0.5f, step = -20;
-  const float zoom = zooms ? ReadKeys() : 0;
-  if (std::abs(zoom) < weakest) return EndWhenIdle();
+  const float distance = zooms ? ReadDistance() : 0;
+  if (distance == 0) return EndWhenIdle();
 
   const int width = Screen::Width();
-  const float distance = zoom * step * static_cast<float>(width) / DESIGN_WIDTH;
   const auto x = static_cast<float>(width / 2), y = static_cast<float>(Screen::Height() / 2);
   const auto reach = static_cast<float>(width * DESIGN_DISTANCE / DESIGN_WIDTH);
+  // Fingers that have met can't go on: they begin anew, apart.
+  if (isOn_ && second_.x + distance < first_.x) End();
   if (!isOn_) Begin({distance < 0 ? x - reach : x, y}, {x + reach, y});
   Spread(distance);
 }
@@ -74,7 +85,10 @@ void PinchEmulation::Spread(float distance) {
 }
 
 void PinchEmulation::EndWhenIdle() {
-  if (!isOn_ || JSystem::CurrentTimeMillis() - time_ < IDLE_MILLIS) return;
+  if (isOn_ && JSystem::CurrentTimeMillis() - time_ >= IDLE_MILLIS) End();
+}
+
+void PinchEmulation::End() {
   Send(MotionEvent::ACTION_POINTER_2_UP, 2);
   isOn_ = false;
 }

@@ -16,10 +16,14 @@ class PinchEmulation {
   void Drop();
 
  private:
+  /// What stick and keys ask for: 1 is away from the world.
   static float ReadKeys();
+  /// By how many pixels the fingers part in this frame.
+  static float ReadDistance();
   void Begin(engine::Vec2 first, engine::Vec2 second);
   void Spread(float distance);
   void EndWhenIdle();
+  void End();
   void Send(int action, int fingers) const;
 
   bool isOn_ = false;

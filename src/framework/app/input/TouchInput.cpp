@@ -6,8 +6,6 @@
 #include "engine/Screen.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/screen/Canvas.h"
-#include "framework/platform/DisplayMetrics.h"
-#include "framework/platform/NuvraPlugin.h"
 
 using engine::Input;
 using engine::Screen;
@@ -19,16 +17,6 @@ namespace {
 /// The screen settles first.
 constexpr int FIRST_FRAME = 11;
 constexpr std::size_t MOST_FINGERS_OF_DEVELOPER = 2;
-
-/// Some devices count touches from below a status bar that isn't there.
-bool CountsStatusBar() {
-  constexpr int lastSdk = 25, firstVersion = 540;
-  if (Config::APPLI_TYPE != Config::APPLITYPE_ANDROID) return false;
-  if (NuvraPlugin::GetSDK() > lastSdk || NuvraPlugin::GetFenroVarsion() < firstVersion) return false;
-  const bool portrait = Screen::Width() < Screen::Height();
-  return portrait && !NuvraPlugin::IsFullscreen() && NuvraPlugin::GetStatusBarPosition() == 0 &&
-         !(IApplication::Exists() && IApplication::GetCurrentApp().IsIllegalHiddenStatusBar());
-}
 
 void Send(int action, std::vector<MotionEvent::Pointer> pointers) {
   if (!pointers.empty()) Canvas::GetInstance().OnTouchEvent({action, std::move(pointers)});
@@ -52,9 +40,7 @@ std::span<const Touch> TouchInput::Fingers() {
 }
 
 engine::Vec2 TouchInput::PlaceOf(const Touch& touch) {
-  constexpr float barHeight = 25;
-  const float correction = CountsStatusBar() ? barHeight * DisplayMetrics::Density : 0;
-  return {touch.x, static_cast<float>(Screen::Height()) - touch.y + correction};
+  return {touch.x, static_cast<float>(Screen::Height()) - touch.y};
 }
 
 void TouchInput::Update() {
@@ -63,7 +49,8 @@ void TouchInput::Update() {
   const Changes changes = Sort();
   if (invalid_) return SendEnd(changes);
   SendDown(changes);
-  Send(MotionEvent::ACTION_MOVE, changes.moved);
+  // Fingers at rest are part of it: a pinch needs both.
+  if (changes.anyMoved) Send(MotionEvent::ACTION_MOVE, changes.held);
   Send(MotionEvent::ACTION_CANCEL, changes.canceled);
   SendUp(changes);
 }
@@ -78,22 +65,16 @@ TouchInput::Changes TouchInput::Sort() {
     return changes;
   }
   for (const Touch& touch : Fingers()) {
-    switch (touch.phase) {
-      case TouchPhase::Began:
-        changes.down.push_back(PointerOf(touch));
-        break;
-      case TouchPhase::Moved:
-        changes.moved.push_back(PointerOf(touch));
-        break;
-      case TouchPhase::Ended:
-        changes.up.push_back(PointerOf(touch));
-        break;
-      case TouchPhase::Canceled:
-        changes.canceled.push_back(PointerOf(touch));
-        break;
-      case TouchPhase::Stationary:
-        break;
+    const MotionEvent::Pointer pointer = PointerOf(touch);
+    if (touch.phase == TouchPhase::Ended) {
+      changes.up.push_back(pointer);
+    } else if (touch.phase == TouchPhase::Canceled) {
+      changes.canceled.push_back(pointer);
+    } else {
+      changes.held.push_back(pointer);
     }
+    if (touch.phase == TouchPhase::Began) changes.down.push_back(pointer);
+    if (touch.phase == TouchPhase::Moved) changes.anyMoved = true;
   }
   return changes;
 }
@@ -108,7 +89,7 @@ MotionEvent::Pointer TouchInput::PointerOf(const Touch& touch) {
 void TouchInput::SendDown(const Changes& changes) {
   if (changes.down.empty()) return;
   // While another finger moves, the first one need not be down.
-  if (!changes.moved.empty()) return SendFurther(MotionEvent::ACTION_POINTER_DOWN, changes.down);
+  if (changes.anyMoved) return SendFurther(MotionEvent::ACTION_POINTER_DOWN, changes.down);
   const MotionEvent::Pointer& first = changes.down.front();
   canvas_.AddTouchEffect(first.x, first.y);
   Send(MotionEvent::ACTION_DOWN, {first});
@@ -117,7 +98,7 @@ void TouchInput::SendDown(const Changes& changes) {
 
 void TouchInput::SendUp(const Changes& changes) {
   if (changes.up.empty()) return;
-  if (!changes.moved.empty()) return SendFurther(MotionEvent::ACTION_POINTER_UP, changes.up);
+  if (changes.anyMoved) return SendFurther(MotionEvent::ACTION_POINTER_UP, changes.up);
   SendFurther(MotionEvent::ACTION_POINTER_UP, AllButFirst(changes.up));
   Send(MotionEvent::ACTION_UP, {changes.up.front()});
 }

@@ -30,7 +30,9 @@ class TouchInput {
  private:
   using Pointers = std::vector<MotionEvent::Pointer>;
   struct Changes {
-    Pointers down, moved, canceled, up;
+    Pointers down, canceled, up;
+    Pointers held;  // all that are on the screen, also those at rest
+    bool anyMoved = false;
   };
 
   static MotionEvent::Pointer PointerOf(const engine::Touch& touch);

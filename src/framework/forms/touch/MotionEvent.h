@@ -43,8 +43,14 @@ struct MotionEvent {
   float GetDeltaX(int index = 0) const { return GetPointer(index).dx; }
   float GetDeltaY(int index = 0) const { return GetPointer(index).dy; }
   float GetDeltaTime(int index = 0) const { return GetPointer(index).seconds; }
+  /// Of the first pointer, in pixels a second; 0 when it didn't move.
+  float SpeedX() const { return Speed(GetDeltaX()); }
+  float SpeedY() const { return Speed(GetDeltaY()); }
 
   int action = ACTION_DOWN;
   std::vector<Pointer> pointers;
   bool isMousePointer = false, isRightClick = false;
+
+ private:
+  float Speed(float distance) const { return GetDeltaTime() > 0 ? distance / GetDeltaTime() : 0; }
 };

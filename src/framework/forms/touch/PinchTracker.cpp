@@ -19,24 +19,24 @@ bool IsLifted(int action, int finger) {
 }
 
 /// The places of both fingers; none when one is missing.
-std::optional<PinchTracker::Pair> FindPair(const MotionEventRecord& record) {
-  const std::vector<MotionEvent::Pointer>& pointers = record.pointers;
+std::optional<PinchTracker::Pair> FindPair(const MotionEvent& event) {
+  const std::vector<MotionEvent::Pointer>& pointers = event.pointers;
   if (pointers.size() < FINGERS) return std::nullopt;
   PinchTracker::Pair pair;
   for (std::size_t index = 0; index < pair.size(); ++index) {
     const MotionEvent::Pointer& pointer = pointers[index];
-    if (pointer.id >= FINGERS || IsLifted(record.action, pointer.id)) return std::nullopt;
-    pair[index] = {ToInt(pointer.x), ToInt(pointer.y) + record.touchOffset};
+    if (pointer.id >= FINGERS || IsLifted(event.action, pointer.id)) return std::nullopt;
+    pair[index] = {ToInt(pointer.x), ToInt(pointer.y)};
   }
   return pair;
 }
 
 }  // namespace
 
-void PinchTracker::Track(const MotionEventRecord& record) {
-  const int action = record.action;
+void PinchTracker::Track(const MotionEvent& event) {
+  const int action = event.action;
   const bool broken = action == MotionEvent::ACTION_CANCEL || action == MotionEvent::ACTION_OUTSIDE;
-  const std::optional<Pair> pair = broken ? std::nullopt : FindPair(record);
+  const std::optional<Pair> pair = broken ? std::nullopt : FindPair(event);
   if (!pair) {
     isPair_ = started_ = false;
     distance_ = 0;

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "framework/forms/touch/MotionEventRecord.h"
+#include "framework/forms/touch/MotionEvent.h"
 #include "framework/runtime/geometry/Point.h"
 
 /// Follows two fingers and adds up how far they go apart, in pixels.
@@ -10,7 +10,7 @@ class PinchTracker {
  public:
   using Pair = std::array<Point, 2>;
 
-  void Track(const MotionEventRecord& record);
+  void Track(const MotionEvent& event);
 
   int Distance() const { return distance_; }
   /// A pinch has begun and has not been reported yet.

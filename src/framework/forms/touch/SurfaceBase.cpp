@@ -10,7 +10,6 @@
 #include "framework/forms/FormBase.h"
 #include "framework/forms/UIComponent.h"
 #include "framework/graphics/Graphics.h"
-#include "framework/platform/DisplayMetrics.h"
 #include "framework/platform/NuvraPlugin.h"
 
 // Place
@@ -20,14 +19,9 @@ Point SurfaceBase::ToLocal(float x, float y) const {
   return {ToInt((static_cast<double>(x) - rect_.X) / scale), ToInt((static_cast<double>(y) - rect_.Y) / scale)};
 }
 
-std::array<int, 2> SurfaceBase::ScreenTouchToLocal(int x, int y) const {
-  const Point local = ToLocal(static_cast<float>(x), static_cast<float>(y + GetTouchOffset()));
-  return {local.X, local.Y};
-}
-
 std::array<int, 2> SurfaceBase::LocalTouchToScreen(int x, int y) const {
   const double scale = static_cast<double>(scaleRatio_) / 100;
-  return {ToInt(x * scale + rect_.X), ToInt(y * scale + rect_.Y - GetTouchOffset())};
+  return {ToInt(x * scale + rect_.X), ToInt(y * scale + rect_.Y)};
 }
 
 int SurfaceBase::GameLength(int pixels) const {
@@ -39,18 +33,6 @@ int SurfaceBase::GameLength(int pixels) const {
 
 int SurfaceBase::GetGameWidth() const { return GameLength(rect_.Width); }
 int SurfaceBase::GetGameHeight() const { return GameLength(rect_.Height); }
-
-int SurfaceBase::GetTouchOffset() const {
-  constexpr float designDpi = 320;
-  int offset = 0;
-  // The mouse also arrives as a touch, but hides nothing under a finger.
-  if (IApplication::Exists() && IApplication::GetCurrentApp().TouchOffset() && !engine::Input::IsMouseTouch()) {
-    const float resolution = IApplication::GetCurrentApp().GetResolutionScaleRatio() / 100;
-    offset = ToInt(static_cast<float>(DisplayMetrics::DensityDPI * touchOffset_) / designDpi * resolution);
-  }
-  const bool hasStatusBar = !NuvraPlugin::IsFullscreen() && NuvraPlugin::GetStatusBarPosition() == 0;
-  return hasStatusBar ? offset - NuvraPlugin::GetStatusBarHeight() : offset;
-}
 
 bool SurfaceBase::CheckTouchComponent(const TouchComponent& component, float x, float y) const {
   return IsHit(component, ToLocal(x, y));

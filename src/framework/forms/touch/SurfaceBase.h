@@ -72,14 +72,9 @@ class SurfaceBase {
   // Its size in its own units
   virtual int GetGameWidth() const;
   virtual int GetGameHeight() const;
-  /// A place on the screen in the surface's own units.
+  /// A place on the screen in the surface's own units, and the way back.
   Point ToLocal(float x, float y) const;
-  /// The same for the place at which a finger points.
-  std::array<int, 2> ScreenTouchToLocal(int x, int y) const;
   std::array<int, 2> LocalTouchToScreen(int x, int y) const;
-  /// How much lower than its finger a touch acts, in pixels; negative: higher.
-  int GetTouchOffset() const;
-  void SetTouchOffset(int pixels) { touchOffset_ = pixels; }
   /// Whether a place on the screen lies in the area.
   bool CheckTouchComponent(const TouchComponent& component, float x, float y) const;
   static bool CheckHitPointRect(int x, int y, int left, int top, int width, int height);
@@ -137,8 +132,8 @@ class SurfaceBase {
   bool CheckFirstTouch(int id, int value) const;
   bool CheckFirstTouch(int id) const;
   static bool IsMultiTouchEnable();
-  /// The newest record since the last touch pass.
-  const std::optional<MotionEventRecord>& GetLast() const { return last_; }
+  /// The newest motion event since the last touch pass.
+  const std::optional<MotionEvent>& GetLast() const { return last_; }
   /// The newest touch.
   int lastTouchX = 0, lastTouchY = 0;
   /// Drops events until a touch begins or leaves.
@@ -167,7 +162,6 @@ class SurfaceBase {
 
   // Touches, from the canvas
   virtual void OnReceiveTouchEvent(const MotionEvent& event);
-  void OnReceiveTouchEvent(const MotionEventRecord& record);
   /// Ends what is touched now and ignores what comes until the next screen is there. The keys of a pad stay held.
   void ClearTouchEvent();
   /// Forgets without any event.
@@ -203,7 +197,7 @@ class SurfaceBase {
   // Registration
   bool PlaceScrollBackground(TouchComponent& background) const;
 
-  // Touch pass: what one area gets from the newest record (SurfaceTouchPass.cpp)
+  // Touch pass: what one area gets from the newest event (SurfaceTouchPass.cpp)
   void CancelVanished(TouchPoints& points);
   bool StartsIn(const TouchComponent& component) const;
   bool IsOtherTouch(const TouchComponent& component) const;
@@ -240,7 +234,6 @@ class SurfaceBase {
 
   Rect rect_;
   float scaleRatio_ = 100;
-  int touchOffset_ = -18;  // at 320 dpi
   Graphics* graphics_ = nullptr;
   std::vector<Window> windows_;
 
@@ -250,9 +243,9 @@ class SurfaceBase {
   int scrollBackgroundId_ = -1;
   std::vector<Hook> touchEventHooks_;
 
-  // Records since the last pass, and the newest of the pass before
-  std::optional<MotionEventRecord> start_, last_, last2_;
-  std::vector<MotionEventRecord> delayed_;  // came during a pass
+  // The first and the newest motion event since the last pass, and the newest of the pass before
+  std::optional<MotionEvent> start_, last_, last2_;
+  std::vector<MotionEvent> delayed_;  // came during a pass
   bool inPass_ = false;
   PinchTracker pinch_;
 

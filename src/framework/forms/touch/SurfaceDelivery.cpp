@@ -107,15 +107,15 @@ void SurfaceBase::AddOnEvents(std::size_t firstEvent) {
 }
 
 void SurfaceBase::PlaceEvents() {
-  const std::optional<MotionEventRecord>& record = last_ ? last_ : last2_;
-  if (!record) return;
-  const Point at = ToLocal(record->GetX(), record->GetY());
+  const std::optional<MotionEvent>& newest = last_ ? last_ : last2_;
+  if (!newest) return;
+  const Point at = ToLocal(newest->GetX(), newest->GetY());
   for (TouchEvent& event : touchEvents_) {
     if (event.type == TouchEvent::TYPE_CANCEL) continue;
     event.x = at.X;
     event.y = at.Y;
-    event.speedX = record->SpeedX();
-    event.speedY = record->SpeedY();
+    event.speedX = newest->SpeedX();
+    event.speedY = newest->SpeedY();
   }
 }
 
@@ -151,7 +151,7 @@ void SurfaceBase::EndPass() {
   last_.reset();
   touchEvents_.clear();
   inPass_ = false;
-  for (const MotionEventRecord& record : std::exchange(delayed_, {})) OnReceiveTouchEvent(record);
+  for (const MotionEvent& event : std::exchange(delayed_, {})) SurfaceBase::OnReceiveTouchEvent(event);
   EndTouchDown();
 }
 

@@ -20,17 +20,13 @@ bool IsNear(const TouchPoint& start, const Point& at) {
 
 }  // namespace
 
-// Records
+// Between the passes
 
 void SurfaceBase::OnReceiveTouchEvent(const MotionEvent& event) {
-  OnReceiveTouchEvent(MotionEventRecord(event, GetTouchOffset()));
-}
-
-void SurfaceBase::OnReceiveTouchEvent(const MotionEventRecord& record) {
-  if (inPass_) return delayed_.push_back(record);
-  last_ = record;
-  if (!start_) start_ = record;
-  if (IsMultiTouchEnable()) pinch_.Track(record);
+  if (inPass_) return delayed_.push_back(event);
+  last_ = event;
+  if (!start_) start_ = event;
+  if (IsMultiTouchEnable()) pinch_.Track(event);
 }
 
 void SurfaceBase::ClearTouchEvent() {
@@ -71,8 +67,8 @@ void SurfaceBase::CancelVanished(TouchPoints& points) {
 void SurfaceBase::ProcessTouchDown() {
   const Ref<TouchComponent> component = std::exchange(touchDownComponent_, nullptr);
   if (!component) return;
-  const std::optional<MotionEventRecord>& record = last_ ? last_ : last2_;
-  const Point at = record ? ToLocal(record->GetX(), record->GetY()) : Point();
+  const std::optional<MotionEvent>& event = last_ ? last_ : last2_;
+  const Point at = event ? ToLocal(event->GetX(), event->GetY()) : Point();
   Add(TouchEvent::TYPE_ENTER, component);
   AddDown(component);
   startTouchList_.emplace_back(component, at.X, at.Y);

@@ -24,10 +24,10 @@ std::vector<Offscreen*>& Targets() {
   return targets;
 }
 
-/// A power of two, rounded up to whole units: source rectangles are scaled by the ratio of pixels to units.
+/// A power of two, rounded down to whole units: source rectangles are scaled by the ratio of pixels to units.
 int Side(int units, int density) {
   const int pixels = std::max(Image::GetPowerOf2Value(units * density), MIN_SIZE);
-  return (pixels + density - 1) / density * density;
+  return pixels / density * density;
 }
 
 /// The largest usual size of a texture here.

@@ -185,6 +185,23 @@ TEST_F(GameFormTest, DraggingScrollsAndPinchingZooms) {
   });
 }
 
+TEST_F(GameFormTest, TenNotchesOfTheWheelGoThroughAllZooms) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const auto turn = [&](int notches) {
+      for (int notch = 0; notch < std::abs(notches); ++notch) {
+        engine::VirtualInput::SetAxis("Mouse ScrollWheel", notches > 0 ? 0.1f : -0.1f);
+        robot.Step(2);
+      }
+      return OfficeScreen().scale_;
+    };
+    EXPECT_GT(turn(1), 100);
+    EXPECT_EQ(turn(9), OfficeScreen().GetScaleMax());
+    EXPECT_EQ(turn(-10), OfficeScreen().GetScaleMin());
+    EXPECT_EQ(turn(10), OfficeScreen().GetScaleMax());
+  });
+}
+
 TEST_F(GameFormTest, ATappedMemberIsFollowedUntilHeLeavesTheFloors) {
   Play([](Robot& robot) {
     robot.Start();
