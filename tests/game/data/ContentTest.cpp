@@ -60,6 +60,7 @@
 #include "game/data/tables/people/ScheduleData.h"
 #include "game/data/tables/people/SkillData.h"
 #include "game/data/tables/people/StaffData.h"
+#include "game/play/develop/Treasure.h"
 
 namespace {
 
@@ -394,6 +395,21 @@ TEST_P(ContentTest, GamesNameRowsThatExist) {
   });
   Each("releaseevent", releaseEventData_, [&](const auto& event) { EXPECT_TRUE(Has(eventData_, event.execEvent_)); });
   Each("festival", festivalData_, [&](const auto& festival) { EXPECT_TRUE(Has(platformData_, festival.platformId_)); });
+}
+
+TEST_P(ContentTest, SkillsAndHelpersPromiseWhatABattleCanGive) {
+  const std::set<int> rankedBoxes{Treasure::TYPE_MONEY, Treasure::TYPE_ITEM, Treasure::TYPE_MEETING_POINT};
+  Each("skill", skillData_, [&](const SkillData& skill) {
+    const Array<int>& rankUps = skill.effects_[SkillData::EFFECT_TREASURE_RANK];
+    for (int type = 0; type < rankUps.Length(); ++type) EXPECT_TRUE(rankUps[type] == 0 || rankedBoxes.contains(type));
+  });
+  const std::set<int> againstIdeas{
+      HelperData::EFFECT_TYPE_TREASURE_GET,      HelperData::EFFECT_TYPE_LIKE_AND_DISLIKE_UP,
+      HelperData::EFFECT_TYPE_TREASURE_ITEM_GET, HelperData::EFFECT_TYPE_TREASURE_MONEY_GET,
+      HelperData::EFFECT_TYPE_ENEMY_HP_UP,       HelperData::EFFECT_TYPE_DAMAGE_REDUCTION};
+  Each("helper", helperData_, [&](const HelperData& helper) {
+    EXPECT_TRUE(!againstIdeas.contains(helper.effectType_) || helper.Check(HelperData::FLAG_DEBUG_UNAVAILABLE));
+  });
 }
 
 TEST_P(ContentTest, RewardsAndPricesNameRowsThatExist) {

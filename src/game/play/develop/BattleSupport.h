@@ -26,7 +26,10 @@ inline const SkillData* SkillOfType(const Staff& staff, int type) {
 }
 
 /// A full gauge fires such a skill; any other member gets an aura.
-inline bool HasActiveSkill(const Staff& staff) { return staff.GetSkill() && !staff.GetSkill()->IsPassive(); }
+inline bool HasActiveSkill(const Staff& staff) {
+  const SkillData* skill = staff.GetSkill();
+  return skill && !skill->IsPassive() && !skill->IsTemp();
+}
 
 inline bool CanSpendAura(const Staff& staff) {
   return staff.GetHp() > 0 && !staff.Check(Staff::FLAG_SLEEPING) && staff.IsAuraGaugeMax();

@@ -15,6 +15,7 @@
 #include "game/play/office/GameForm.h"
 #include "game/screens/Counter.h"
 #include "game/screens/FormManager.h"
+#include "game/screens/MenuForm.h"
 #include "game/screens/toolkit/Lib.h"
 #include "game/subforms/SubForm.h"
 #include "resources/ResCom.h"
@@ -126,9 +127,8 @@ void DevelopForm::ResetBoard() {
   workInt_ = {};
   select_ = 0;
   subForm_ = commandMenuForm_ = nullptr;
-  darken_ = isFirstIdeaCombi_ = false;
+  darken_ = false;
   paramStrOffsetYs_ = paramStrSpeeds_ = paramStrFrames_ = {};
-  activeSkills_.clear();
 
   effects_.clear();
   effectQueue_.clear();
@@ -168,6 +168,7 @@ bool DevelopForm::GiveUp() {
   apdat_->RemoveAllEffects(AppData::FORMID_DEVELOP);
   battling::Company().DecideWeather();
   battling::Company().RemoveAllTreasureBoxesAt(Player::TREASURE_BOX_GAME_DEVELOP);
+  formMan_->menuForm_->SelectDevelopMenu();
   return formMan_->ChangeCurrentForm(apdat_->frmGame_);
 }
 

@@ -25,7 +25,6 @@ class IdeaData;
 class Room;
 class SaveReader;
 class SaveWriter;
-class SkillData;
 class Staff;
 class SubForm;
 class Treasure;
@@ -98,6 +97,8 @@ class DevelopForm : public MyFormBase, public BattleConstants {
   int GetBugsNum() const;
   void AddBug(int num);
   void OnBugHit(int num);
+  /// While debugging, the swarm's HP too.
+  void RemoveBugs(int num);
   /// `rate` in percent.
   void MultiplyBugsNum(int rate);
   void OnEnemyAttack(bool all);
@@ -245,8 +246,7 @@ class DevelopForm : public MyFormBase, public BattleConstants {
   Array<int> bug_ = Array<int>(BUG_END);
   int debugCount_ = 0;  // debug phases started
   bool isIdeaSelected_ = false;
-  bool isFirstIdeaCombi_ = false;   // the chosen idea makes a combination that is new
-  Array<SkillData*> activeSkills_;  // temporary skills that were used in this battle
+  bool isFirstIdeaCombi_ = false;  // the step's idea makes a combination that is new
   // What helpers have done, for the rest of the step
   bool isGetTreasureDirectly_ = false, isBetterCompatibility_ = false;
   int damageReductionRate_ = 0;  // percent

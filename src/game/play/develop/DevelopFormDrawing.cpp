@@ -116,7 +116,7 @@ void DevelopForm::DrawStrings(Graphics& g) {
 }
 
 void DevelopForm::DrawFirstCombination(Graphics& g) {
-  if (IsDebug() || state_ != STATE_ENEMY_APPEAR || !isFirstIdeaCombi_) return;
+  if (state_ != STATE_ENEMY_APPEAR || !isFirstIdeaCombi_) return;
   g.SetColor(235, 255, 13);
   g.DrawStringBold(LT("初めての組合せ!"), VIEW_W / 2, GetBaseY(LAYER_WORK_PLACE) + 29 + GetBobY(),
                    AppData::Rgb(130, 103, 64), Graphics::ANCHOR_CENTER);

@@ -261,8 +261,7 @@ void DevelopForm::HitIdea(int staffId, int damage, int seb) {
 }
 
 void DevelopForm::HitBugs(int damage) {
-  enemy_.OnAttacked(damage);
-  AddBug(-damage);
+  RemoveBugs(damage);
   if (AppData::Random(101) >= INSPIRATION_CHANCE) return ObtainTreasureBox(true);
 
   const int points = DrawInspiration(damage);
@@ -282,8 +281,7 @@ void DevelopForm::LaunchAttackDamageNum(int damage, int staffId, int attribute, 
 }
 
 void DevelopForm::DamageEnemy(int damage, int attribute, int staffId) {
-  enemy_.OnAttacked(damage);
-  if (IsDebug()) AddBug(-damage);
+  IsDebug() ? RemoveBugs(damage) : enemy_.OnAttacked(damage);
   if (const int gain = DrawGain(damage); gain > 0) {
     const int paramType = DrawParamType(attribute);
     ShootToParamBox(paramType, staffId, /*scale=*/0, /*clearBonus=*/0, gain, attribute);
@@ -319,7 +317,12 @@ void DevelopForm::OnBugHit(int num) {
   bug_[BUG_SWING] = BUG_SWING_UPDATES;
 }
 
-void DevelopForm::MultiplyBugsNum(int rate) { bug_[BUG_NOW] = std::clamp(rate * bug_[BUG_NOW] / 100, 0, BUG_MAX_NUM); }
+void DevelopForm::RemoveBugs(int num) {
+  if (IsDebug()) enemy_.OnAttacked(num);
+  AddBug(-num);
+}
+
+void DevelopForm::MultiplyBugsNum(int rate) { RemoveBugs(GetBugsNum() - rate * GetBugsNum() / 100); }
 
 // What the enemy reports
 

@@ -7,11 +7,12 @@
 //   step; arrays of five: parameters, stocks, parameters at the last clear, launched pieces, clear bonuses
 //   floor; count and staff blocks; state; bonus boxes to come; count and treasure records; bug array; debug phases
 //   bools: idea chosen; from version 43 meeting found, résumé found; from version 60 idea piece found
+//   from version 252 the aura of each member
 // The enemy and the time are not stored: the step starts again.
 
 namespace {
 
-constexpr int VERSION_FOUND_PEOPLE = 43, VERSION_FOUND_IDEA_PIECE = 60;
+constexpr int VERSION_FOUND_PEOPLE = 43, VERSION_FOUND_IDEA_PIECE = 60, VERSION_AURAS = 252;
 /// The board has no more desks.
 constexpr int SAVED_TEAM_MAX = 12;
 
@@ -45,6 +46,8 @@ void DevelopForm::Serialize(SaveWriter& out) const {
   out.WriteBool(isGottenResume_);
   out.RaiseVersion(VERSION_FOUND_IDEA_PIECE);
   out.WriteBool(isGottenIdeaPiece_);
+  out.RaiseVersion(VERSION_AURAS);
+  for (const Ref<Staff>& staff : staffs_) out.WriteInt(staff->auraType_);
 }
 
 void DevelopForm::Deserialize(SaveReader& in) {
@@ -70,6 +73,9 @@ void DevelopForm::Deserialize(SaveReader& in) {
     saved->isGottenResume_ = in.ReadBool();
   }
   if (in.Version() >= VERSION_FOUND_IDEA_PIECE) saved->isGottenIdeaPiece_ = in.ReadBool();
+  if (in.Version() >= VERSION_AURAS) {
+    for (const Ref<Staff>& staff : saved->staffs_) staff->auraType_ = in.ReadIntIn(0, Staff::AURA_TYPE_END - 1);
+  }
 
   develop_ = std::move(saved);
   Restore(*develop_);  // a save before the battle is entered again writes it from these fields

@@ -33,10 +33,11 @@ constexpr int LAST_MINUTE = 10, LAST_MINUTE_BOX_CHANCE = 51;
 
 bool IsUnbeatenGenre(const IdeaData* idea) { return idea && idea->type_ == IdeaData::TYPE_GENRE && !idea->clear_; }
 
-int NewCombinationExp(const IdeaData* idea) {
-  const int rank = idea ? idea->GetRank() : 1;
-  return rank * rank * 5 + 2;
+bool IsNewCombination(const IdeaData* idea) {
+  return idea && idea->type_ != IdeaData::TYPE_GENRE && !battling::Genre()->CheckFindCombi(idea->id_);
 }
+
+int NewCombinationExp(const IdeaData& idea) { return idea.GetRank() * idea.GetRank() * 5 + 2; }
 
 /// Back to what the member did before the enemy's attack. One that the attack brought down goes on falling.
 void ReturnToWork(Staff& staff) {
@@ -125,6 +126,7 @@ void DevelopForm::ResetStep() {
   allStaffsDownTalk_ = false;
   tempTreasureStock_.clear();
   rankExp_ = rankExpStock_ = 0;
+  isFirstIdeaCombi_ = IsNewCombination(GetCurrentStepIdea());
 
   isGetTreasureDirectly_ = isBetterCompatibility_ = false;
   damageReductionRate_ = 0;
@@ -139,11 +141,13 @@ void DevelopForm::UpdateEnemyAppear() {
   if (++frame2_ < ENEMY_APPEAR_UPDATES) return;
   for (const Ref<Staff>& staff : staffs_) staff->OnStartStep();
   if (IsUnbeatenGenre(enemy_.currentIdea_)) ObtainTreasureBox(false, Treasure::TYPE_COIN);
-  if (IsDebug() || !isFirstIdeaCombi_) return ChangeState(STATE_ENEMY_WAIT);
+  if (!isFirstIdeaCombi_) return ChangeState(STATE_ENEMY_WAIT);
 
+  // Known from its reward on: a battle that was saved before that still pays it.
+  battling::Genre()->FindCombi(enemy_.currentIdea_->id_);
   ObtainTreasureBox(false, Treasure::TYPE_ITEM);
   frame4_ = 0;
-  rankExp_ = NewCombinationExp(enemy_.currentIdea_);
+  rankExp_ = NewCombinationExp(*enemy_.currentIdea_);
   processStep_ = APPEAR_COUNTING;
 }
 
@@ -184,7 +188,8 @@ void DevelopForm::UpdateStepEndWaiting() {
   if (IsTimedOut()) {
     enemy_.OnTimeout();
     if (!IsDebug()) LoseTreasures();
-    rankExp_ /= TIME_OUT_EXP_DIVISOR;
+    rankExp_ = rankExpStock_ + (rankExp_ - rankExpStock_) / TIME_OUT_EXP_DIVISOR;
+    frame4_ = 0;
     workInt_[INT_STEP] = STEP_END_ENEMY_LEAVING;
     return;
   }
@@ -266,7 +271,6 @@ void DevelopForm::UpdateIdeaCombination() {
 
   if (std::exchange(subForm_, nullptr)) isIdeaSelected_ = true;
   if (!isIdeaSelected_) {
-    isFirstIdeaCombi_ = false;
     subForm_ = SubForm::CreateCombinationProposal(step_, staffs_);
     Push(subForm_);
     return;

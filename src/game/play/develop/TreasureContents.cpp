@@ -48,9 +48,14 @@ TreasureContents DrawMoneyBox(int maxRank) {
   return {Treasure::TYPE_MONEY, amount, maxRank};
 }
 
+/// The festival that the title is made for. A plan from the stock has none, though new plans may be awaited for one.
+const FestivalData* GetFestival() {
+  if (battling::Project().IsStock()) return nullptr;
+  return battling::Tables().festivalData_.Find(FestivalManager::GetInstance()->GetFestivalDataId());
+}
+
 TreasureContents DrawItemBox(int maxRank) {
-  const FestivalData* festival =
-      battling::Tables().festivalData_.Find(FestivalManager::GetInstance()->GetFestivalDataId());
+  const FestivalData* festival = GetFestival();
   Array<ItemData*> items = RowsThat(battling::Tables().itemData_, [&](const ItemData* item) {
     return festival && item->Check(ItemData::FLAG_FESTIVAL) && item->rank_ <= festival->rareRate_;
   });

@@ -197,17 +197,18 @@ GameForm::Tick GameForm::TickNormal() {
   return Tick::GO_ON;
 }
 
-/// Goes on with a battle, an outsourcing or a meeting that the company is in the middle of. True when there is one.
+/// Goes on with a meeting, a battle or an outsourcing that the company is in the middle of. True when there is one.
 bool GameForm::OpenWaitingScreen() {
   Player& player = *apdat_->player_;
+  // First, for the battle may wait for its ideas.
+  if (player.meeting_) return Push(SubForm::CreateMeeting(player.meeting_));
   if (std::exchange(player.continueDevelop_, false)) return formMan_->ChangeCurrentForm(apdat_->frmDevelop_);
 
   if (player.outsourcing_ && !player.outsourcing_->company_) player.outsourcing_ = nullptr;
-  if (const Ref<Outsourcing> job = player.outsourcing_) {
-    apdat_->friendCompany_ = job->company_;
-    return Push(SubForm::CreateOutsourcing(job->ideaPiece_, job->company_));
-  }
-  return player.meeting_ && Push(SubForm::CreateMeeting(player.meeting_));
+  const Ref<Outsourcing> job = player.outsourcing_;
+  if (!job) return false;
+  apdat_->friendCompany_ = job->company_;
+  return Push(SubForm::CreateOutsourcing(job->ideaPiece_, job->company_));
 }
 
 void GameForm::AnimateButtons() {

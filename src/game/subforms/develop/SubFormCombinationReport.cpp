@@ -186,7 +186,7 @@ class SubFormCombinationReport final : public SubForm {
       if (grade_ == GRADE_MASTERPIECE && stepFrame_ > 80 && frame_ % 9 == 0) LaunchFirework();
       SoundOnce(RESSOUND_SND_SE_KIRAN);
     }
-    if (stepFrame_ > CLOSABLE_FRAME && canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) Close();
+    if (stepFrame_ > CLOSABLE_FRAME && canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) Pop();
     ++stepFrame_;
   }
 
@@ -210,15 +210,6 @@ class SubFormCombinationReport final : public SubForm {
     const int speed = Lib::Random(-15, -10);
     apdat_->AddEffect({AppData::EFFECT_TYPE_ROCKET_FIRE_WORK, x, BAND_H, RESEFFECT_SEB_FIRE_WORK_BALL, 0, speed, 0},
                       GetId());
-  }
-
-  void Close() {
-    IdeaData& genre = *dataMan_->ideaData_[genreId_];
-    if (!genre.CheckFindCombi(ideaId_)) {
-      genre.FindCombi(ideaId_);
-      apdat_->frmDevelop_->isFirstIdeaCombi_ = true;
-    }
-    Pop();
   }
 
   // Drawing

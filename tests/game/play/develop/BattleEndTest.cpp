@@ -37,6 +37,25 @@ TEST_F(BattleEndTest, ATimeOutLosesTheBoxesOfItsStep) {
   });
 }
 
+TEST_F(BattleEndTest, ATimeOutPaysAQuarterOfTheFightAlsoAfterANewCombination) {
+  Play([](Robot& robot) {
+    robot.Start();
+    DevelopForm& battle = StartFight(robot);
+    robot.Company().SetRank(20);  // with room for the experience
+    WinStep(robot);
+    battle.isIdeaSelected_ = true;
+    ReachBattleState(robot, DevelopForm::STATE_ENEMY_WAIT);
+
+    const int before = robot.Company().GetRankExp();
+    for (const Ref<Staff>& staff : battle.staffs_) staff->attackCharge_ = 0;
+    battle.enemy_.hp_ = battle.enemy_.maxHp_ = 900000;
+    battle.OnStaffAttackHit(battle.staffs_[0]->id_, 400, 0, 184);
+    RunOutOfTime(robot);
+    ReachBattleState(robot, DevelopForm::STATE_IDEA_COMBINATION);
+    EXPECT_EQ(robot.Company().GetRankExp(), before + 400 / 10 / 4);
+  });
+}
+
 TEST_F(BattleEndTest, ExtraDebuggingsDoNotCountAsTitles) {
   Play([](Robot& robot) {
     robot.Start();

@@ -90,7 +90,7 @@ TEST_F(BattleRulesTest, HitsFeedTheParametersOfTheMembersJob) {
   });
 }
 
-TEST_F(BattleRulesTest, ABombTakesBugsOffInTheDebugging) {
+TEST_F(BattleRulesTest, WhatTakesBugsOffWeakensTheirSwarmInTheDebugging) {
   Play([](Robot& robot) {
     robot.Start();
     DevelopForm& battle = StartFight(robot);
@@ -103,6 +103,9 @@ TEST_F(BattleRulesTest, ABombTakesBugsOffInTheDebugging) {
     EXPECT_EQ(battle.enemy_.GetHp(), 20);
     battle.OnStaffAttackHit(battle.staffs_[0]->id_, 3, 0, 184);
     EXPECT_EQ(battle.GetBugsNum(), 17);
+    battle.MultiplyBugsNum(50);
+    EXPECT_EQ(battle.GetBugsNum(), 8);
+    EXPECT_EQ(battle.enemy_.GetHp(), 8);
     battle.BombAttack(50, 0, DevelopForm::STAFF_ID_HELPER);
     EXPECT_FALSE(battle.enemy_.IsAlive());
     EXPECT_EQ(battle.GetBugsNum(), 0);
@@ -228,6 +231,28 @@ TEST_F(BattleRulesTest, NeighboursAreThoseOfTheTeamOnAFloorWithAnEmptySlot) {
     EXPECT_FALSE(battle.AllStaffsAreAlive());
     battle.RevivalAllStaffs(50);
     EXPECT_EQ(first.GetHp(), first.GetParam(Staff::PARAM_HP) / 2);
+  });
+}
+
+TEST_F(BattleRulesTest, APepTalkLastsAsLongAsItsAura) {
+  Play([](Robot& robot) {
+    robot.Start();
+    DevelopForm& battle = StartFight(robot);
+    Staff &coach = *battle.staffs_[0], &neighbour = *battle.staffs_[1];
+    for (const Ref<Staff>& staff : battle.staffs_) staff->ChangeSkill(-1);
+    coach.ChangeSkill(Tables().skillData_.FindIf([](const SkillData* skill) { return skill->IsTemp(); })->id_);
+    const auto powerOfNeighbour = [&] {
+      AppData::random_.SetSeed(1);
+      neighbour.DecidePower();
+      return neighbour.GetPower();
+    };
+    const int usual = powerOfNeighbour();
+
+    coach.AddAuraGauge(2 * Staff::AURA_GAUGE_MAX);
+    EXPECT_EQ(battle.StartAuraAllStaffs(), 1);
+    EXPECT_GT(powerOfNeighbour(), usual);
+    coach.EndAura();
+    EXPECT_EQ(powerOfNeighbour(), usual);
   });
 }
 

@@ -35,10 +35,13 @@ TEST_F(BattleSaveTest, TheRecordIsReadInEachVersionAndRefusedWhenCut) {
     }
     battle.params_ = {1, 2, 3, 4, 5};
     battle.AddBug(9);
+    for (const Ref<Staff>& staff : battle.staffs_) staff->auraType_ = Staff::AURA_TYPE_POWER_UP;
     const Bytes record = Write(battle);
 
     DevelopForm loaded;
-    for (const auto& [version, missing] : {std::pair{42, 3}, {43, 1}, {59, 1}, {60, 0}}) {
+    const int auras = 4 * battle.staffs_.Length();
+    for (const auto& [version, missing] :
+         {std::pair{42, auras + 3}, {43, auras + 1}, {59, auras + 1}, {60, auras}, {251, auras}, {252, 0}}) {
       Read(loaded, std::span(record).first(record.size() - missing), version);
       loaded.DeserializeFinal();
       Bytes expected = record;
@@ -48,11 +51,11 @@ TEST_F(BattleSaveTest, TheRecordIsReadInEachVersionAndRefusedWhenCut) {
 
     loaded.develop_.reset();
     for (std::size_t length = 0; length < record.size(); ++length) {
-      EXPECT_THROW(Read(loaded, std::span(record).first(length), 60), IOException) << length;
+      EXPECT_THROW(Read(loaded, std::span(record).first(length), 252), IOException) << length;
     }
     Bytes wildStep = record;
     wildStep[3] = 6;
-    EXPECT_THROW(Read(loaded, wildStep, 60), IllegalFileException);
+    EXPECT_THROW(Read(loaded, wildStep, 252), IllegalFileException);
     EXPECT_FALSE(loaded.develop_);
   });
 }
@@ -66,6 +69,8 @@ TEST_F(BattleSaveTest, AChosenIdeaLeadsStraightIntoItsFight) {
     battle.isIdeaSelected_ = true;
     battle.params_ = {10, 20, 30, 40, 50};
     battle.staffs_[0]->SetHp(7);
+    battle.staffs_[0]->StartAura();
+    battle.staffs_[0]->auraType_ = Staff::AURA_TYPE_NO_DAMAGE;
     robot.Save();
   });
   Play([](Robot& robot) {
@@ -75,6 +80,9 @@ TEST_F(BattleSaveTest, AChosenIdeaLeadsStraightIntoItsFight) {
     EXPECT_EQ(battle.enemy_.currentIdea_, method);
     EXPECT_EQ(battle.params_, (Array<int>{10, 20, 30, 40, 50}));
     EXPECT_EQ(battle.staffs_[0]->GetHp(), 7);
+    EXPECT_TRUE(battle.staffs_[0]->IsAura());
+    EXPECT_EQ(battle.staffs_[0]->auraType_, Staff::AURA_TYPE_NO_DAMAGE);
+    EXPECT_TRUE(AppData::GetInstance()->proposal_->GetIdea(IdeaData::TYPE_GENRE)->destroyed_);
     EXPECT_EQ(battle.staffs_[0]->original_.lock(), robot.Company().GetLeader());
     robot.SettleUntil([&] { return battle.enemy_.GetHp() < battle.enemy_.GetMaxHp(); });
   });

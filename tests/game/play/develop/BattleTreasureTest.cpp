@@ -2,8 +2,10 @@
 
 #include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
+#include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/HelperData.h"
+#include "game/model/company/FestivalManager.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
@@ -140,6 +142,21 @@ TEST_F(BattleTreasureTest, ContentsFitTheirRank) {
 
     for (HelperData* helper : tables.helperData_) helper->rate_ = 0;
     EXPECT_EQ(TreasureContents::Draw(Treasure::TYPE_HELPER, 1).type, Treasure::TYPE_ITEM);
+  });
+}
+
+TEST_F(BattleTreasureTest, OnlyNewPlansFindTheItemsOfAFestival) {
+  Play([](Robot& robot) {
+    robot.Start();
+    FestivalManager::GetInstance()->SetFestivalDataId(0);
+    for (const bool isStock : {false, true}) {
+      const Ref<Proposal> plan = PlanTitle(robot);
+      if (isStock) plan->Stock();
+      StartBattle(robot, plan);
+      const int found = TreasureContents::Draw(Treasure::TYPE_ITEM, 3).value;
+      EXPECT_EQ(DataManager::GetInstance()->itemData_[found]->Check(ItemData::FLAG_FESTIVAL), !isStock);
+      AbandonBattle(robot);
+    }
   });
 }
 

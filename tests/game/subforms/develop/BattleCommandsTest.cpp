@@ -5,11 +5,14 @@
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/FormManager.h"
+#include "game/screens/MenuForm.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "robot/Battles.h"
 #include "robot/Developing.h"
 #include "robot/GameTest.h"
+#include "robot/Meetings.h"
 
 namespace {
 
@@ -55,6 +58,8 @@ TEST_F(BattleCommandsTest, AurasAreFiredTogether) {
 TEST_F(BattleCommandsTest, GivingUpNeedsAnExplicitYes) {
   Play([](Robot& robot) {
     robot.Start();
+    const MenuForm& menu = *FormManager::GetInstance()->menuForm_;
+    OpenMeetingTab(robot);
     StartFight(robot);
     const auto ask = [&] {
       Command(robot, "開発中止…");
@@ -71,6 +76,7 @@ TEST_F(BattleCommandsTest, GivingUpNeedsAnExplicitYes) {
     robot.Settle();
     EXPECT_TRUE(RefCast<GameForm>(robot.Top()));
     EXPECT_FALSE(AppData::GetInstance()->proposal_);
+    EXPECT_FALSE(menu.IsOpen());
   });
 }
 

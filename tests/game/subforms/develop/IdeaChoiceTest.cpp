@@ -59,6 +59,12 @@ TEST_F(IdeaChoiceTest, ACardIsPaidOnceEvenWhenTheProgramEndsUnderItsReport) {
     EXPECT_EQ(Battle().params_, saved);
     EXPECT_EQ(Project().GetIdea(IdeaData::TYPE_CONTENT), FirstLimited(IdeaData::TYPE_CONTENT));
     EXPECT_EQ(FirstLimited(IdeaData::TYPE_CONTENT)->GetNum(), 1);
+
+    robot.Company().SetRank(20);  // with room for the experience
+    const int experience = robot.Company().GetRankExp();
+    ReachBattleState(robot, DevelopForm::STATE_ENEMY_WAIT);
+    EXPECT_GT(robot.Company().GetRankExp(), experience);  // the combination is new
+    EXPECT_TRUE(Genre()->CheckFindCombi(FirstLimited(IdeaData::TYPE_CONTENT)->id_));
   });
 }
 
@@ -83,8 +89,8 @@ TEST_F(IdeaChoiceTest, ACompanyWithoutMethodsIsLentAStartIdea) {
 
     EXPECT_FALSE(Genre()->CheckFindCombi(method->id_));
     HurryShow(robot);
+    ReachBattleState(robot, DevelopForm::STATE_ENEMY_WAIT);
     EXPECT_TRUE(Genre()->CheckFindCombi(method->id_));
-    EXPECT_TRUE(Battle().isFirstIdeaCombi_);
   });
 }
 
@@ -174,6 +180,33 @@ TEST_F(IdeaChoiceTest, TheMeetingCardNeedsRoomAndAPointAndReturnsToTheChoice) {
     FinishMeeting(robot);
     robot.SettleUntil(SubForm::TYPE_IDEA_SELECT);
     EXPECT_TRUE(robot.Has(GameView::ID_LIST, GameView::VALUE_SELECT | Held(IdeaData::TYPE_CONTENT).Length()));
+  });
+}
+
+TEST_F(IdeaChoiceTest, AMeetingThatWasCutShortBringsItsIdeasBeforeTheChoice) {
+  Play([](Robot& robot) {
+    robot.Start();
+    StartFight(robot);
+    OpenIdeaChoice(robot);
+    ConfirmEntry(robot, Held(IdeaData::TYPE_CONTENT).Length());
+    robot.SettleUntil(SubForm::TYPE_MEETING);
+    robot.Tap("スタート");
+    robot.SettleUntil([&] { return robot.Company().meeting_ != nullptr; });
+    robot.Step(5);  // it saves itself
+  });
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    robot.Tap("ゲームスタート");
+    robot.SettleUntil(SubForm::TYPE_MEETING);
+    const Ref<Meeting> meeting = robot.Company().meeting_;
+    const IdeaData* won = meeting->ideaDataList_[0];
+    const int stock = won->GetNum(), knowHow = won->GetKnowHow();
+    FinishMeeting(robot);
+    EXPECT_GT(won->GetNum() + won->GetKnowHow(), stock + knowHow);
+
+    OpenIdeaChoice(robot);
+    EXPECT_EQ(Battle().GetStep(), DevelopForm::STEP_CONTENT);
+    EXPECT_FALSE(robot.Company().meeting_);
   });
 }
 

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int VERSION_REFINEMENT = 29;
+constexpr int VERSION_REFINEMENT = 29, VERSION_DESTROYED = 252;
 /// Saves of this version may hold an infinite idea that isn't marked found.
 constexpr int VERSION_UNFOUND_INFINITE = 105;
 
@@ -54,7 +54,7 @@ void IdeaData::NewGame() {
   new_ = 0;
   newDelete_ = 1;
   bestRank_ = -1;
-  clear_ = refinedInfinity_ = false;
+  clear_ = refinedInfinity_ = destroyed_ = false;
   active_ = true;
   findCombi_.clear();
   FitCombinations();
@@ -73,6 +73,8 @@ void IdeaData::Serialize(SaveWriter& out) const {
   out.RaiseVersion(VERSION_REFINEMENT);
   out.WriteInt(refinedRank_);
   out.WriteBool(refinedInfinity_);
+  out.RaiseVersion(VERSION_DESTROYED);
+  out.WriteBool(destroyed_);
 }
 
 void IdeaData::Deserialize(SaveReader& in) {
@@ -89,6 +91,7 @@ void IdeaData::Deserialize(SaveReader& in) {
     refinedRank_ = in.ReadInt();
     refinedInfinity_ = in.ReadBool();
   }
+  if (in.Version() >= VERSION_DESTROYED) destroyed_ = in.ReadBool();
 
   if (num_ > 0) ListAsHeld();
   const bool mayBeUnmarked =

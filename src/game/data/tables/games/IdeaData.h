@@ -115,10 +115,9 @@ class IdeaData : public BaseData {
   bool active_ = true;    // staff may propose the genre
   int refinedRank_ = 0;
   bool refinedInfinity_ = false;
-
-  // Not saved.
-  int newDelete_ = 1;
   bool destroyed_ = false;  // the genre's opponent fell in this battle
+
+  int newDelete_ = 1;  // not saved
 
  private:
   int ByRank(const Array<int>& range, int edging) const { return GetEasingValue(range[0], range[1], edging); }

@@ -18,7 +18,5 @@ void SkillData::Invoke(Staff& staff) {
   } else if (type_ == TYPE_ATTACK_IDEA) {
     const int attribute = rows::Tables().jobData_[staff.jobId_]->jobGroup_;
     battle->BombAttack(effects_[EFFECT_ATTACK_DAMAGE][0], attribute, staff.id_);
-  } else if (type_ == TYPE_STAFF_PARAM_BOOST && IsTemp()) {
-    battle->activeSkills_.push_back(this);
   }
 }

@@ -28,6 +28,7 @@ class SkillData : public BaseData {
   void Load(StringArrayStream& columns) override;
 
   bool IsPassive() const { return Check(FLAG_PASSIVE); }
+  /// It works while the member's aura lasts.
   bool IsTemp() const { return Check(FLAG_TEMP); }
   /// The member uses it in the development battle.
   void Invoke(Staff& staff);
