@@ -2,6 +2,7 @@
 
 #include "MakeRow.h"
 #include "game/data/SaveContext.h"
+#include "game/data/SaveSlots.h"
 #include "game/data/tables/Table.h"
 #include "game/data/tables/company/CompanyData.h"
 #include "game/data/tables/company/FurnitureData.h"
@@ -14,7 +15,7 @@
 
 namespace {
 
-constexpr int LATEST = 251;
+constexpr int LATEST = SaveSlots::LAST_SAVEDATA_VERSION;
 
 void AddHardware(Table<HardwareData>& table, int rows) {
   for (int id = 0; id < rows; ++id)

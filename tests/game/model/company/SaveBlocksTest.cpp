@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/data/SaveContext.h"
+#include "game/data/SaveSlots.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/MakeRow.h"
 #include "game/data/tables/games/HardwareData.h"
@@ -12,7 +13,7 @@
 
 namespace {
 
-constexpr int CURRENT_VERSION = 251;
+constexpr int CURRENT_VERSION = SaveSlots::LAST_SAVEDATA_VERSION;
 
 template <class Block>
 Block Loaded(std::span<const std::uint8_t> bytes, int version = CURRENT_VERSION) {

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/data/SaveContext.h"
+#include "game/data/SaveSlots.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/company/RoomData.h"
@@ -181,7 +182,7 @@ TEST_F(FloorPlanTest, ATileBlockHasItsLayoutAndIsNotTrusted) {
   EXPECT_EQ(bytes, (Bytes{0, 4, 3, 0, 5, 1, 1, 4, 0, 0, 0, 1, 2, 0, 255, 0, 0, 0, 1, 0, 0, 99, 3, 0, 1, 0, 2, 1, 44}));
 
   const auto read = [](std::span<const std::uint8_t> block) {
-    SaveReader in(block, 251);
+    SaveReader in(block, SaveSlots::LAST_SAVEDATA_VERSION);
     ObjChip loaded;
     loaded.Deserialize(in);
     return loaded;
