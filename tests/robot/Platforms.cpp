@@ -154,7 +154,9 @@ void Platforms::TapPartner(Robot& robot, int id) {
 }
 
 void Platforms::WinPartner(Robot& robot, int id) {
+  const bool takesStaff = !AppData::GetInstance()->SearchCompany(id)->GetRequireStaffs().empty();
   TapPartner(robot, id);
+  if (takesStaff) robot.Tap("はい");
   robot.WaitFor(SubForm::TYPE_GET_COMPANY);
   robot.WaitUntil([&] { return robot.TopType() != SubForm::TYPE_GET_COMPANY || (robot.TapAnywhere(), false); });
   robot.SettleUntil(SubForm::TYPE_COMPANY_LIST);

@@ -259,6 +259,8 @@ struct SubFormFactories {
   /// Before items are handed to a staff member.
   static Ref<SubForm> CreateAttentionDialog(int type, std::string_view title, std::string_view text,
                                             Array<ItemData*> items, int cost, int exp, const Ref<Staff>& staff);
+  /// Null when none of the items changes the skill. Of several the last one counts.
+  static Ref<SubForm> CreateSkillChangeDialog(Array<ItemData*> items, int cost, int exp, const Ref<Staff>& staff);
   static Ref<SubForm> CreateEvolutionItemDialog(const Ref<Staff>& staff);
   static Ref<SubForm> CreateStaffEvolution(const Ref<Staff>& staff, Room* room);
 

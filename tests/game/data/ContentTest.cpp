@@ -15,6 +15,7 @@
 #include "framework/language/Language.h"
 #include "framework/resources/JarInflater.h"
 #include "framework/resources/ResourceList.h"
+#include "framework/resources/sprites/SebData.h"
 #include "framework/runtime/text/StringUtil.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/StringArrayStream.h"
@@ -61,6 +62,8 @@
 #include "game/data/tables/people/SkillData.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/play/develop/Treasure.h"
+#include "game/subforms/staff/SubFormHopeJoin.h"
+#include "resources/ResCom.h"
 
 namespace {
 
@@ -108,11 +111,10 @@ auto Between(int low, int high) { return testing::AllOf(testing::Ge(low), testin
 /// The images and sprites that a packed set lists.
 class Pictures {
  public:
-  explicit Pictures(const std::string& packName, const std::string& subSet = "") {
-    const JarInflater pack = OpenPack(packName);
-    images_ = ResourceList::ByNumber(LinesOf(pack, "img" + subSet + ".inf"));
-    sprites_ = ResourceList::ByNumber(LinesOf(pack, "seb" + subSet + ".inf"));
-  }
+  explicit Pictures(const std::string& packName, const std::string& subSet = "")
+      : pack_(OpenPack(packName)),
+        images_(ResourceList::ByNumber(LinesOf(pack_, "img" + subSet + ".inf"))),
+        sprites_(ResourceList::ByNumber(LinesOf(pack_, "seb" + subSet + ".inf"))) {}
 
   bool HasImage(int number) const { return Lists(images_, number); }
   bool HasSprite(int number) const { return Lists(sprites_, number); }
@@ -125,13 +127,17 @@ class Pictures {
     const int columns = ImageEntry(images_[image]).width / width;
     return HasCell(image, width, height, cell % columns, cell / columns);
   }
+  int FramesOf(int sprite) const {
+    return SebData::Read(pack_.GetData(SebEntry(sprites_[sprite]).file).value())->frames;
+  }
 
  private:
   static bool Lists(const Array<std::string>& entries, int number) {
     return number >= 0 && number < entries.Length() && !entries[number].empty();
   }
 
-  Array<std::string> images_, sprites_;
+  const JarInflater pack_;
+  const Array<std::string> images_, sprites_;
 };
 
 /// Chooses a language, for packs and for text layout, while it lives.
@@ -563,7 +569,11 @@ TEST_P(ContentTest, ANewCompanyCanPayForItsFirstTitle) {
 TEST_P(ContentTest, EveryPictureExists) {
   const Pictures human("human"), chip("chip"), com("com"), mail("mail"), fest("event", "7"), badges("event", "11");
   const JarInflater portraits = OpenPack("helper");
-  Each("staff", staffData_, [&](const StaffData& staff) { EXPECT_TRUE(human.HasImage(staff.img_)); });
+  const int bannersEnd = SubFormHopeJoin::BANNER_RANK_MIN + com.FramesOf(RESCOM_SEB_STAFF_RANK_BANNER);
+  Each("staff", staffData_, [&](const StaffData& staff) {
+    EXPECT_TRUE(human.HasImage(staff.img_));
+    EXPECT_LT(staff.rank_, bannersEnd);
+  });
   Each("area", areaData_, [&](const AreaData& area) {
     for (const int image : area.charaImgIds_) EXPECT_TRUE(human.HasImage(image));
   });

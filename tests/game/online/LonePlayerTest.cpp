@@ -148,6 +148,7 @@ void BuildPlatformFromAJob(Robot& robot) {
   ReturnToOffice(robot);
   const std::vector<int> found = Platforms::GetBuildable(robot);
   ASSERT_FALSE(found.empty());
+  Hire(robot, 39, 1);  // one team has to stay free for games
   Platforms::Build(robot, found);
   ReturnToOffice(robot);
   EXPECT_GT(robot.Company().GetMyPlatformUsersNum(), 0);

@@ -250,6 +250,8 @@ class Player : public PlayerConstants {
   void UpdateSchedule(std::int64_t elapsedTime);
   bool CheckcompletedScheduleStock(const ScheduleData* schedule) const;
 
+  /// Floors whose staff can develop games. One that plans counts: it will soon be free again.
+  int CountFreeTeams() const;
   /// Null when the floor already reinforces an idea.
   Ref<Reinforce> StartReinforce(IdeaData* idea, int floor, ItemData* item);
   int GetReinforceTeamSuccessRate(int floor) const;

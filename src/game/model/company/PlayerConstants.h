@@ -50,6 +50,7 @@ struct PlayerConstants {
   // Planning and timed projects
   static constexpr int DEFAULT_SPEED_DEVELOP_NUM = 3, SPEED_DEVELOP_RATE = 200;
   static constexpr int PROPOSAL_STOCK_MAX = 1;
+  static constexpr int FREE_TEAMS_NEEDED = 2;  // for a project of a floor's own: another floor develops games
   static constexpr int SCHEDULES_NUM = 3;
   static constexpr int DEVELOP_ANNOUNCE_TIME = 200, DEVELOP_ANNOUNCE_ANIM_LENGTH = 12;  // ticks
   static constexpr int PLATFORM_KNOWLEDGE_EFFECT_RATE = 5;

@@ -21,8 +21,8 @@ namespace {
 
 /// Stands in for the project's platform until one has been chosen.
 constexpr int DEFAULT_PLATFORM_ID = 1;
-/// Ticks in which the staff hand in their plans once the time is up.
-constexpr int PLAN_PAUSE_TICKS = 30;
+/// Ticks in which the staff hand in their plans once the time is up. Who still has to come to the desk gets more.
+constexpr int PLAN_PAUSE_TICKS = 30, PLAN_PAUSE_MAX = 600;
 /// A special challenge may come with this chance in percent, once that many starts of the day have been counted.
 constexpr int SPECIAL_CHALLENGE_RATE = 50, SPECIAL_CHALLENGE_STARTS = 2;
 
@@ -72,6 +72,12 @@ bool UpdateReplanning(Player& player) {
   player.BitOff(Player::FLAG_START_REPLANNING);
   player.StartPlanning();
   return true;
+}
+
+bool HasPauseEnded(const Player& player) {
+  if (player.planPauseFrame_ <= PLAN_PAUSE_TICKS) return false;
+  return player.planPauseFrame_ > PLAN_PAUSE_MAX ||
+         std::ranges::none_of(player.rooms_, [](const auto& room) { return room->IsPlanDue(); });
 }
 
 void EndPlanning(Player& player) {
@@ -151,8 +157,9 @@ void Player::UpdatePlanning(std::int64_t elapsedTime) {
     for (const auto& room : rooms_) room->UpdatePlanning(step);
   }
 
-  if (!surroundings::IsOfficeRunning()) return;
-  if (planPauseFrame_ > PLAN_PAUSE_TICKS) return EndPlanning(*this);
+  // A title from the stock, which was made meanwhile, first goes on sale.
+  if (apdat->proposal_ || !surroundings::IsOfficeRunning()) return;
+  if (HasPauseEnded(*this)) return EndPlanning(*this);
   if (!IsCompletedPlanning()) return;
   if (planPauseFrame_ == -1) apdat->ReserveAutoSave();
   ++planPauseFrame_;

@@ -95,6 +95,11 @@ bool Player::CheckcompletedScheduleStock(const ScheduleData* schedule) const {
                              [&](const CompletedSchedule& entry) { return entry.id_ == schedule->id_; });
 }
 
+int Player::CountFreeTeams() const {
+  const auto isFree = [](const auto& room) { return room->GetStaffsNum() > 0 && !room->HasOwnProject(); };
+  return static_cast<int>(std::ranges::count_if(rooms_, isFree));
+}
+
 Ref<Reinforce> Player::StartReinforce(IdeaData* idea, int floor, ItemData* item) {
   Room& room = *rooms_[floor];
   if (room.IsInReinforce()) return nullptr;

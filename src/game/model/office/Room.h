@@ -75,10 +75,13 @@ class Room {
   bool IsInPlatformDevelop() const { return Check(FLAG_PLATFORM_DEVELOP); }
   bool IsInPlanning() const { return Check(FLAG_PLANNING); }
   bool IsInReinforce() const { return Check(FLAG_REINFORCING); }
+  /// Such a floor takes no part in planning and develops no games.
+  bool HasOwnProject() const { return Check(FLAG_PLATFORM_DEVELOP | FLAG_REINFORCING); }
 
   // RoomStaff.cpp
   void OnStartPlanning();
   void UpdatePlanning(std::int64_t elapsedTime);
+  bool IsPlanDue() const;
   void OnEndPlanning();
   void OnStartPlatformDevelop();
   void OnPlatformDevelopIntervalProgress();

@@ -102,6 +102,7 @@ int Room::DestroyObj(int ix, int iy, bool force) {
   } else {
     tile.RemoveObj();
   }
+  office::World().ReserveAutoSave();
   return result;
 }
 

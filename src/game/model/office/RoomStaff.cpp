@@ -62,9 +62,6 @@ void GiveDesk(Room& room, Staff& staff) {
   if (desk) desk->staffId_ = staff.id_;
 }
 
-/// A floor with a project of its own takes no part in planning.
-bool HasOwnProject(const Room& room) { return room.IsInPlatformDevelop() || room.IsInReinforce(); }
-
 void JoinPlanning(const Room& room, Staff& staff) {
   if (room.IsInPlatformDevelop()) return staff.OnStartPlatformDevelop();
   if (room.IsInReinforce()) return staff.OnStartReinforce();
@@ -74,7 +71,7 @@ void JoinPlanning(const Room& room, Staff& staff) {
 }  // namespace
 
 void Room::OnStartPlanning() {
-  if (HasOwnProject(*this)) return;
+  if (HasOwnProject()) return;
   BitOn(FLAG_PLANNING);
   ForEachMember(*this, &Staff::OnStartPlanning);
 }
@@ -83,8 +80,10 @@ void Room::UpdatePlanning(std::int64_t elapsedTime) {
   ForEachMember(*this, [&](Staff& staff) { staff.UpdatePlanning2(elapsedTime); });
 }
 
+bool Room::IsPlanDue() const { return FindMember(*this, &Staff::IsPlanDue) != nullptr; }
+
 void Room::OnEndPlanning() {
-  if (HasOwnProject(*this)) return;
+  if (HasOwnProject()) return;
   BitOff(FLAG_PLANNING);
   ForEachMember(*this, &Staff::OnEndPlanning);
 }

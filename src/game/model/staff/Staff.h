@@ -186,6 +186,8 @@ class Staff : public StaffConstants, public std::enable_shared_from_this<Staff> 
   void OnEndReinforce();
 
   void UpdatePlanning2(std::int64_t elapsedTime);
+  /// It is written and will be handed in at the desk.
+  bool IsPlanDue() const;
   int DecideTargetQualityPoint() const;
   void RaisePlanQualityBySkill(IdeaData* genre);
   int GetPlanningFinishFrameTime() const;

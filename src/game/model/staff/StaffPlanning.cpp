@@ -29,6 +29,10 @@ constexpr int PLANNING_PHRASE_CHANCE = 31, SEQUEL_CHANCE = 31, REDRAW_CHANCE = 5
 // In 100
 constexpr int FESTIVAL_PLAN_CHANCE = 50, SEQUEL_TAKE_CHANCE = 60;
 
+/// A member does one kind of team work at a time, so each kind that starts clears the marks of all.
+constexpr int TEAM_WORK_MARKS = Staff::FLAG_PLANNING | Staff::FLAG_PLANNING_COMPLETED | Staff::FLAG_FESTIVAL |
+                                Staff::FLAG_PLATFORM_DEVELOP | Staff::FLAG_REINFORCE;
+
 constexpr int QUALITY_DRAWS = 20, IDEA_PER_QUALITY = 11;
 /// Planning steps from a complete plan to its hand-in.
 constexpr int HAND_IN_DELAY = 10;
@@ -186,7 +190,7 @@ void Staff::OnStartTeamWork() {
   } else {
     GotoDesk();
   }
-  BitOff(FLAG_SLEEPING);
+  BitOff(FLAG_SLEEPING | TEAM_WORK_MARKS);
   BitOn(FLAG_TYPING);
 }
 
@@ -219,7 +223,6 @@ void Staff::OnEndPlanning() {
 
 void Staff::OnStartPlatformDevelop() {
   OnStartTeamWork();
-  BitOff(FLAG_PLANNING | FLAG_PLANNING_COMPLETED);
   BitOn(FLAG_PLATFORM_DEVELOP);
 }
 
@@ -241,8 +244,9 @@ void Staff::OnEndReinforce() {
 // Plans
 
 void Staff::UpdatePlanning2(std::int64_t elapsedTime) {
-  if (!IsSitting() || !Check(FLAG_PLANNING)) return;
-  planningTotalElapsedTime_ += elapsedTime;
+  if (!Check(FLAG_PLANNING)) return;
+  planningTotalElapsedTime_ += elapsedTime;  // on the way to the desk, too
+  if (!IsSitting()) return;
   const int progress = PlanningProgress(*this);
   if (progress < 100) {
     planQuality_ = progress * targetQualityPoint_ / 100;
@@ -257,6 +261,10 @@ void Staff::UpdatePlanning2(std::int64_t elapsedTime) {
   } else {
     HandInPlan(*this);
   }
+}
+
+bool Staff::IsPlanDue() const {
+  return Check(FLAG_PLANNING) && !Check(FLAG_PLANNING_COMPLETED) && PlanningProgress(*this) == 100;
 }
 
 int Staff::DecideTargetQualityPoint() const {

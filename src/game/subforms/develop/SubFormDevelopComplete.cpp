@@ -151,7 +151,8 @@ class SubFormDevelopComplete final : public SubForm {
     Project().bugsNum_ = bugsNum_;
     RecordRelease(Project());
     CreditAuthor();
-    FestivalManager::GetInstance()->SetFestivalDevelop(false);
+    // Plans that are still awaited keep their festival; this title is from the stock then.
+    if (!apdat_->player_->IsWaitingPlan()) FestivalManager::GetInstance()->SetFestivalDevelop(false);
     formMan_->menuForm_->SelectDevelopMenu();
     formMan_->ChangeCurrentForm(apdat_->frmGame_, false);
   }

@@ -75,7 +75,9 @@ class SubFormIdeaMenu final : public SubForm2 {
 
   void ApplyAndClose() {
     if (IsGenre()) {
-      idea_->active_ = focus_ == ON;
+      const bool isOn = focus_ == ON;
+      if (idea_->active_ != isOn) ReserveAutoSave();
+      idea_->active_ = isOn;
       EventData& notice = *dataMan_->eventData_[EventData::EV_FIRST_IDEA_NO_PROPOSAL];
       if (focus_ == OFF) notice.StartEvent(EventData::NO_SPEAKER, EventData::NO_SPEAKER, idea_->name_);
     }

@@ -25,7 +25,6 @@ class SubFormReinforceTeamSelect final : public SubForm2 {
       {Room::FLAG_PLATFORM_DEVELOP, "ﾌﾟﾗｯﾄﾌｫｰﾑ開発中", "<0>階はﾌﾟﾗｯﾄﾌｫｰﾑ開発中です"},
       {Room::FLAG_REINFORCING, "ｱｲﾃﾞｱ強化中", "<0>階はｱｲﾃﾞｱ強化中です"},
   };
-  static constexpr int FREE_TEAMS_NEEDED = 2;  // one is left to develop games
   static constexpr int FLOORS = Room::FLOOR_MAX;
   static constexpr int WIDTH = 228, CENTER_X = WIDTH / 2;
 
@@ -36,13 +35,6 @@ class SubFormReinforceTeamSelect final : public SubForm2 {
   static const Occupation* OccupationOf(const Room& room) {
     const auto found = std::ranges::find_if(OCCUPATIONS, [&](const Occupation& work) { return room.Check(work.flag); });
     return found == std::end(OCCUPATIONS) ? nullptr : found;
-  }
-
-  /// A floor that plans will soon be free again.
-  int CountFreeTeams() const {
-    return static_cast<int>(std::ranges::count_if(Company().rooms_, [](const auto& room) {
-      return room->GetStaffsNum() > 0 && !room->IsInPlatformDevelop() && !room->IsInReinforce();
-    }));
   }
 
   void InitMode() override {
@@ -70,7 +62,7 @@ class SubFormReinforceTeamSelect final : public SubForm2 {
       Push(LT("<0>階には誰もいません", floor + 1));
     } else if (const Occupation* work = OccupationOf(*room)) {
       Push(LT(work->refusal, floor + 1));
-    } else if (CountFreeTeams() < FREE_TEAMS_NEEDED) {
+    } else if (Company().CountFreeTeams() < Player::FREE_TEAMS_NEEDED) {
       Push(LT("ｹﾞｰﾑ開発ﾁｰﾑが1ﾁｰﾑは必要です"));
     } else {
       StartWork(floor);

@@ -133,14 +133,14 @@ class SubFormDevelopPolicy final : public SubForm {
   }
 
   void StartBattle() {
-    Company().RemoveAllProposals();
+    // While a title from the stock is made, the staff may be at work on new plans.
+    project_->IsStock() ? Company().RemoveProposalStock(project_) : Company().RemoveAllProposals();
     if (project_->Check(Proposal::FLAG_SPECIAL_DEVELOP)) {
       apdat_->save_->lngs[AppData::SAVEL_SPECIAL_CHALLENGE_LAST_TIME] = AppData::GetTime();
       Lib::ConnectAccessCounter("sp_dev", Lib::COUNT_STATE_NUVRA_SERVICE);
     } else if (project_->Check(Proposal::FLAG_FESTIVAL_DEVELOP)) {
       Lib::ConnectAccessCounter("fes_dev", Lib::COUNT_STATE_NUVRA_SERVICE);
     }
-    if (project_->IsStock()) Company().RemoveProposalStock(project_);
     formMan_->ChangeCurrentForm(apdat_->frmDevelop_, false);
   }
 

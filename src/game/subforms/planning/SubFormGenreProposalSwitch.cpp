@@ -37,6 +37,7 @@ class SubFormGenreProposalSwitch final : public SubForm {
       return;
     }
     Genre().active_ = focus_ == ON;
+    ReserveAutoSave();
     dataMan_->eventData_[EventData::EV_FIRST_IDEA_NO_PROPOSAL]->StartEvent(EventData::NO_SPEAKER, EventData::NO_SPEAKER,
                                                                            Genre().name_);
     Pop();

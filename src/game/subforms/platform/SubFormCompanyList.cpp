@@ -48,6 +48,8 @@ class SubFormCompanyList final : public SubForm2 {
 
   void UpdateCompanyList() {
     if (std::exchange(form_, nullptr)) RefreshCompanyList();
+    const Ref<SubForm> farewell = std::exchange(dialog_, nullptr);
+    if (farewell && farewell->GetResult() == AppData::YES) return Win(Selected());
     CommonSeb(RESCOM_SEB_COIN).Frame();
     CommonSeb(RESCOM_SEB_NEW).Frame();
     ScrollList(ROW_H, PITCH - ROW_H);
@@ -67,25 +69,44 @@ class SubFormCompanyList final : public SubForm2 {
       Push(LT("スタミナが足りません"));
     } else if (!company->CheckRequireStaffs()) {
       Push(LT("必要なスタッフが足りません。 "));
+    } else if (const Array<Ref<Staff>> leavers = ChooseLeavers(*company); !leavers.empty()) {
+      AskToPart(leavers, company->GetName());
     } else {
-      Pay(*company);
       Win(company);
     }
+  }
+
+  /// The least trained of those whom the company wants.
+  Array<Ref<Staff>> ChooseLeavers(const Company& company) const {
+    Array<Ref<Staff>> leavers;
+    for (const Array<int>& need : company.GetRequireStaffs()) {
+      Array<Ref<Staff>> waiting = apdat_->player_->GetSubStaffList(need[STAFF_DATA_ID]).ToArray();
+      std::ranges::stable_sort(waiting, {}, &Staff::level_);
+      leavers.insert(leavers.end(), waiting.begin(), waiting.begin() + need[STAFF_COUNT]);
+    }
+    return leavers;
+  }
+
+  void AskToPart(const Array<Ref<Staff>>& leavers, const std::string& companyName) {
+    std::string names;
+    for (const Ref<Staff>& staff : leavers) {
+      names += (names.empty() ? "" : ", ") + staff->GetLastName() + " Lv" + std::to_string(staff->level_);
+    }
+    Push(LT("<co=0066CC><0></co>と\nお別れして、<1>へ\n送り出しますか？", names + "\t" + companyName),
+         LT("はい\tいいえ"), AppData::NO);
   }
 
   void Pay(const Company& company) const {
     Player& player = *apdat_->player_;
     player.UseStamina(company.GetCost());
-    for (const Array<int>& need : company.GetRequireStaffs()) {
-      const auto waiting = player.GetSubStaffList(need[STAFF_DATA_ID]);
-      for (int i = 0; i < need[STAFF_COUNT]; ++i) {
-        player.RemoveSubStaff(waiting.ElementAt(i));
-        player.staffs_.RemoveElement(waiting.ElementAt(i));
-      }
+    for (const Ref<Staff>& staff : ChooseLeavers(company)) {
+      player.RemoveSubStaff(staff);
+      player.staffs_.RemoveElement(staff);
     }
   }
 
   void Win(const Ref<Company>& company) {
+    Pay(*company);
     if (!company->IsContracted()) {
       apdat_->player_->companyList_.AddElement(company);
       company->platformId_ = platform_->id_;

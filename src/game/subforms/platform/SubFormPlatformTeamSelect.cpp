@@ -47,6 +47,8 @@ class SubFormPlatformTeamSelect final : public SubForm {
     const std::string_view refusal = GetRefusal(apdat_->player_->GetRoom(floor));
     if (!refusal.empty()) {
       Push(LT(refusal, floor + 1));
+    } else if (apdat_->player_->CountFreeTeams() < Player::FREE_TEAMS_NEEDED) {
+      Push(LT("ｹﾞｰﾑ開発ﾁｰﾑが1ﾁｰﾑは必要です"));
     } else if (apdat_->player_->UseMoney(cost_)) {
       StartDevelop(floor);
     } else {

@@ -67,6 +67,7 @@ class SubFormSelectAnswer final : public PresidentSubForm {
     if (isChange_ || !declines) RemoveProfileScreens();
     if (!declines) {
       President().SetProfileString(profileType_, text_);
+      if (isChange_) apdat_->ReserveAutoSave();  // a first answer is saved with its reward
       Push(CreateAvatarProfile(AVATAR_PROFILE_STEP_EXPLOSION, select_, profileType_));
     }
     Push(isChange_ ? CreateAvatarTalk(topic_, SPEAKER_PRESIDENT, text_)

@@ -19,6 +19,7 @@ class SubFormAdditionFloor final : public SubForm {
       : SubForm(TYPE_ADDITION_FLOOR), remodels_(mode == ADDITION_FLOOR_MODE_EVOLUTION), floor_(floor) {}
 
  private:
+  static constexpr int ASK_LOSE_STOCK = 98;
   static constexpr int PAN_FRAMES = 40, PAN_OFFSET = -70;
 
   void InitMode() override { InitAdditionFloor(); }
@@ -48,7 +49,7 @@ class SubFormAdditionFloor final : public SubForm {
     CommonSeb(RESCOM_SEB_FINGER).Frame();
     CommonSeb(RESCOM_SEB_COIN).Frame();
     const Ref<SubForm> answer = std::exchange(dialog_, nullptr);
-    if (answer && answer->GetResult() == AppData::YES) return Build();
+    if (answer && answer->GetResult() == AppData::YES) return Accept(answer->dialogId_);
 
     if (!designs_.empty()) {
       if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) {
@@ -89,6 +90,14 @@ class SubFormAdditionFloor final : public SubForm {
     Push(remodels_ ? LT("<0>階フロアを改装します。\n全ての家具が撤去されますが\nよろしいですか?", floor_ + 1)
                    : LT("フロアを追加しますか?"),
          LT("はい\tいいえ"));
+  }
+
+  /// The shelves for plans go with the rest of the furniture.
+  void Accept(int question) {
+    const int stock = remodels_ ? apdat_->player_->GetRoom(floor_)->GetStockPlusNum() : 0;
+    if (stock == 0 || question == ASK_LOSE_STOCK) return Build();
+    Push(LT("企画書ｽﾄｯｸの最大数が\n<0>減りますがよろしいですか？", stock), LT("はい\tいいえ"));
+    dialog_->dialogId_ = ASK_LOSE_STOCK;
   }
 
   void Build() {

@@ -249,7 +249,7 @@ void SubFormHopeJoin::DrawRankBanner(Graphics& g) const {
     height = Graph::Easing(50, 35, 4, t - 6, -100);
   }
   const Ref<Seb>& banner = apdat_->resCom_->seb[RESCOM_SEB_STAFF_RANK_BANNER];
-  const int frame = std::min(applicant_->staffData_->rank_ - BANNER_RANK_MIN, banner->GetMaxFrame() - 1);
+  const int frame = applicant_->staffData_->rank_ - BANNER_RANK_MIN;
   AppData::DrawSebScale(g, CENTER_X - width / 2, ToInt(applicant_->y_) - 75 - height, banner, frame, width, height);
 }
 

@@ -5,6 +5,9 @@
 /// The street on which an applicant is found.
 class SubFormHopeJoin final : public SubForm {
  public:
+  /// From this rank on a banner tells the applicant's.
+  static constexpr int BANNER_RANK_MIN = 3;
+
   SubFormHopeJoin(bool fromDevelop, bool backToMain, Array<int> treasure, bool fromMeeting, int staffDataId);
 
   /// The id of the applicant's StaffData.
@@ -17,7 +20,6 @@ class SubFormHopeJoin final : public SubForm {
   static constexpr int STAGE = 240, CENTER_X = STAGE / 2;
   /// A walker is out of sight beyond these.
   static constexpr int LEFT_END = -23, RIGHT_END = 263;
-  static constexpr int BANNER_RANK_MIN = 3;
 
   void InitMode() override { InitHopeJoin(); }
   void UpdateMode() override { UpdateHopeJoin(); }

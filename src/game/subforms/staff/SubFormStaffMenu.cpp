@@ -157,27 +157,35 @@ class SubFormStaffMenu final : public SubForm {
   }
 
   void Accept(int dialogId) {
-    if (dialogId == DIALOG_LEADER) Company().SetLeader(staff_);
+    if (dialogId == DIALOG_LEADER) MakeLeader();
     if (dialogId == DIALOG_TO_BENCH) MoveToBench();
     if (dialogId == DIALOG_TO_FLOOR) MoveToFloor();
     if (dialogId == DIALOG_GO_SHOPPING) Push(CreateSubForm(TYPE_ITEM_SHOP));
   }
 
+  void MakeLeader() {
+    Company().SetLeader(staff_);
+    ReserveAutoSave();
+  }
+
   void MoveToBench() {
     StaffMove move(Company());
     if (!move.ToBench(staff_)) return;
-    move.Settle();
-    Pop();
-    Push(LT("<co=0066CC><0></co>さんを\n控え室へ移動しました。", staff_->GetFullName()));
+    EndMove(move, LT("<co=0066CC><0></co>さんを\n控え室へ移動しました。", staff_->GetFullName()));
   }
 
   void MoveToFloor() {
     StaffMove move(Company());
     if (!move.ToFloor(staff_, *targetRoom_)) return;
+    EndMove(move, LT("<co=0066CC><0></co>さんを\n<1>階開発室へ移動しました。",
+                     staff_->GetFullName() + "\t" + std::to_string(targetRoom_->floor_ + 1)));
+  }
+
+  void EndMove(StaffMove& move, const std::string& report) {
     move.Settle();
+    ReserveAutoSave();
     Pop();
-    Push(LT("<co=0066CC><0></co>さんを\n<1>階開発室へ移動しました。",
-            staff_->GetFullName() + "\t" + std::to_string(targetRoom_->floor_ + 1)));
+    Push(report);
   }
 
   void DrawStaffMenu(Graphics& g) {

@@ -2,7 +2,8 @@
 #include "game/subforms/Screen.h"
 #include "resources/ResCom.h"
 
-/// Screen quality and volumes. A change takes effect at once; the system save is written on leaving.
+/// Screen quality and volumes. A change takes effect at once and is saved on leaving: the quality belongs to the
+/// company, the volumes to the system save.
 class SubFormConfig final : public SubForm {
  public:
   SubFormConfig() : SubForm(TYPE_CONFIG) {}
@@ -25,6 +26,7 @@ class SubFormConfig final : public SubForm {
   static constexpr int ROW_H = 24, BAR_H = 14, BAR_COLOR = AppData::Rgb(159, 189, 255);
   static constexpr int CONTROLS_X = 50, TO_THE_EDGE = 240;
 
+  void InitMode() override { savedQuality_ = GetValue(CONFIG_QUALITY); }
   void UpdateMode() override { UpdateConfig(); }
   void DrawMode(Graphics& g) override { DrawConfig(g); }
 
@@ -49,6 +51,7 @@ class SubFormConfig final : public SubForm {
   }
 
   void SaveAndLeave() {
+    if (GetValue(CONFIG_QUALITY) != savedQuality_) ReserveAutoSave();
     try {
       apdat_->SaveSystem();
     } catch (const std::exception& failure) {
@@ -113,6 +116,8 @@ class SubFormConfig final : public SubForm {
     CommonSeb(RESCOM_SEB_SCROLL_ARW).Draw(g, LEFT - 8 - outward, y, 0, 0);
     CommonSeb(RESCOM_SEB_SCROLL_ARW).Draw(g, RIGHT + 2 + outward, y, 0, 1);
   }
+
+  int savedQuality_ = 0;
 };
 
 Ref<SubForm> NewSubFormConfig() { return New<SubFormConfig>(); }

@@ -11,6 +11,12 @@
 #include "game/subforms/widgets/PowerUps.h"
 #include "resources/ResCom.h"
 
+namespace {
+
+bool ChangesSkill(const ItemData* item) { return item->effectType_ == ItemData::EFFECT_TYPE_SKILL_CHANGE; }
+
+}  // namespace
+
 /// Asks once more before precious items are sold or given away. The result is the button; the back key gives none.
 class SubFormAttentionDialog final : public SubForm {
  public:
@@ -30,8 +36,6 @@ class SubFormAttentionDialog final : public SubForm {
   void UpdateMode() override { UpdateAttentionDialog(); }
   void DrawMode(Graphics& g) override { DrawAttentionDialog(g); }
 
-  static bool ChangesSkill(const ItemData* item) { return item->effectType_ == ItemData::EFFECT_TYPE_SKILL_CHANGE; }
-
   void UpdateAttentionDialog() {
     if (const Ref<MyFormBase> second = std::exchange(form_, nullptr)) {
       Pop(second->GetResult());
@@ -48,19 +52,10 @@ class SubFormAttentionDialog final : public SubForm {
     }
   }
 
-  /// False when no item changes the skill. Of several the last one counts.
+  /// False when there is nothing to ask.
   bool AskAboutSkill() {
-    const auto lastFirst = items_ | std::views::reverse;
-    const auto item = std::ranges::find_if(lastFirst, ChangesSkill);
-    if (item == lastFirst.end()) return false;
-    const SkillData* oldSkill = staff_->GetSkill();
-    const std::string names =
-        (oldSkill ? oldSkill->name_ : LT("なし")) + "\t" + dataMan_->skillData_[(*item)->effectValue_]->name_;
-    form_ = CreateAttentionDialog(ATTENTION_DIALOG_TYPE_SKILL_CHANGE, LT("パワーアップ"),
-                                  LT("<co=ff0000>ｽｷﾙ <0>から\nｽｷﾙ <1>に\n変更されます</co>", names), items_, cost_,
-                                  exp_, staff_);
-    Push(form_);
-    return true;
+    form_ = CreateSkillChangeDialog(items_, cost_, exp_, staff_);
+    return form_ && Push(form_);
   }
 
   void DrawAttentionDialog(Graphics& g) const {
@@ -122,6 +117,18 @@ Ref<SubForm> SubFormFactories::CreateAttentionDialog(int type, std::string_view 
 Ref<SubForm> SubFormFactories::CreateAttentionDialog(int type, std::string_view title, std::string_view text,
                                                      ItemData* item) {
   return CreateAttentionDialog(type, title, text, {item}, 0, 0, nullptr);
+}
+Ref<SubForm> SubFormFactories::CreateSkillChangeDialog(Array<ItemData*> items, int cost, int exp,
+                                                       const Ref<Staff>& staff) {
+  const auto lastFirst = items | std::views::reverse;
+  const auto item = std::ranges::find_if(lastFirst, ChangesSkill);
+  if (item == lastFirst.end()) return nullptr;
+  const SkillData* oldSkill = staff->GetSkill();
+  const SkillData* newSkill = DataManager::GetInstance()->skillData_[(*item)->effectValue_];
+  const std::string names = (oldSkill ? oldSkill->name_ : AppData::LT("なし")) + "\t" + newSkill->name_;
+  return CreateAttentionDialog(SubForm::ATTENTION_DIALOG_TYPE_SKILL_CHANGE, AppData::LT("パワーアップ"),
+                               AppData::LT("<co=ff0000>ｽｷﾙ <0>から\nｽｷﾙ <1>に\n変更されます</co>", names),
+                               std::move(items), cost, exp, staff);
 }
 Ref<SubForm> NewSubFormAttentionDialog() {
   return SubForm::CreateAttentionDialog(SubForm::ATTENTION_DIALOG_TYPE_POWER_UP, "", "", {}, 0, 0, nullptr);

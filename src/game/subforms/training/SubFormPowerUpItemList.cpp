@@ -146,8 +146,9 @@ class SubFormPowerUpItemList final : public SubForm {
                                       LT("<co=ff0000>☆３以上のアイテムが\n含まれています。\nよろしいですか？</co>"),
                                       items, totalCost_, totalExp_, staff_);
     } else {
-      dialog_ = CreateItemThrowDialog(items, totalCost_, totalExp_);
+      dialog_ = CreateSkillChangeDialog(items, totalCost_, totalExp_, staff_);
     }
+    if (!dialog_) dialog_ = CreateItemThrowDialog(items, totalCost_, totalExp_);
     dialog_->dialogId_ = DIALOG_THROW;
     Push(dialog_);
   }

@@ -4,6 +4,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
+#include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
 
 namespace {
@@ -42,6 +43,26 @@ TEST_F(PlayerPlanningTest, PlanningStartsAnewWhenOnlyPeopleWhoHaveLeftHandedInPl
     EXPECT_TRUE(company.proposalList_.IsEmpty());
     EXPECT_FALSE(company.IsSpeedDevelop());
     EXPECT_TRUE(company.GetLeader()->Check(Staff::FLAG_PLANNING));
+  });
+}
+
+TEST_F(PlayerPlanningTest, EverybodyHandsInAPlanWhereverTheTimePasses) {
+  const auto expectAllPlans = [](Robot& robot) {
+    robot.SettleUntil(SubForm::TYPE_PROPOSAL_ARRIVAL);
+    EXPECT_EQ(robot.Company().proposalList_.Size(), robot.Company().GetStaffsNum());
+  };
+  Play([&](Robot& robot) {
+    robot.Start(Companies::Grown);
+    robot.Company().StartPlanning();  // while the new ones are on their way to their desks
+    robot.Save();
+    robot.Company().UseSpeedDevelop();
+    expectAllPlans(robot);
+  });
+  Later(1h);
+  Play([&](Robot& robot) {
+    robot.GoToTitle();
+    robot.Tap("ゲームスタート");
+    expectAllPlans(robot);
   });
 }
 

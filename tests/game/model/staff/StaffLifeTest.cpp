@@ -209,6 +209,22 @@ TEST_F(StaffLife, APlanIsHandedInOnceElevenStepsAfterItIsComplete) {
   });
 }
 
+TEST_F(StaffLife, TeamWorkLeavesNoMarkOfTheWorkBefore) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::New);
+    const Ref<Staff> staff = robot.Company().GetLeader();
+    constexpr int earlier = Staff::FLAG_PLANNING | Staff::FLAG_PLANNING_COMPLETED | Staff::FLAG_FESTIVAL;
+    constexpr int all = earlier | Staff::FLAG_REINFORCE | Staff::FLAG_PLATFORM_DEVELOP;
+    for (const auto& [start, mark] : {std::pair{&Staff::OnStartPlanning, Staff::FLAG_PLANNING},
+                                      {&Staff::OnStartReinforce, Staff::FLAG_REINFORCE},
+                                      {&Staff::OnStartPlatformDevelop, Staff::FLAG_PLATFORM_DEVELOP}}) {
+      staff->BitOn(earlier);
+      std::invoke(start, *staff);
+      EXPECT_EQ(staff->flag_ & all, mark);
+    }
+  });
+}
+
 TEST_F(StaffLife, MotivationIsCappedByTheRankAndCopied) {
   Play([](Robot& robot) {
     robot.Start(Companies::New);

@@ -122,6 +122,7 @@ TEST_F(GameFormTest, RemovalSparesDesksInUseAndAsksAboutPlanStock) {
     UseTile(robot, shelf);
     Answer(robot, "はい");
     EXPECT_FALSE(shelf.HasObj());
+    EXPECT_TRUE(AppData::GetInstance()->IsReservedAutoSave());
   });
 }
 

@@ -4,6 +4,7 @@
 #include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/games/PlatformData.h"
+#include "game/model/company/FestivalManager.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/model/projects/Proposal.h"
@@ -178,6 +179,28 @@ TEST_F(PlanningTest, ASaveBeforeTheBattleHoldsNoProjectAndOffersThePlansAgain) {
     EXPECT_EQ(robot.Company().GetMoney(), 100000);
     robot.SettleUntil(SubForm::TYPE_PROPOSAL_ARRIVAL);
     EXPECT_EQ(robot.Company().proposalList_.Size(), 2);
+  });
+}
+
+TEST_F(PlanningTest, ATitleFromTheStockLeavesThePlansOfTheStaffAlone) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    Plans::Stock(robot, 1);
+    FestivalManager::GetInstance()->SetFestivalDevelop(true);
+    company.StartPlanning();
+    Plans::Add(robot, 2);
+    company.planningElapsedTime_ = company.GetPlanningTimeMillis();
+    company.planPauseFrame_ = 1000;  // the office would announce the plans at once
+    Plans::OpenList(robot, true);
+    MainRoad::AdoptPlan(robot);
+    const Ref<Proposal> title = World().proposal_;
+    EXPECT_EQ(company.GetProposalStocksNum(), 0);
+    MainRoad::Develop(robot);
+    MainRoad::StartSale(robot);
+    EXPECT_EQ(World().proposal_, title);
+    EXPECT_EQ(company.proposalList_.Size(), 2);
+    EXPECT_TRUE(FestivalManager::GetInstance()->IsFestivalDevelop());
   });
 }
 

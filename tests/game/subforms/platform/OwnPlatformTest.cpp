@@ -165,6 +165,10 @@ TEST_F(OwnPlatformTest, NothingStartsOnAnUnfitFloorOrWhenTheMoneyHasGoneMeanwhil
       ConfirmEntry(robot, floor);
       ExpectNotice(robot, refusal);
     }
+    company.GetRoom(0)->BitOn(Room::FLAG_REINFORCING);
+    ConfirmEntry(robot, 1);
+    ExpectNotice(robot, "ｹﾞｰﾑ開発ﾁｰﾑが1ﾁｰﾑは必要です");
+    company.GetRoom(0)->BitOff(Room::FLAG_REINFORCING);
     EXPECT_EQ(company.GetMoney(), MONEY);
 
     SetMoney(robot, Content(0).cost_ - 1);

@@ -24,6 +24,9 @@ TEST_F(RecordsTest, LostFurnitureIsAlwaysReplacedAndALostMemberOnce) {
     PrizeData* furniture = EarnPrize(robot, PrizeData::PRIZE_FURNITURE);
     ReplaceLostPrizes();
     EXPECT_EQ(company.prizeEvent_.Size(), 2) << "prizes that are due for the first time count as lost";
+    company.prizeEvent_.RemoveAllElements();  // the player takes them later
+    ReplaceLostPrizes();
+    EXPECT_TRUE(company.prizeEvent_.IsEmpty()) << "what was put off counts as lost";
 
     for (const bool replacesMember : {true, false}) {
       company.prizeEvent_.RemoveAllElements();

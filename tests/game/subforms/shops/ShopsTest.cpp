@@ -195,6 +195,7 @@ TEST_F(ShopsTest, AFloorIsRemodelledOnlyWhileItIsNotPlanning) {
   Play([](Robot& robot) {
     robot.Start();
     Room& room = *robot.Company().GetRoom(0);
+    PlaceSmallPiece(robot, [](const FurnitureData& piece) { return piece.stockMaxUpValue_ > 0; });
     const RoomData* design = FirstDesign(true);
     robot.Company().money_ = design->costMoney_;
     SetCoins(robot, design->costCoin_);
@@ -206,6 +207,9 @@ TEST_F(ShopsTest, AFloorIsRemodelledOnlyWhileItIsNotPlanning) {
 
     room.BitOff(Room::FLAG_PLANNING);
     robot.Tap("決定");
+    robot.Tap("はい");
+    robot.WaitUntil([&] { return robot.Shows("企画書ｽﾄｯｸの最大数が"); }, 20);
+    EXPECT_NE(room.roomData_, design);
     robot.Tap("はい");
     robot.WaitUntil([&] { return room.roomData_ == design; });
     EXPECT_EQ(robot.Company().GetMoney(), 0);

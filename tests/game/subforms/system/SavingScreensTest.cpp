@@ -4,12 +4,17 @@
 
 #include "framework/runtime/Host.h"
 #include "game/data/AppData.h"
+#include "game/data/tables/company/FurnitureData.h"
 #include "game/model/company/Player.h"
 #include "game/online/TamperedService.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
-#include "game/subforms/SubForm.h"
+#include "game/subforms/SubForm2.h"
 #include "robot/GameTest.h"
+#include "robot/Presidents.h"
+#include "robot/Reinforcements.h"
+#include "robot/Shopping.h"
+#include "robot/Staffing.h"
 
 namespace {
 
@@ -39,6 +44,40 @@ TEST_F(SavingScreensTest, BothScreensWriteTheSave) {
   Play([](Robot& robot) {
     robot.Continue();
     EXPECT_EQ(robot.Company().GetMoney(), 222);
+  });
+}
+
+TEST_F(SavingScreensTest, WhatThePlayerDecidesIsSavedAtOnce) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Grown);
+    constexpr int bench = 5, leader = 6;  // entries of the staff menu
+    ObjChip* const piece = PlaceSmallPiece(robot, [](const FurnitureData& row) { return row.stockMaxUpValue_ == 0; });
+    const HistoryData& question = PresidentQuestion(true);
+    const struct {
+      Ref<SubForm> screen;
+      int area, value;
+      std::string_view answer;
+    } cases[]{
+        {SubForm::CreateEquipMenu(piece), GameView::ID_LIST, GameView::VALUE_SELECT, "はい"},
+        {SubForm2::CreateIdeaMenu(HoldPlainIdea(IdeaData::TYPE_GENRE)), GameView::ID_DLGCMD, GameView::VALUE_FOCUS | 1,
+         "閉じる"},
+        {SubForm::CreateSubForm(SubForm::TYPE_CONFIG), GameView::ID_KEYDOWN, GameView::VALUE_QUALITY | 1, "戻る"},
+        {SubForm::CreateSelectAnswer(question.id_, question.profileId_, true, 0), GameView::ID_LIST,
+         GameView::VALUE_SELECT, "はい"},
+        {SubForm::CreateStaffMenu(MemberAt(robot, 1, 0)), GameView::ID_LIST, GameView::VALUE_SELECT | leader, "はい"},
+        {SubForm::CreateStaffMenu(MemberAt(robot, 1, 1)), GameView::ID_DLGCMD, GameView::VALUE_SELECT | bench, "はい"},
+        {SubForm::CreateStaffMenu(MemberAt(robot, BENCH, 0)), GameView::ID_DLGCMD, GameView::VALUE_SELECT | bench,
+         "はい"},
+    };
+    const std::int64_t& lastSave = AppData::GetInstance()->sysSave_->lngs[AppData::SYSSAVEL_LAST_AUTO_SAVE_TIME];
+    for (const auto& [screen, area, value, answer] : cases) {
+      const std::int64_t before = lastSave;
+      robot.Open(screen);
+      robot.Tap(area, value);
+      robot.Tap(answer);
+      robot.Leave();
+      EXPECT_GT(lastSave, before) << screen->type_;
+    }
   });
 }
 

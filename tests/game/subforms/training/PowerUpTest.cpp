@@ -3,6 +3,7 @@
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/people/FavoriteData.h"
 #include "game/data/tables/people/JobData.h"
+#include "game/data/tables/people/SkillData.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
@@ -184,6 +185,26 @@ TEST_F(PowerUpTest, UselessPreciousAndSkillChangingItemsAreAskedAbout) {
     WatchGain(robot);
     EXPECT_EQ(staff->skillId_, Item(SECOND_MEMO)->effectValue_);
     EXPECT_EQ(staff->GetCost(), 1);
+  });
+}
+
+TEST_F(PowerUpTest, EvenACheapNoteAsksBeforeItReplacesTheSkill) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Grown);
+    const Ref<Staff> staff = Pupil(robot);
+    const int skill = staff->skillId_;
+    Item(FIRST_MEMO)->rank_ = 1;
+    OpenItems(robot, staff, {BUN, FIRST_MEMO});
+    Pick(robot, {0, 1});
+    for (const int answer : {AppData::NO, AppData::YES}) {
+      Decide(robot);
+      ASSERT_EQ(robot.TopType(), SubForm::TYPE_ATTENTION_DIALOG);
+      EXPECT_TRUE(robot.Shows(staff->GetSkill()->name_));
+      EXPECT_EQ(staff->skillId_, skill);
+      Answer(robot, answer);
+    }
+    WatchGain(robot);
+    EXPECT_EQ(staff->skillId_, Item(FIRST_MEMO)->effectValue_);
   });
 }
 
