@@ -46,6 +46,16 @@ std::string ExceptionText(const std::exception_ptr& failure) {
 
 std::string CurrentExceptionText() { return ExceptionText(std::current_exception()); }
 
+std::string ExceptionMessage(const std::exception_ptr& failure) {
+  try {
+    std::rethrow_exception(failure);
+  } catch (const std::exception& e) {
+    return *e.what() ? e.what() : ExceptionName(e);
+  } catch (...) {
+    return CurrentExceptionText();
+  }
+}
+
 void ThrowNegativeLength(int length) { throw ArgumentOutOfRangeException("array length " + std::to_string(length)); }
 
 void ThrowIndexOutOfRange(int index, std::size_t length) {

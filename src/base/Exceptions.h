@@ -30,6 +30,8 @@ std::string ExceptionText(const std::exception& failure);
 std::string ExceptionText(const std::exception_ptr& failure);
 /// The text of the failure that is being handled: for use inside a catch block.
 std::string CurrentExceptionText();
+/// Its words alone: for the player.
+std::string ExceptionMessage(const std::exception_ptr& failure);
 
 /// Declares one more kind of failure that differs from its base by type only.
 #define DECLARE_EXCEPTION(Name, Base)                            \
@@ -53,6 +55,8 @@ DECLARE_EXCEPTION(OutOfMemoryException, Exception);
 DECLARE_EXCEPTION(IOException, Exception);
 DECLARE_EXCEPTION(FileNotFoundException, IOException);
 DECLARE_EXCEPTION(UnauthorizedAccessException, IOException);
+/// The disk has no room for what was to be written.
+DECLARE_EXCEPTION(DiskFullException, IOException);
 /// Data ended before what was asked for.
 DECLARE_EXCEPTION(EOFException, IOException);
 /// Data is there but cannot be what it claims to be.

@@ -53,6 +53,39 @@ std::int64_t ParseMillis(const std::string& text) {
   std::_Exit(status);
 }
 
+/// Takes the folder of the saves for this process. Empty, or for the player why that can't be.
+std::string ClaimDataFolder(bool japanese) {
+  try {
+    if (Files::LockDataFolder()) return {};
+    return (japanese ? "ゲームはもう起動しています。\nセーブの場所：\n"
+                     : "The game is running already with the saves in\n") +
+           Files::DataFolder();
+  } catch (const Exception& failure) {
+    return (japanese ? "セーブを置く場所がありません。\n" : "The game has no place for its saves.\n") +
+           failure.Message();
+  }
+}
+
+/// All that a refused start shows.
+class Refusal : public Application {
+ public:
+  explicit Refusal(std::string text) : text_(std::move(text)) {}
+  void HostStart() override {
+    Device::Get().ShowDialog(0, Device::Get().ProductName(), text_, std::nullopt);
+    Player::Get().RequestQuit();
+  }
+
+ private:
+  const std::string text_;
+};
+
+/// On the terminal, and in a window for whoever has started the program by its icon.
+[[noreturn]] void Refuse(const PlayerOptions& options, const std::string& text) {
+  Console::Error(text);
+  if (!options.headless) Player(options, [&] { return std::make_unique<Refusal>(text); }).Run();
+  Leave(2);
+}
+
 }  // namespace
 
 PlayerOptions ParseCommandLine(const std::vector<std::string>& arguments) {
@@ -101,9 +134,10 @@ void RunProgram(int argc, char** argv, const ApplicationFactory& factory) {
   try {
     const PlayerOptions options = ParseCommandLine(arguments);
     if (!options.dataFolder.empty()) Files::SetDataFolder(options.dataFolder);
-    Files::LockDataFolder();
-    // For the buttons of a dialog that comes before the application has chosen its language.
-    Device::Get().Init(Device::Get().Locale()[0] == "ja" ? JAPANESE : ENGLISH, false);
+    // For dialogs that come before the application has chosen its language.
+    const bool japanese = Device::Get().Locale()[0] == "ja";
+    Device::Get().Init(japanese ? JAPANESE : ENGLISH, false);
+    if (const std::string refusal = ClaimDataFolder(japanese); !refusal.empty()) Refuse(options, refusal);
     Player player(options, factory);
     Leave(player.Run());
   } catch (const Exception& e) {

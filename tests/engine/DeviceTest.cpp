@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 
 #include <cstdlib>
 
 #include "base/Finally.h"
+#include "base/Text.h"
 #include "engine/Player.h"
 #include "engine/device/DesktopDevice.h"
 #include "engine/device/Device.h"
@@ -142,6 +144,23 @@ TEST(DesktopDevice, OpensWebAndMailAddressesOnly) {
                           "https://api.Example.INVALID:80/x", "http://user@service.invalid"}) {
     EXPECT_FALSE(DesktopDevice().OpenUrl(url)) << url;
   }
+}
+
+TEST(DesktopDevice, SaysWhenNothingCanOpenAPage) {
+  const TestFolder folder;
+  const Variable driver("SDL_VIDEODRIVER", "offscreen"), path("PATH", folder.Path().c_str());
+  RecordingApplication::Calls calls;
+  RecordingApplication::Plans plans;
+  engine::PlayerOptions options{.width = 60, .height = 100, .dataFolder = folder.Path()};
+  const engine::Player player(options, [&] { return std::make_unique<RecordingApplication>(calls, plans); });
+  engine::Console::Redirect([](std::string_view) {});
+  const Finally restore([] { engine::Console::Redirect({}); });
+  EXPECT_FALSE(DesktopDevice().OpenUrl("https://example.com"));
+
+  const std::string opener = folder / "xdg-open";
+  Files::Replace(opener, BytesOf("#!/bin/sh\n"));
+  chmod(opener.c_str(), 0700);
+  EXPECT_TRUE(DesktopDevice().OpenUrl("https://example.com"));
 }
 
 TEST(DesktopDevice, AnswersForItsPlayer) {

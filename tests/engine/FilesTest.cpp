@@ -159,12 +159,7 @@ TEST(Files, ADataFolderServesOneProcessAndOneUser) {
   const std::string data = folder / "share/game";
   const auto lock = [&] {
     Files::SetDataFolder(data);
-    try {
-      Files::LockDataFolder();
-    } catch (const IOException&) {
-      return 1;
-    }
-    return 0;
+    return Files::LockDataFolder() ? 0 : 1;
   };
   EXPECT_EQ(ExitStatus(Fork([&] { return lock() == 0 ? ExitStatus(Fork(lock)) : 2; })), 1);
   EXPECT_EQ(ExitStatus(Fork(lock)), 0);

@@ -168,7 +168,7 @@ TEST_F(GameServiceTest, SupportTakesARepeatedPieceOnceAndStaysInItsFolder) {
   const auto send = [&](int index, const std::string& piece) {
     return Post(url + "&file=save&index=" + std::to_string(index) + "&date=(2026.01.05_07.03.09)", piece + "NUVR");
   };
-  send(0, "ab");
+  EXPECT_EQ(send(0, "ab"), "OK\n260105070309");
   send(1, "cd");
   send(1, "cd");
   EXPECT_THAT(send(3, "gh"), StartsWith("NG\n6\n"));

@@ -1,9 +1,12 @@
 #include "engine/device/DesktopDevice.h"
 
 #include <SDL.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cctype>
+#include <cstdlib>
+#include <sstream>
 #include <thread>
 
 #include "engine/Player.h"
@@ -45,6 +48,16 @@ bool MayBeOpened(const std::string& url) {
   return known && std::ranges::all_of(url, [](unsigned char c) { return c > ' ' && c != 127; });
 }
 
+/// SDL hands every address to this program, and answers success also when it isn't there.
+bool HasOpener() {
+  const char* const path = std::getenv("PATH");
+  std::istringstream folders(path ? path : "");
+  for (std::string folder; std::getline(folders, folder, ':');) {
+    if (access((folder + "/xdg-open").c_str(), X_OK) == 0) return true;
+  }
+  return false;
+}
+
 bool OpenOutside(const std::string& url) {
   if (!MayBeOpened(url)) {
     Console::Error("not opened, since it is no web or mail address: " + url);
@@ -54,8 +67,8 @@ bool OpenOutside(const std::string& url) {
     Console::Line("opened: " + url);
     return true;
   }
-  if (SDL_OpenURL(url.c_str()) == 0) return true;
-  Console::Error("can't open " + url + ": " + SDL_GetError());
+  if (HasOpener() && SDL_OpenURL(url.c_str()) == 0) return true;
+  Console::Error("xdg-open can't open " + url);
   return false;
 }
 

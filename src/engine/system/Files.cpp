@@ -27,6 +27,7 @@ constexpr std::string_view UNFINISHED = ".~";
 [[noreturn]] void Fail(const std::string& action, const std::string& path, int error) {
   const std::string message = "can't " + action + " " + path + ": " + std::generic_category().message(error);
   if (error == EACCES || error == EPERM || error == EROFS) throw UnauthorizedAccessException(message);
+  if (error == ENOSPC || error == EDQUOT || error == EFBIG) throw DiskFullException(message);
   throw IOException(message);
 }
 
@@ -243,7 +244,7 @@ std::string Files::DataFolder() {
   return dataFolder;
 }
 
-void Files::LockDataFolder() {
+bool Files::LockDataFolder() {
   const std::string folder = DataFolder();
   const bool isNew = !Exists(folder);
   MakeFolder(folder);
@@ -254,9 +255,9 @@ void Files::LockDataFolder() {
   const int lock = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
   if (lock < 0) Fail("open", folder, errno);
   // The descriptor stays open until the process ends. A file system without locks is used unlocked.
-  if (flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
+  if (flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
   close(lock);
-  throw IOException("the game is running already with the saves in " + folder);
+  return false;
 }
 
 void Files::SetDataFolder(const std::string& folder) {

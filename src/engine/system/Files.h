@@ -12,7 +12,8 @@
 
 namespace engine {
 
-/// Files by full path, from any thread. "Access denied" is UnauthorizedAccessException, all else IOException.
+/// Files by full path, from any thread. "Access denied" is UnauthorizedAccessException, a full disk DiskFullException,
+/// all else IOException.
 class Files {
  public:
   static bool Exists(const std::string& path);
@@ -53,9 +54,9 @@ class Files {
   /// Where the program keeps what it writes: no "/" at the end. XDG_DATA_HOME or ~/.local/share, or what --data says.
   static std::string DataFolder();
   static void SetDataFolder(const std::string& folder);
-  /// Keeps other processes out until this one ends. Throws IOException when another has the folder or it can't be
-  /// written to.
-  static void LockDataFolder();
+  /// Keeps other processes out until this one ends. False when another has the folder; throws when it can't be written
+  /// to.
+  static bool LockDataFolder();
 };
 
 }  // namespace engine

@@ -85,7 +85,8 @@ void Transfer::SetOptions() {
   const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(easy_.get(), option, value); };
   set(CURLOPT_URL, request_.url.c_str());
   set(CURLOPT_PROTOCOLS_STR, PROTOCOLS);
-  set(CURLOPT_REDIR_PROTOCOLS_STR, PROTOCOLS);
+  // What was asked for in secret isn't sent on in the clear.
+  set(CURLOPT_REDIR_PROTOCOLS_STR, request_.url.starts_with("http://") ? PROTOCOLS : "https");
   set(CURLOPT_FOLLOWLOCATION, 1L);
   set(CURLOPT_MAXREDIRS, MAX_REDIRECTS);
   set(CURLOPT_ACCEPT_ENCODING, "gzip");

@@ -26,7 +26,7 @@ void IApplication::Error(const std::exception_ptr& failure) {
     return;
   }
   ReportFatal(failure);
-  std::string text = ExceptionText(failure);
+  std::string text = ExceptionMessage(failure);
   try {
     // What stands behind a tab would be a link.
     std::ranges::replace(text, '\t', ' ');

@@ -89,17 +89,12 @@ int FontScaleOf(const LanguagePack& pack) {
   return isThai ? std::max(ToInt(static_cast<float>(scale) * thaiFactor), 1) : scale;
 }
 
-/// The switch has worked by now. Should the disk refuse, the preferences are saved again at pause and quit.
 void RememberChoice(const std::string& file, bool save, bool byPlayer) {
   if (!save && !byPlayer) return;
   if (byPlayer) PlayerPrefs::SetInt(Language::PREF_USER_CHANGED, 1);
   if (save) PlayerPrefs::SetString(Language::PREF_LANG_PACK, file);
   if (save && KindOfPack(file) == PackKind::Custom) PlayerPrefs::SetString(Language::PREF_CUSTOM_LANG_LOCATION, file);
-  try {
-    PlayerPrefs::Save();
-  } catch (const Exception& failure) {
-    Log::Info("language choice", failure);
-  }
+  PlayerPrefs::Save();
 }
 
 void TrackChoice(PackKind kind, const std::string& file) {

@@ -15,7 +15,6 @@
 #include "framework/runtime/text/NumberText.h"
 #include "framework/runtime/text/StringUtil.h"
 #include "framework/service/HttpObject.h"
-#include "framework/service/client/Attempt.h"
 
 namespace {
 
@@ -108,7 +107,7 @@ void AnalyticsTracker::Save() {
   }
   const auto store = [text] {
     PlayerPrefs::SetString(ANALYTICS_KEY, text);
-    service::Attempt("AnalyticsTracker", [] { PlayerPrefs::Save(); });
+    PlayerPrefs::Save();
   };
   Host::Get().RunOnUiThread(store, true);
 }

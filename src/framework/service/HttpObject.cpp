@@ -11,6 +11,7 @@
 #include "framework/runtime/JThread.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/text/NumberText.h"
+#include "framework/runtime/text/StringEx.h"
 #include "framework/runtime/text/StringUtil.h"
 #include "framework/runtime/time/ClockTime.h"
 #include "framework/runtime/time/JCalendar.h"
@@ -111,15 +112,18 @@ Bytes HttpObject::Accept(const Bytes& answer) {
   throw NuvraException("http error", refusal.text);
 }
 
-/// A line with the code, and one for the player in which "|" breaks lines.
+/// A line with the code, and one for the player in which "|" breaks lines. An answer without a code is itself the text,
+/// unless it is the web page of another server.
 HttpObject::Error HttpObject::ReadRefusal(const Bytes& answer) {
+  constexpr int longestText = 200;
   const std::string whole = JString::New(answer);
+  const bool isPage = StringUtil::Trim(whole).starts_with('<') || StringEx::Length(whole) > longestText;
   const std::string rest = JString::New(std::span(answer).subspan(std::min(HEAD_SIZE, answer.Length())));
   const Array<std::string> lines = StringUtil::Split(rest + "\n", "\n");
   try {
     return {JInteger::ParseInt(lines[0]), StringUtil::Replace(lines[1], "|", "\n"), whole, ""};
   } catch (const FormatException&) {
-    std::string text = rest;
+    std::string text = isPage ? "" : rest;
     std::ranges::replace(text, '<', '(');
     std::ranges::replace(text, '>', ')');
     std::ranges::replace(text, '\n', ' ');
@@ -148,7 +152,7 @@ std::string HttpObject::GetErrorText() const {
   const std::string text = GetError().text;
   if (!text.empty()) return text;
   return Language::Japanese() ? Language::TranslateText("通信を許可し電波状況<br>を確認して下さい", true)
-                              : "Make sure to allow connection to network and<br>check your signal quality.";
+                              : "Couldn't reach the server.<br>Check your network connection.";
 }
 
 int HttpObject::PopErrorCode() {

@@ -191,8 +191,11 @@ std::string NuvraBase::GetCommonServer() {
   return commonServer_;
 }
 
-std::string NuvraBase::GetPaymentHost() const {
-  return (IsDebugMode() || accountType_ != ACCOUNT_PUBLIC ? Config::HOST_SERVICE_TEST : Config::HOST_PAYMENT) + "/";
+std::string NuvraBase::GetPaymentHost() const { return PublicOrTest(Config::HOST_PAYMENT); }
+std::string NuvraBase::GetTransferHost() const { return PublicOrTest(Config::HOST_TRANSFER); }
+
+std::string NuvraBase::PublicOrTest(const std::string& publicHost) const {
+  return (IsDebugMode() || accountType_ != ACCOUNT_PUBLIC ? Config::HOST_SERVICE_TEST : publicHost) + "/";
 }
 
 bool NuvraBase::IsDebugMode() { return Config::DEBUG || Host::Get().IsReplaying(); }

@@ -47,7 +47,7 @@ class NuvraBase {
   static constexpr std::array<int, 4> CONNECT_TRY = {1, 2, 3, 1};
   static constexpr int CONNECT_TRY_SLEEP = 100;
   static constexpr const char *PAY_ASYNC_TAG = "startUpSync", *PAY_ASYNC_TAG_S = "sus";
-  static constexpr const char* PAYMENT_CGI = "virtual_currency.php";
+  static constexpr const char *PAYMENT_CGI = "virtual_currency.php", *MIGRATION_CGI = "migration.php";
 
   NuvraBase() = default;
   virtual ~NuvraBase() = default;
@@ -150,8 +150,10 @@ class NuvraBase {
   void SetLogLevel(const std::string& cgi, int send, int receive, int query);
   /// Of the app list, language packs and users; ends in "/".
   std::string GetCommonServer();
-  /// Ends in "/".
+  // These end in "/".
   std::string GetPaymentHost() const;
+  /// Of the transfer to another device.
+  std::string GetTransferHost() const;
   /// A desktop doesn't know beforehand: requests find out.
   virtual bool CheckNetwork() { return true; }
   /// A developer's build or a replay: they use the development servers.
@@ -397,6 +399,8 @@ class NuvraBase {
   /// False: the developer gives up.
   bool ConfirmAccount();
   void ChooseServers();
+  /// The test server for those who belong there; ends in "/".
+  std::string PublicOrTest(const std::string& publicHost) const;
   void CountStart();
   void LoadBestRecord(const Bytes& data);
 

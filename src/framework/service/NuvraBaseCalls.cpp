@@ -23,7 +23,7 @@ std::optional<Bytes> ConnectUnlessOffline(const std::string& cgi, const std::opt
 }
 
 std::string MigrationCgi(const char* mode, const std::string& code) {
-  return "migration.php" + NuvraBase::MakeQuery("mode", mode) + NuvraBase::MakeQuery("pw", code);
+  return NuvraBase::MIGRATION_CGI + NuvraBase::MakeQuery("mode", mode) + NuvraBase::MakeQuery("pw", code);
 }
 
 int AskMigrationState(const char* mode, const std::string& code) {

@@ -76,7 +76,8 @@ std::string NuvraBase::MakeUrl(NuvraBase* client, int appliVersion, const std::s
   if (request.folder.empty() && request.script.find(PAYMENT_CGI) != script.npos) {
     url = (client ? *client : GetInstance()).GetPaymentHost() + "vc/cgi/" + script;
   } else if (request.folder.empty()) {
-    url = host + (request.HasProductFolder() ? "" : ProductFolder()) + script;
+    const std::string server = client && request.script == MIGRATION_CGI ? client->GetTransferHost() : host;
+    url = server + (request.HasProductFolder() ? "" : ProductFolder()) + script;
     if (client) url = client->Proc_changeUrl(url, script);
   }
 

@@ -126,6 +126,10 @@ class AppData : public SaveRecorder,
   /// Opens the screen that saves, unless auto-saves are off.
   void AutoSave();
   void SetAutoSaveEnable(bool enable) { autoSaveEnable_ = enable; }
+  /// Within this update, whether or not auto-saves are on. A failure is told to the player, and the game goes on.
+  void SaveOrTell();
+  /// That a save failed and why, for the player. For use inside a catch block.
+  static std::string SaveFailureText();
   /// The master tables whose rows are saved, in the order of writing. See SavedTable.h.
   std::vector<SavedTable> GetDataList() const;
 
@@ -214,6 +218,8 @@ class AppData : public SaveRecorder,
   /// Marks the resources as not fetched.
   void ResourceReDownload();
   static bool OpenBonus();
+  /// The player has set a server in place of the service inside the program.
+  static bool HasServer();
   static bool IsAccountDeleteEnable();
   static void AccountDeleteButton(Graphics& g, int x, int y, int anchor);
   /// True when the event belonged to that button.

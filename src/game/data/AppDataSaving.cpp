@@ -1,5 +1,7 @@
 #include <new>
 
+#include "framework/language/Language.h"
+#include "framework/runtime/FrameworkExceptions.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/Log.h"
 #include "game/data/AppData.h"
@@ -65,6 +67,31 @@ void AppData::ReserveAutoSave() {
 void AppData::AutoSave() {
   autoSave_ = false;
   if (autoSaveEnable_) Push(SubForm::CreateSubForm(SubForm::TYPE_AUTO_SAVE));
+}
+
+void AppData::SaveOrTell() {
+  try {
+    SaveGame(false, true);
+  } catch (const std::exception& failure) {
+    Push(SubForm::MakeDialog(SaveFailureText()));
+    Log::Info("save", failure);
+  }
+}
+
+std::string AppData::SaveFailureText() {
+  const auto with = [](const std::string& reason) { return Language::LT("セーブに失敗しました<0>", "\n" + reason); };
+  const auto refused = [&] { return with(Language::LT("データフォルダに書き込めません。")); };
+  try {
+    throw;
+  } catch (const DiskFullException&) {
+    return with(Language::LT("ディスクがいっぱいです。\n空きを作って下さい。"));
+  } catch (const UnauthorizedAccessException&) {
+    return refused();
+  } catch (const NotPermitException&) {
+    return refused();
+  } catch (const std::exception& failure) {
+    return with(failure.what());
+  }
 }
 
 std::vector<SavedTable> AppData::GetDataList() const {

@@ -63,11 +63,15 @@ void AppData::ResourceReDownload() {
 
 bool AppData::OpenBonus() { return formMan_->Push(New<InstallForm>(InstallForm::TYPE_INSTALL_BONUS)); }
 
+bool AppData::HasServer() {
+  return !LocalTransport::IsLocal(Config::DEBUG ? Config::HOST_SERVICE_TEST : Config::HOST_SERVICE);
+}
+
 // The service that comes with the game keeps no account anywhere else.
 bool AppData::IsAccountDeleteEnable() {
   const bool hasAccounts =
       Config::Platform() == Config::Platforms::Android || Config::Platform() == Config::Platforms::iOS;
-  return hasAccounts && !LocalTransport::IsLocal(Config::DEBUG ? Config::HOST_SERVICE_TEST : Config::HOST_SERVICE);
+  return hasAccounts && HasServer();
 }
 
 void AppData::AccountDeleteButton(Graphics& g, int x, int y, int anchor) {

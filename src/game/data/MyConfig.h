@@ -17,8 +17,6 @@ class MyConfig : public Config {
   static constexpr int SCREEN_WIDTH = 240, SCREEN_HEIGHT = 240;
   /// Whether a strip of the screen is kept for banners.
   static inline bool ADVERTS = false;
-  /// Whether the title screen offers to transfer the saves to another device.
-  static inline bool DATA_TRANSFER = false;
   /// Of the full-screen advert during the start. Empty: there is none.
   static inline std::string INTERSTITIAL_UNIT_ID;
   /// For this user the companies of these friends become close partners at once. Empty: for nobody.

@@ -10,7 +10,6 @@
 #include "framework/runtime/math/Graph.h"
 #include "framework/service/LocalTransport.h"
 #include "game/data/AppData.h"
-#include "game/data/MyConfig.h"
 #include "game/model/company/Player.h"
 #include "game/online/friends/FriendForm.h"
 #include "game/online/friends/MyFriend.h"
@@ -149,7 +148,7 @@ void TitleForm::UpdateWait() {
 
 bool TitleForm::UpdateNormal() {
   scene_->UpdateStaffs(frame_);
-  if (MyConfig::DATA_TRANSFER && WaitForTransfer()) return true;
+  if (Migration::IsOffered() && WaitForTransfer()) return true;
   if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN) || canvas_->CheckKeyRepeat(Canvas::KEY_UP)) {
     selMenu_ = selMenu_ == MENU_START ? MENU_FRIEND : MENU_START;
   }
@@ -276,7 +275,7 @@ void TitleForm::SetTouchValue(int type, int value) {
 
 bool TitleForm::OnTouchEvent(const TouchEvent& e) {
   if (!LanguageForm::OnButtonTouchEvent(e)) return false;
-  if (MyConfig::DATA_TRANSFER && !Migration::OnTouchEvent(e)) return false;
+  if (!Migration::OnTouchEvent(e)) return false;
 
   const TouchComponent& area = *e.component;
   if (area.id == GameView::ID_TITLEMENU && e.type == TouchEvent::TYPE_ON && selMenu_ == MENU_FRIEND) {

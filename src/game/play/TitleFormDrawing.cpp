@@ -6,7 +6,6 @@
 #include "framework/language/Language.h"
 #include "framework/resources/ResourceManager.h"
 #include "game/data/AppData.h"
-#include "game/data/MyConfig.h"
 #include "game/online/friends/MyFriend.h"
 #include "game/play/TitleForm.h"
 #include "game/play/TitleScene.h"
@@ -54,7 +53,7 @@ void TitleForm::Draw(Graphics& g) {
   if (ShowsEntries()) {
     DrawTranslatedName(g);
     DrawCornerButtons(g);
-    if (MyConfig::DATA_TRANSFER && MyMigration::GetInstance()->Draw(g)) Migration::DrawButton(g, 20, 20, 100);
+    if (Migration::IsOffered() && MyMigration::GetInstance()->Draw(g)) Migration::DrawButton(g, 20, 20, 100);
   }
   if (darken_) Lib::StretchOverView(g, apdat_->resCom_->img[RESCOM_IMG_VIEW_VEIL]);
 }

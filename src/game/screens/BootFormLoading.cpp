@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "framework/app/IApplication.h"
+#include "framework/app/services/Nuvralib.h"
 #include "framework/graphics/images/Image.h"
 #include "framework/graphics/text/TextLayout.h"
 #include "framework/platform/InterstitialAd.h"
@@ -46,6 +47,8 @@ constexpr int LOAD_STEPS = std::size(BOOT_SETS) + 2;  // and the sounds and the 
 
 constexpr int CLOSING_STEPS = 5, CLOSING_STEP_MILLIS = 50, ADVERT_POLL_MILLIS = 10;
 constexpr const char* LOAD_FAILED = "読み込みに失敗しました。";
+constexpr const char* SERVER_UNREACHABLE =
+    "hosts.txtのサーバーに接続できません。\nその行を消せば、サーバーなしで遊べます。";
 
 /// Runs a step of the boot. A failure is logged and answered by `onFailure`; the end of the program is none.
 bool Attempt(const char* name, const std::function<void()>& step, const std::function<void()>& onFailure = {}) {
@@ -92,7 +95,7 @@ void BootForm::Run() {
 }
 
 bool BootForm::Prepare() {
-  const auto failToSave = [this] { Fail(LT("セーブに失敗しました")); };
+  const auto failToSave = [this] { Fail(AppData::SaveFailureText()); };
   const auto stampVersion = [this] {
     int& version = apdat_->sysSave_->ints[AppData::SYSSAVEI_VER];
     if (version >= AppData::APPLI_VERSION) return;
@@ -117,6 +120,7 @@ bool BootForm::Prepare() {
 void BootForm::Load() {
   loadCnt_ = 0;
   loadMax_ = LOAD_STEPS;
+  app_->RunOnUiThread(&Nuvralib::Load, true);
   for (const auto& [record, field] : BOOT_SETS) {
     const Ref<ResourceManager> set = New<ResourceManager>();
     set->Load(AppData::RS_RESOURCE, record);
@@ -184,8 +188,13 @@ void BootForm::CountStart() {
 
 bool BootForm::Connect() {
   const auto start = [] { NuvraService::GetInstance()->Start(); };
+  const auto fail = [this] {
+    // A code is the server's own: it has answered, and says why not.
+    const bool hasAnswered = Http::GetErrorCode() != Http::HTTP_OK && Http::GetErrorCode() != Http::HTTP_NG;
+    Fail(hasAnswered || !AppData::HasServer() ? Http::GetErrorText() : LT(SERVER_UNREACHABLE));
+  };
   // The service may end the program.
-  return Attempt("service", start, [this] { Fail(Http::GetErrorText()); }) && formMan_->GetFormsNum() > 0;
+  return Attempt("service", start, fail) && formMan_->GetFormsNum() > 0;
 }
 
 void BootForm::WaitAndClose() {

@@ -125,12 +125,14 @@ void Main::ChooseFrameRate() {
 }
 
 void Main::ReportFailure(const std::exception_ptr& failure) {
+  // The message clears the keys.
+  const bool wantsSupport = (Canvas::GetInstance().GetKeypadState() & Canvas::KEY_POUND) != 0;
   ReportFatal(failure);
   RecordFailure(failure);
   const std::string details = Config::DEBUG ? "\n" + ExceptionText(failure) : "";
   ShowMessage(Language::LT("ｴﾗｰ"), Language::LT("エラーが発生しました。") + details);
 
-  if (!(Canvas::GetInstance().GetKeypadState() & Canvas::KEY_POUND)) return Terminate();
+  if (!wantsSupport) return Terminate();
   FormManager& forms = *FormManager::GetInstance();
   forms.RemoveAllForms();
   forms.Push(New<SpForm>(failure));

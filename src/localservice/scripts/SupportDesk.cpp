@@ -40,15 +40,16 @@ std::string CodeOfUpload(const Request& request) {
 std::string SupportDesk::Transfer(const Request& request) {
   if (request.Has("load")) return HandOut(request);
   if (request.IsPost()) {
-    TakePiece(request);
-  } else {
-    engine::Files::Remove(PathOf(request.Text("delete")));
+    const std::string code = CodeOfUpload(request);
+    TakePiece(request, code);
+    return Accepted(code);
   }
+  engine::Files::Remove(PathOf(request.Text("delete")));
   return Accepted("");
 }
 
-void SupportDesk::TakePiece(const Request& request) {
-  const std::string code = CodeOfUpload(request), path = folder_ + "/support/" + code;
+void SupportDesk::TakePiece(const Request& request, const std::string& code) {
+  const std::string path = folder_ + "/support/" + code;
   if (request.Text("file") == "info") return WriteSaveFile(path + ".txt", request.Body());
 
   const int index = request.Int("index"), received = code == uploadCode_ ? pieces_.Length() : 0;

@@ -14,12 +14,12 @@ class SupportDesk {
   explicit SupportDesk(std::string folder) : folder_(std::move(folder)) {}
 
   // Both give the whole answer.
-  /// Takes a piece of an upload, tells a file's size, hands out a range of it, or deletes it.
+  /// Takes a piece of an upload and answers with its code, tells a file's size, hands out a range of it, or deletes it.
   std::string Transfer(const Request& request);
   std::string KeepBackup(const Request& request) const;
 
  private:
-  void TakePiece(const Request& request);
+  void TakePiece(const Request& request, const std::string& code);
   std::string HandOut(const Request& request) const;
   /// Of "CODE.bin". Throws Refusal unless the code is letters and digits: it comes from the player.
   std::string PathOf(const std::string& name) const;

@@ -117,7 +117,7 @@ TEST_P(LifeTest, AFailedStartIsReportedOnceAndEndsTheProgram) {
       player.Step();
     }
     const int created = place == "start" || place == "focus";
-    EXPECT_THAT(Dialogs(), ElementsAre("dialog ｴﾗｰ: IOException: lost"));
+    EXPECT_THAT(Dialogs(), ElementsAre("dialog ｴﾗｰ: lost"));
     EXPECT_EQ(CountOf("update") + CountOf("draw") + CountOf("suspend") + CountOf("blur"), 0);
     EXPECT_EQ(CountOf("start"), created);
     EXPECT_EQ(CountOf("destroy"), created);
@@ -132,7 +132,7 @@ TEST_P(LifeTest, AFailureInAFrameIsShownAndEndsTheProgram) {
     Player player(options_, Factory());
     FillFrame();
     EXPECT_LT(FramesUntilQuit(player), 3);
-    EXPECT_THAT(Dialogs(), ElementsAre("dialog ｴﾗｰ: IOException: lost"));
+    EXPECT_THAT(Dialogs(), ElementsAre("dialog ｴﾗｰ: lost"));
     EXPECT_TRUE(IApplication::GetCurrentApp().IsTermination());
     EXPECT_EQ(player.Run(), 1);
   }
@@ -200,7 +200,7 @@ TEST_F(IApplicationTest, GoesOnWithoutScreensWhenToldSo) {
 
 TEST_F(IApplicationTest, AFailingDialogEndsTheProgramAllTheSame) {
   script_.plans["update"] = [] { throw IOException("lost"); };
-  script_.plans["dialog ｴﾗｰ: IOException: lost"] = [] { throw IOException("no dialog"); };
+  script_.plans["dialog ｴﾗｰ: lost"] = [] { throw IOException("no dialog"); };
   Player player(options_, Factory());
   player.Step();
   EXPECT_TRUE(IApplication::GetCurrentApp().IsTermination());

@@ -8,7 +8,7 @@ using testing::MatchesRegex;
 using LinksTest = ApplicationTest;
 
 TEST_F(LinksTest, CarryTheLanguageAndOpenStoresOnTheWeb) {
-  const std::string store = "https://store.invalid/store/apps/details?id=";
+  const std::string store = Config::HOST_STORE + "/store/apps/details?id=";
   struct Case {
     std::string link, address;
   };

@@ -69,6 +69,17 @@ TEST_F(HttpTest, TellsWhyTheServiceRefused) {
   EXPECT_EQ(Http::GetErrorText(), "no (b)score(/b)");
 }
 
+TEST_F(HttpTest, AWebPageIsNoMessage) {
+  Player player(options_, Factory());
+  for (const std::string& page : {"\n<html>Welcome to our hotel</html>"s, std::string(201, 'x')}) {
+    answers_ = {page};
+    EXPECT_THROW(Http::Connect(server_.Url(), {}, true), Exception);
+    EXPECT_EQ(Http::GetErrorCode(), Http::HTTP_NG);
+    EXPECT_THAT(Http::GetErrorText(), HasSubstr("<br>")) << "the usual one";
+    EXPECT_EQ(Http::GetErrorText2(), page);
+  }
+}
+
 TEST_F(HttpTest, SomeAddressesAreChangedOrNotAskedFor) {
   Player player(options_, Factory());
   EXPECT_THROW(Http::Connect(server_.Url("/a?uid=NULLGWDOCOMO"), {}, true), IOException);

@@ -1,12 +1,17 @@
 #include "base/Text.h"
 #include "engine/gui/Dialogs.h"
+#include "engine/input/Input.h"
+#include "engine/input/VirtualInput.h"
+#include "engine/system/Files.h"
 #include "framework/io/storage/RecordStore.h"
+#include "framework/service/HostSettings.h"
 #include "game/data/AppData.h"
 #include "game/data/SaveFile.h"
 #include "game/model/company/Player.h"
 #include "game/online/TamperedService.h"
 #include "game/screens/BootForm.h"
 #include "game/screens/ProbeForm.h"
+#include "game/store/support/SpForm.h"
 #include "robot/GameTest.h"
 
 namespace {
@@ -139,6 +144,28 @@ TEST_F(GameTest, AFailedFrameIsRecordedAtTheEndOfTheErrorLog) {
     EXPECT_EQ(ToUtf32(log).size(), 8192);
     EXPECT_TRUE(log.starts_with("あ"));
     EXPECT_TRUE(log.ends_with("ver: 251\n" + IOException("on purpose").ToString() + ":ProbeForm\n"));
+  });
+}
+
+TEST_F(GameTest, AfterAFailedFrameTheKeyOfTheSupportOpensItsScreen) {
+  Play([](Robot& robot) {
+    const Ref<ProbeForm> probe = ProbeForm::Open(robot);
+    engine::VirtualInput::HoldKey(engine::key::KeypadDivide, true);
+    robot.Step(2);
+    probe->onUpdate = [] { throw IOException("on purpose"); };
+    robot.ExpectFailure("on purpose");
+    engine::Dialogs::AnswerNext(0);
+    robot.WaitFor<SpForm>();
+  });
+}
+
+TEST_F(GameTest, WithoutItsServerTheStartTellsHowToPlayOn) {
+  engine::Files::Replace(folder_ / HostSettings::FILE_NAME, BytesOf("service = http://127.0.0.1:1"));
+  Play([](Robot& robot) {
+    constexpr int retry = 0, cancel = 1;
+    robot.ExpectFailure("");
+    for (const int answer : {retry, cancel}) engine::Dialogs::AnswerNext(answer);
+    robot.WaitUntil([&] { return robot.Shows("hosts.txtのサーバーに接続できません。"); });
   });
 }
 

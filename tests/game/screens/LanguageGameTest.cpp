@@ -1,6 +1,9 @@
+#include "framework/app/services/Nuvralib.h"
+#include "framework/graphics/images/Image.h"
 #include "framework/language/Language.h"
 #include "framework/runtime/text/StringEx.h"
 #include "framework/runtime/text/StringUtil.h"
+#include "game/screens/FormManager.h"
 #include "robot/GameTest.h"
 
 TEST_F(GameTest, TheLanguageOfAnEnglishDeviceCanBeChangedAndIsKept) {
@@ -16,4 +19,22 @@ TEST_F(GameTest, TheLanguageOfAnEnglishDeviceCanBeChangedAndIsKept) {
     EXPECT_TRUE(Language::SetLanguagePack("https://example.invalid/nl", pack, true));
   });
   Play([](Robot&) { EXPECT_EQ(Language::TranslateSoftLabel("話す"), "Praten"); });
+}
+
+TEST_F(GameTest, TheFrameworksPicturesFollowASwitchOfTheLanguage) {
+  setup_.paints = true;
+  Play([](Robot& robot) {
+    constexpr int privacyButton = 15;
+    const auto pixels = [] {
+      Image& picture = *Nuvralib::img()[privacyButton];
+      picture.Use();
+      return picture.GetARGBPixels(0, 0, picture.GetWidth(), picture.GetHeight());
+    };
+    robot.GoToTitle();
+    const std::vector<int> before = pixels();
+    ASSERT_TRUE(Language::SetLanguagePack(Language::NUVRA_ENGLISH, std::nullopt, true));
+    FormManager::GetInstance()->ChangeCurrentForm(World().frmBoot_);
+    robot.GoToTitle();
+    EXPECT_NE(pixels(), before);
+  });
 }

@@ -3,7 +3,6 @@
 #include "framework/service/LocalTransport.h"
 #include "framework/service/NuvraBase.h"
 #include "game/data/AppData.h"
-#include "game/data/MyConfig.h"
 #include "game/play/TitleForm.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/store/support/KeyboardForm.h"
@@ -12,6 +11,7 @@
 #include "game/store/support/SpForm.h"
 #include "game/subforms/SubForm.h"
 #include "robot/Scene.h"
+#include "robot/TransferServer.h"
 
 namespace {
 
@@ -80,7 +80,7 @@ void OpenKeyboardScreen(Robot& robot) {
 template <int STATE>
 void ShowTransferAtTitle(Robot& robot) {
   robot.GoToTitle();
-  MyConfig::DATA_TRANSFER = true;
+  SetTransferServer();
   SecureProperty& transfer = MyMigration::GetInstance()->migSave_;
   transfer.ints[Migration::MIGSAVEI_MIGRATION_STATE] = STATE;
   transfer.strs[Migration::MIGSAVES_MIGRATION_CODE] = "123456789012";

@@ -7,7 +7,6 @@
 #include "framework/app/screen/Canvas.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/runtime/Config.h"
-#include "framework/runtime/FrameworkExceptions.h"
 #include "framework/runtime/JSystem.h"
 
 namespace {
@@ -15,17 +14,6 @@ namespace {
 constexpr std::int64_t READING_MILLIS = 3001;
 constexpr int FAILURE_TEXT_SIZE = 9;  // design units
 constexpr int LEFT = 5, TOP = 80;
-
-/// A failed sign-in has a message for the player.
-std::string TextOf(const std::exception_ptr& failure) {
-  try {
-    std::rethrow_exception(failure);
-  } catch (const SignInException& e) {
-    return e.Message();
-  } catch (...) {
-    return CurrentExceptionText();
-  }
-}
 
 }  // namespace
 
@@ -49,6 +37,6 @@ void StartFailure::Draw() const {
   const engine::gui::Style style{.font = Font::GetDefaultGUIFont(), .size = size};
   g->FillRect(0, 0, width, g->GetTargetHeight(), Graphics::BLACK);
   const FontGuard font(*g, size);
-  const std::string text = engine::gui::Wrap(TextOf(failure_), style, width - 2 * LEFT);
+  const std::string text = engine::gui::Wrap(ExceptionMessage(failure_), style, width - 2 * LEFT);
   g->DrawString(text, LEFT, TOP, Graphics::ANCHOR_DEFAULT, Graphics::WHITE);
 }

@@ -17,8 +17,7 @@
 
 namespace {
 
-// Pages that aren't there yet: the device says so.
-constexpr const char* STORE_PAGE = "https://store.invalid/store/apps/details?id=";
+/// There is none yet: the device says so.
 constexpr const char* IOS_STORE = "https://iosstore.invalid/";
 constexpr const char* REFERRER = "&referrer=utm_source%3Dappli%26utm_medium%3Dhouse_ad%26utm_campaign%3Dgm";
 
@@ -32,6 +31,8 @@ std::string PackageOf(const std::string& url) {
             return std::isalnum(c) || c == '.' || c == '_' || c == '<' || c == '>';
           })};
 }
+
+std::string StorePage(const std::string& package) { return Config::HOST_STORE + "/store/apps/details?id=" + package; }
 
 /// Behind the other parameters but in front of the place on the page.
 std::string WithLanguage(const std::string& url, const std::string& language) {
@@ -47,7 +48,7 @@ std::string IosPage(const std::string& id, bool japanese) {
 /// None when a developer was told that the link leads nowhere.
 std::optional<std::string> ForThisStore(const std::string& url) {
   const bool opensStore = Config::JUMP_TO_PLAY_STORE && url == Config::URL_SITE;
-  if (opensStore && Config::Platform() == Config::Platforms::Android) return STORE_PAGE + NuvraPlugin::GetPackageName();
+  if (opensStore && Config::Platform() == Config::Platforms::Android) return StorePage(NuvraPlugin::GetPackageName());
 
   const std::string package = PackageOf(url);
   if (Config::APPLI_TYPE != Config::APPLITYPE_IPHONE || !NuvraBase::Exists() || package.empty()) return url;
@@ -89,7 +90,7 @@ std::string Links::Review() {
 
 std::string Links::Resolve(const std::string& url, const std::string& language, int productId) {
   const std::string package = PackageOf(url);
-  return package.empty() ? WithLanguage(url, language) : STORE_PAGE + package + REFERRER + std::to_string(productId);
+  return package.empty() ? WithLanguage(url, language) : StorePage(package) + REFERRER + std::to_string(productId);
 }
 
 std::optional<std::string> Links::FindIosPage(const std::string& package, const Array<GameAppli>& apps, bool japanese) {

@@ -5,6 +5,7 @@
 #include "base/Exceptions.h"
 #include "engine/system/Preferences.h"
 #include "framework/runtime/Config.h"
+#include "framework/runtime/Log.h"
 
 using engine::Preferences;
 
@@ -41,4 +42,10 @@ void PlayerPrefs::DeleteAll() {
   Preferences::Clear();
 }
 
-void PlayerPrefs::Save() { Preferences::Save(); }
+void PlayerPrefs::Save() {
+  try {
+    Preferences::Save();
+  } catch (const Exception& failure) {
+    Log::Info("preferences", failure);
+  }
+}

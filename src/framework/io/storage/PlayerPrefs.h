@@ -17,7 +17,7 @@ class PlayerPrefs {
   static void DeleteKey(const std::string& key);
   /// Of every game. Throws when several share the store.
   static void DeleteAll();
-  /// On disk afterwards.
+  /// To disk. When that fails nothing is lost yet: the player saves them again at pause and quit.
   static void Save();
 
   /// The key under which the engine's store knows it.

@@ -377,6 +377,8 @@ class Player : public PlayerConstants {
   void Deserialize(SaveReader& in);
   /// After all blocks of the save are read.
   void DeserializeFinal();
+  /// The clock of a company that isn't loaded, from its block: when it was played last.
+  static std::int64_t SavedTime(std::span<const std::uint8_t> block);
 
   // The company
   std::string companyName_;

@@ -454,6 +454,13 @@ void Player::Deserialize(SaveReader& in) {
   if (version >= Since::MEETING && Config::APPLI_TYPE == Config::APPLITYPE_ANDROID) ReadMeeting(in, *this);
 }
 
+std::int64_t Player::SavedTime(std::span<const std::uint8_t> block) {
+  constexpr int offset = 32;  // in what WriteStanding writes
+  SaveReader in(block, 0);
+  in.Skip(offset);
+  return in.ReadLong();
+}
+
 void Player::DeserializeFinal() {
   for (int floor = GetRoomsNum(); floor < reinforces_.Length(); ++floor) {
     if (reinforces_[floor]) SaveReader::Fail("a reinforcement on missing floor " + std::to_string(floor));

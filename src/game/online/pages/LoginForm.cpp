@@ -5,6 +5,7 @@
 #include "framework/app/IApplication.h"
 #include "framework/app/services/Nuvralib.h"
 #include "framework/forms/touch/TouchEvent.h"
+#include "framework/io/storage/PlayerPrefs.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/Log.h"
@@ -22,7 +23,7 @@ constexpr std::int64_t UNLINK_PRESS_MILLIS = 5000;
 /// On disk at once: the program may end while the player is in the browser.
 void StoreAccountValue(const char* key, const std::string& value) {
   engine::Preferences::SetString(key, value);
-  engine::Preferences::Save();
+  PlayerPrefs::Save();
 }
 
 engine::Routine EncryptOwnFriendId(std::string& token, const char* errorCode) {

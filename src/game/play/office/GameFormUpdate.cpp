@@ -126,7 +126,7 @@ void GameForm::UpdateNotifyValue() {
   }
   if (sum > 0) {
     apdat_->AddTicket(sum, NOTIFICATION_COIN_HISTORY);
-    apdat_->SaveGame(false, true);
+    apdat_->SaveOrTell();
     AppData::Push(SubForm::MakeEvent(LT("ﾌﾟｯｼｭ通知により<br><0>ゲット"), LT("ｺｲﾝ<0>枚", sum)));
   }
   const bool overflows = notifications.GetValuesNum() > 0;

@@ -70,8 +70,9 @@ void OfferWallForm::PayOut() {
   // Other coins can have taken the room while the report was open: the balance waits then.
   if (!apdat_->player_->CheckCoinOverflow(balance_)) return;
   apdat_->AddTicket(balance_, CoinHistoryType::TAPJOY);
-  // The balance leaves the preferences at once, so the coins have to be on disk first. Auto-saves may be off.
-  apdat_->SaveGame(true, true);
+  // The balance leaves the preferences at once, so the coins have to be on disk first. Should the disk refuse, it goes
+  // all the same: else this report would come back and pay again.
+  apdat_->SaveOrTell();
   MyOfferWall::GetInstance()->SubBalance(balance_);
 }
 

@@ -1,5 +1,6 @@
 #include "game/store/support/Migration.h"
 
+#include "framework/service/LocalTransport.h"
 #include "framework/service/NuvraBase.h"
 #include "game/data/AppData.h"
 #include "game/store/support/MyMigration.h"
@@ -22,6 +23,8 @@ void Migration::Init() {
   dialog_ = nullptr;
   migrationCheckTime_ = 0;
 }
+
+bool Migration::IsOffered() { return !LocalTransport::IsLocal(NuvraBase::GetInstance().GetTransferHost()); }
 
 bool Migration::IsMigrationStarted() {
   const int state = GetInstance()->migSave_.ints[MIGSAVEI_MIGRATION_STATE];

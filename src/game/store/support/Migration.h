@@ -24,6 +24,8 @@ class Migration {
   virtual ~Migration() = default;
   /// No transfer is pending afterwards.
   virtual void Init();
+  /// There is a server for it: the service inside the program reaches no other device.
+  static bool IsOffered();
   /// A transfer from this device is pending or completed.
   static bool IsMigrationStarted();
   /// Received saves have been installed in this run.

@@ -25,8 +25,6 @@
 
 namespace {
 
-constexpr const char* YES_OR_NO = "はい\tいいえ";
-
 /// In bytes; 0 when it can't be found out.
 int StoredSizeOf(int kind) {
   if (kind == SupportPackage::KIND_SCRATCH_PADS) return ScratchPad::GetSPSize(0) + ScratchPad::GetSPSize(1);
@@ -79,7 +77,7 @@ bool SpForm::Update() {
   if (running_) return true;
   if (const Ref<SubForm> question = std::exchange(dialog_, nullptr)) answer_ = question->GetResult() == 0;
   if (const std::optional<bool> yes = std::exchange(answer_, std::nullopt)) {
-    TakeAnswer(*yes);
+    *yes ? std::exchange(onYes_, nullptr)() : ChangeState(STATE_MAIN);
   } else if (state_ == STATE_SEND) {
     EndSending();
   } else if (state_ == STATE_RECV) {
@@ -101,6 +99,7 @@ void SpForm::UpdateMenu() {
 
 void SpForm::Choose(const Entry& entry) {
   if (!entry.enabled) return;
+  const auto send = [this] { StartSending(); };
   switch (entry.id) {
     case ENTRY_RECEIVE:
       return Config::DEBUG ? AskForSource() : AskForCode();
@@ -108,12 +107,11 @@ void SpForm::Choose(const Entry& entry) {
       canvas_->ImeOnBlock(*text_, 0, 1);
       return;
     case SupportPackage::KIND_SCRATCH_PADS:
-      return ShowDialog(LT("まるごと送信します"), YES_OR_NO);
+      return ShowDialog(LT("まるごと送信します"), send);
     case SupportPackage::KIND_ALL_RECORDS:
-      return ShowDialog(LT("全てのデータを送信します"), YES_OR_NO);
+      return ShowDialog(LT("全てのデータを送信します"), send);
     default:
-      return ShowDialog(NuvraText::LT("お問合せデータを送信します\n個人情報は送信されません", entry.id % 10 + 1),
-                        YES_OR_NO);
+      return ShowDialog(NuvraText::LT("お問合せデータを送信します\n個人情報は送信されません", entry.id % 10 + 1), send);
   }
 }
 
@@ -147,25 +145,20 @@ void SpForm::SetTouchValue(int type, int value) {
 
 // Questions and messages
 
-void SpForm::ShowDialog(const std::string& text, const std::string& buttons) {
+void SpForm::ShowDialog(const std::string& text, std::function<void()> onYes, int chosen) {
+  onYes_ = std::move(onYes);
   if (apdat_->resCom_) {
-    Push(text, LT(buttons));
+    Push(text, LT("はい\tいいえ"), chosen);
     return;
   }
-  const bool isQuestion = buttons.find('\t') != std::string::npos;
-  Dialog dialog(isQuestion ? Dialog::DIALOG_YESNO : Dialog::DIALOG_INFO, "メッセージ");
+  Dialog dialog(Dialog::DIALOG_YESNO, "メッセージ");
   dialog.SetText(text);
-  dialog.Show([this, self = shared_from_this(), isQuestion](int button) {
-    if (isQuestion) answer_ = button == Dialog::BUTTON_YES;
-  });
+  dialog.Show([this, self = shared_from_this()](int button) { answer_ = button == Dialog::BUTTON_YES; });
 }
 
-void SpForm::TakeAnswer(bool yes) {
-  if (!yes) return ChangeState(STATE_MAIN);
-  state_ == STATE_MAIN ? StartSending() : StartWorker();
+void SpForm::OfferRetry(std::function<void()> retry) {
+  ShowDialog(LT("エラーが発生しました\nリトライしますか？"), std::move(retry));
 }
-
-void SpForm::OfferRetry() { ShowDialog(LT("エラーが発生しました\nリトライしますか？"), YES_OR_NO); }
 
 void SpForm::Inform(const std::string& title, const std::string& text, std::function<void()> then) {
   Dialog dialog(Dialog::DIALOG_INFO, title);
@@ -176,20 +169,28 @@ void SpForm::Inform(const std::string& title, const std::string& text, std::func
 // When the worker has ended
 
 void SpForm::EndSending() {
-  if (!succeed_) return OfferRetry();
+  if (!succeed_) return OfferRetry([this] { StartWorker(); });
   if (const Ref<Property> system = apdat_->sysSave_) {
     system->strs[AppData::SYSSAVES_ERROR] = system->strs[AppData::SYSSAVES_SAVE_ERROR] = "";
   }
   SaveSystem();
-  Inform("完了", "送信を完了しました。\nご協力ありがとうございます。\nサポートへのご連絡も\nお願い致します。",
-         [this] { Pop(); });
+  std::string text = LT("送信を完了しました。\nご協力ありがとうございます。\nサポートへのご連絡も\nお願い致します。");
+  if (!sentCode_.empty()) text += "\n\n" + LT("お問合せコード：<0>\nこのデータを取り戻す時に使います。", sentCode_);
+  Inform("完了", text, [this] { Pop(); });
 }
 
 void SpForm::EndReceiving() {
   const auto backToMenu = [this] { ChangeState(STATE_MAIN); };
   if (!succeed_ && errorCode_ == ERROR_NO_DATA) return Inform("失敗", "該当するデータが存在しません。", backToMenu);
-  if (!succeed_) return OfferRetry();
+  if (!succeed_) return OfferRetry([this] { StartWorker(); });
   if (!received_) return Inform("失敗", "ファイルが見つかりません。", backToMenu);
+  const std::optional<std::string> replacement = DescribeReplacement();
+  if (!replacement) return InstallReceived();
+  ShowDialog(
+      *replacement, [this] { InstallReceived(); }, AppData::NO);
+}
+
+void SpForm::InstallReceived() {
   if (received_->kind != SupportPackage::KIND_ALL_RECORDS || SupportPackage::UsesScratchPads()) return Install(false);
 
   Dialog question(Dialog::DIALOG_YESNOCANCEL, "ﾒｯｾｰｼﾞ");
@@ -202,8 +203,9 @@ void SpForm::EndReceiving() {
 
 void SpForm::Install(bool withSystemSave) {
   bool restarts = false;
-  // The server has deleted it by now: a retry installs the copy that is held here.
-  if (!service::Attempt("support: install", [&] { restarts = Apply(*received_, withSystemSave); })) return OfferRetry();
+  if (!service::Attempt("support: install", [&] { restarts = Apply(*received_, withSystemSave); })) {
+    return OfferRetry([this, withSystemSave] { Install(withSystemSave); });
+  }
   const std::string text = LT("受信完了しました。<0>", restarts ? LT("\nｱﾌﾟﾘを終了します") : "");
   Inform("完了", text, [this, restarts] { restarts ? app_->Terminate() : static_cast<void>(Pop()); });
 }

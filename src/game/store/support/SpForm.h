@@ -50,12 +50,13 @@ class SpForm : public MyFormBase {
   void Choose(const Entry& entry);
   void AskForSource();
   void AskForCode();
-  void ShowDialog(const std::string& text, const std::string& buttons);
-  void TakeAnswer(bool yes);
-  void OfferRetry();
+  /// "No" leads back to the menu.
+  void ShowDialog(const std::string& text, std::function<void()> onYes, int chosen = 0);
+  void OfferRetry(std::function<void()> retry);
   void Inform(const std::string& title, const std::string& text, std::function<void()> then);
   void EndSending();
   void EndReceiving();
+  void InstallReceived();
   void Install(bool withSystemSave);
 
   // The worker (SpFormTransfer.cpp). While running_ is set the fields of the transfer are its own.
@@ -74,6 +75,8 @@ class SpForm : public MyFormBase {
   void SaveSystem();
   void MakeSendDataTask();
   std::string Describe(int kind) const;
+  /// None when the received package replaces no company.
+  std::optional<std::string> DescribeReplacement() const;
   /// True when the program must start anew.
   bool Apply(const SupportPackage& package, bool withSystemSave);
   void ApplyRecord(int record, const Bytes& data);
@@ -90,14 +93,15 @@ class SpForm : public MyFormBase {
   std::string date_;                 // names the upload
   Array<Entry> commands_;
   std::optional<bool> answer_;  // to the last question, until the next update
+  std::function<void()> onYes_;
 
   // The transfer. A retry goes on with what is left of it.
-  std::string recvDataId_;  // the inquiry code
   std::deque<SupportPackage::Piece> task_;
+  std::string sentCode_;    // fetches the upload back; empty when the server hands out none
+  std::string recvDataId_;  // the inquiry code
   std::optional<int> recvSize_;
   Bytes recv_;
   std::optional<SupportPackage> received_;  // none when what came is no save
-  bool isDeleted_ = false;                  // from the server
   bool succeed_ = false;
   int errorCode_ = ERROR_OTHER;
   std::string errorText_;

@@ -3,9 +3,11 @@
 #include "framework/app/IApplication.h"
 #include "framework/io/storage/RecordStore.h"
 #include "framework/io/storage/ScratchPad.h"
+#include "framework/runtime/text/StringUtil.h"
 #include "framework/service/client/Attempt.h"
 #include "game/data/AppData.h"
 #include "game/data/SaveFile.h"
+#include "game/model/company/Player.h"
 #include "game/online/friends/MyFriend.h"
 #include "game/store/billing/MyBilling.h"
 #include "game/store/service/NuvraService.h"
@@ -40,6 +42,28 @@ void NoteReceivedSave(Property& system, int slot, const Property& game) {
   system.ints[AppData::SYSSAVEI_SAVE1_DATE + slot] = std::max(date, 1);
   system.strs[AppData::SYSSAVES_SAVE1_MONEY + slot] = std::to_string(game.lngs[AppData::SAVEL_MONEY]);
   system.strs[AppData::SYSSAVES_SAVE1_NAME + slot] = game.strs[AppData::SAVES_NAME];
+}
+
+struct SavedCompany {
+  std::string name;
+  std::int64_t time = 0;  // when it was played last
+};
+
+std::optional<SavedCompany> FindCompany(const Bytes& gameSave) {
+  const std::optional<Property> save = SupportPackage::ReadGameSave(gameSave);
+  if (!save) return std::nullopt;
+  SavedCompany company{save->strs[AppData::SAVES_NAME]};
+  service::Attempt("support: date", [&] { company.time = Player::SavedTime(*save->bins[AppData::SAVEB_PLAYER]); });
+  return company;
+}
+
+/// The company that the title screen offers to continue.
+std::optional<SavedCompany> FindPresentCompany(const Property& system) {
+  std::optional<SavedCompany> company;
+  service::Attempt("support: present company", [&] { company = FindCompany(SaveFile::Game().Read()); });
+  if (company || system.ints[AppData::SYSSAVEI_SAVE1_DATE] == -1) return company;
+  // Its record is damaged, but one of the copies may be whole.
+  return SavedCompany{system.strs[AppData::SYSSAVES_SAVE1_NAME], system.lngs[AppData::SYSSAVEL_LAST_AUTO_SAVE_TIME]};
 }
 
 int CountSaveRecords() { return RecordStore::OpenRecordStore(AppData::RS_SYSTEM).GetNumRecords(); }
@@ -81,6 +105,19 @@ std::string SpForm::Describe(int kind) const {
 }
 
 // Installing
+
+std::optional<std::string> SpForm::DescribeReplacement() const {
+  const int block = received_->kind == SupportPackage::KIND_ALL_RECORDS ? AppData::RSSYS_SAVE1 : 0;
+  if (SupportPackage::UsesScratchPads() || received_->kind == SupportPackage::KIND_SCRATCH_PADS) return std::nullopt;
+  const std::optional<SavedCompany> present = FindPresentCompany(SystemSave());
+  const std::optional<SavedCompany> received = FindCompany(received_->blocks[block]);
+  if (!present || !received) return std::nullopt;
+  const auto date = [](const SavedCompany& company) {
+    return AppData::GetCalendar(company.time).GetString("[YYYY]/[MM]/[DD] [HH]:[mm]");
+  };
+  return LT("<0> (<1>) を\n<2> (<3>) に\n置き換えますか？",
+            StringUtil::Join("\t", present->name, date(*present), received->name, date(*received)));
+}
 
 bool SpForm::Apply(const SupportPackage& package, bool withSystemSave) {
   const Array<Bytes>& blocks = package.blocks;

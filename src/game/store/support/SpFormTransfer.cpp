@@ -8,6 +8,7 @@
 #include "framework/runtime/text/StringUtil.h"
 #include "framework/runtime/text/URLEncoder.h"
 #include "framework/service/Http.h"
+#include "framework/service/client/Wire.h"
 #include "game/data/AppData.h"
 #include "game/store/support/SpForm.h"
 
@@ -36,6 +37,7 @@ std::optional<int> ReadDecimal(std::string_view text) {
 
 void SpForm::StartSending() {
   MakeSendDataTask();
+  sentCode_.clear();
   taskMax_ = static_cast<int>(task_.size());
   taskDone_ = 0;
   ChangeState(STATE_SEND);
@@ -47,7 +49,6 @@ void SpForm::StartReceiving(const std::string& code) {
   recvSize_.reset();
   recv_.clear();
   received_.reset();
-  isDeleted_ = false;
   taskMax_ = taskDone_ = 0;
   ChangeState(STATE_RECV);
   StartWorker();
@@ -82,17 +83,15 @@ void SpForm::Run() {
 void SpForm::Send() {
   for (; !task_.empty(); task_.pop_front(), ++taskDone_) {
     const auto& [data, file, index] = task_.front();
-    Http::Connect(SupportUrl("&file=" + file + "&index=" + std::to_string(index) + "&date=(" + date_ + ")"), data,
-                  true);
+    const std::string fields = "&file=" + file + "&index=" + std::to_string(index) + "&date=(" + date_ + ")";
+    const std::string code = JString::New(Http::Connect(SupportUrl(fields), data, true));
+    if (service::IsDecimal(code)) sentCode_ = code;
   }
 }
 
-// The server's copy is deleted only when a sound one is here.
+// The server's copy stays: the player may want it again.
 void SpForm::Receive() {
-  if (!received_ && Download()) received_ = SupportPackage::Parse(recv_);
-  if (!received_ || recvDataId_.empty() || isDeleted_) return;
-  Http::Connect(SupportUrl("&delete=" + FileOfCode(recvDataId_)), std::nullopt, true);
-  isDeleted_ = true;
+  if (Download()) received_ = SupportPackage::Parse(recv_);
 }
 
 /// False when the answers are not those of our support, as behind the login page of a public network.

@@ -115,7 +115,5 @@ std::optional<Property> SupportPackage::ReadGameSave(const Bytes& data) {
   // Any container parses, the system save too; only a game save has both of these blocks.
   static_assert(SaveSlots::SAVEB_PROPOSAL >= SaveSlots::SYSSAVEB_END);
   const auto has = [&](int bin) { return save->bins[bin] && !save->bins[bin]->empty(); };
-  if (!has(SaveSlots::SAVEB_PLAYER) || !has(SaveSlots::SAVEB_PROPOSAL)) return std::nullopt;
-  save->DisposeBin();
-  return save;
+  return has(SaveSlots::SAVEB_PLAYER) && has(SaveSlots::SAVEB_PROPOSAL) ? save : std::nullopt;
 }

@@ -33,7 +33,7 @@ struct SupportPackage {
 
   /// None unless all of it is there and would put only saves into the records of the saves.
   static std::optional<SupportPackage> Parse(const Bytes& data);
-  /// None when it is no game save. Without its byte arrays.
+  /// None when it is no game save.
   static std::optional<Property> ReadGameSave(const Bytes& data);
   static int RecordOfSlot(int slot);
   /// Whether this platform keeps its saves in scratch pads and not in records.

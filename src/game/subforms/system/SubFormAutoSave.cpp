@@ -14,12 +14,7 @@ class SubFormAutoSave final : public SubForm {
 
   void UpdateAutoSave() {
     if (!std::exchange(isAnnounced_, true)) return Lib::Log("オートセーブ開始");
-    try {
-      apdat_->SaveGame(false, true);
-    } catch (const std::exception& failure) {
-      Push(LT("セーブに失敗しました"));
-      Log::Info("auto-save", failure);
-    }
+    apdat_->SaveOrTell();
     Lib::Log("オートセーブ完了");
     Pop();
   }

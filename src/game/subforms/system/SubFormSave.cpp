@@ -37,7 +37,7 @@ class SubFormSave final : public SubForm {
       apdat_->SaveGame(false, true);
       text_ = LT("ゲームセーブ完了");
     } catch (const std::exception& failure) {
-      text_ = LT("セーブに失敗しました<0>", "\n" + CurrentExceptionText());
+      text_ = AppData::SaveFailureText();
       Log::Info("save", failure);
     }
     saveState_ = SaveState::Done;

@@ -3,7 +3,6 @@
 #include "framework/service/NuvraAccount.h"
 #include "framework/service/NuvraBase.h"
 #include "game/data/AppData.h"
-#include "game/data/MyConfig.h"
 #include "game/online/TamperedService.h"
 #include "game/online/pages/MigrationForm.h"
 #include "game/play/TitleForm.h"
@@ -15,6 +14,7 @@
 #include "game/store/support/SpForm.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
+#include "robot/TransferServer.h"
 
 using SmallStoreScreens = GameTest;
 
@@ -53,7 +53,7 @@ TEST_F(SmallStoreScreens, ARestoreShowsItsMessageAboveTheNextScreen) {
 
 TEST_F(SmallStoreScreens, APendingTransferIsPolledAndCanBeCancelled) {
   Play([](Robot& robot) {
-    MyConfig::DATA_TRANSFER = true;
+    SetTransferServer();
     robot.GoToTitle();
     const Ref<TamperedService> service = TamperedService::Install();
     SecureProperty& transfer = MyMigration::GetInstance()->migSave_;

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/device/DesktopDevice.h"
 #include "engine/gui/Dialogs.h"
 #include "engine/system/Files.h"
 #include "framework/io/storage/RecordStore.h"
@@ -53,16 +54,35 @@ class SupportScreen : public GameTest {
     robot.WaitUntil([&] { return !support->IsAlive(); });
   }
 
+  static void Pause(Robot& robot) {
+    for (int frame = 0; frame < 10 && !robot.HasQuit(); ++frame) robot.Step();
+  }
   /// `buttons` answer the dialogs that follow.
   static void EnterCode(Robot& robot, const std::string& code, std::initializer_list<int> buttons, int row = ROW_CODE) {
     robot.WillType(code);
     for (const int button : buttons) engine::Dialogs::AnswerNext(button);
     ChooseRow(robot, row);
-    for (int frame = 0; frame < 10 && !robot.HasQuit(); ++frame) robot.Step();
+    Pause(robot);
+  }
+  /// Of the question whether the received company replaces the present one.
+  static void AnswerReplacement(Robot& robot, std::string_view answer) {
+    robot.WaitFor(SubForm::TYPE_DIALOG);
+    robot.Tap(answer);
+    Pause(robot);
   }
   static void AwaitMenu(Robot& robot) {
     robot.WaitUntil([&] { return robot.Shows("送る内容を選んでください"); });
   }
+};
+
+/// Writes down what the device's dialogs say.
+struct DialogLog : engine::DesktopDevice {
+  int ShowDialog(int kind, const std::string& title, const std::string& text,
+                 const std::optional<std::string>& labels) override {
+    last = text;
+    return DesktopDevice::ShowDialog(kind, title, text, labels);
+  }
+  static inline std::string last;
 };
 
 /// Changes what the game's own service answers to the support screen.
@@ -101,7 +121,9 @@ TEST_F(SupportScreen, ASentSaveCanBeFetchedAgain) {
     Property& system = *AppData::GetInstance()->sysSave_;
     system.strs[AppData::SYSSAVES_ERROR] = "trouble";
     system.lngs[AppData::SYSSAVEL_PLAY_TIME] = 3'723'000;
+    engine::Device::Set(std::make_unique<DialogLog>());
     Send(robot, ROW_SAVE);
+    EXPECT_THAT(DialogLog::last, testing::HasSubstr("Your code is " + Code() + "."));
     EXPECT_THAT(TextOf(Code()), testing::MatchesRegex("dev=.*\npkg=.+\nfirst251\nver251,[0-9]+\nerr=trouble\nsaveErr=\n"
                                                       "save1\nplayTime=1:02:0.\nuserId=[0-9]+\nfriendId=[0-9]+\n"
                                                       "companyName=Sent\nfriendName=Robo.?"));
@@ -112,10 +134,18 @@ TEST_F(SupportScreen, ASentSaveCanBeFetchedAgain) {
   Play([&](Robot& robot) {
     robot.GoToTitle();
     robot.Open(New<SpForm>());
+    EnterCode(robot, code, {});
+    robot.WaitFor(SubForm::TYPE_DIALOG);
+    EXPECT_TRUE(robot.Shows("Later") && robot.Shows("Sent") && robot.Shows("(2025/01/01 "));
+    robot.Press("return");
+    AwaitMenu(robot);
+    EXPECT_EQ(SavedName(), "Later") << "\"No\" is chosen";
+
     EnterCode(robot, code, {OK});
+    AnswerReplacement(robot, "はい");
     robot.WaitFor<TitleForm>();
     EXPECT_EQ(AppData::GetInstance()->sysSave_->strs[AppData::SYSSAVES_SAVE1_NAME], "Sent");
-    EXPECT_FALSE(IsOnServer(code));
+    EXPECT_TRUE(IsOnServer(code));
     robot.Continue();
     EXPECT_EQ(AppData::GetInstance()->save_->strs[AppData::SAVES_NAME], "Sent");
   });
@@ -129,7 +159,7 @@ TEST_F(SupportScreen, TheSystemSaveIsReplacedOnlyOnRequestAndThenLasts) {
     SaveAs(robot, "Sent");
     Send(robot, ROW_ALL);
     const std::string sent = PathOf(Code());
-    for (const char* code : {"1", "2", "3"}) std::filesystem::copy(sent, PathOf(code));
+    std::filesystem::copy(sent, PathOf("1"));
     AppData::GetInstance()->SetHighScore(22);
     SaveAs(robot, "Later");
   });
@@ -137,18 +167,20 @@ TEST_F(SupportScreen, TheSystemSaveIsReplacedOnlyOnRequestAndThenLasts) {
     robot.GoToTitle();
     robot.Open(New<SpForm>());
     EnterCode(robot, "1", {CANCEL});
+    AnswerReplacement(robot, "はい");
     AwaitMenu(robot);
-    EXPECT_FALSE(IsOnServer("1"));
     EXPECT_EQ(SavedName(), "Later");
 
-    EnterCode(robot, "2", {NO, OK});
+    EnterCode(robot, "1", {NO, OK});
+    AnswerReplacement(robot, "はい");
     robot.WaitFor<TitleForm>();
     EXPECT_EQ(SavedName(), "Sent");
     EXPECT_EQ(highScore(), 22);
 
     robot.Open(New<SpForm>());
     robot.ExpectQuit();
-    EnterCode(robot, "3", {YES, OK});
+    EnterCode(robot, "1", {YES, OK});
+    AnswerReplacement(robot, "はい");
     robot.WaitUntil([&] { return robot.HasQuit(); });
   });
   Play([&](Robot& robot) {
@@ -167,6 +199,8 @@ TEST_F(SupportScreen, AfterAFailureTheBrokenCompanyIsNotSavedOverTheReceivedOne)
     robot.Open(New<SpForm>(std::make_exception_ptr(IOException("disk full"))));
     robot.ExpectQuit();
     EnterCode(robot, "1", {OK}, ROW_CODE + 1);
+    AnswerReplacement(robot, "はい");
+    robot.WaitUntil([&] { return robot.HasQuit(); });
     NuvraService::GetInstance()->SaveAll();
     EXPECT_EQ(SavedName(), "Sent");
   });
@@ -250,15 +284,11 @@ TEST_F(SupportScreen, ARetryGoesOnWhereItFailed) {
     line->dropOnce = "load=1.bin&pos=5120000";
     EnterCode(robot, "1", {OK});
     robot.WaitFor(SubForm::TYPE_DIALOG);
-    line->dropOnce = "delete";
     robot.Tap("はい");
-    robot.WaitUntil([&] { return line->dropOnce.empty(); });
-    robot.WaitFor(SubForm::TYPE_DIALOG);
-    robot.Tap("はい");
+    AnswerReplacement(robot, "はい");
     robot.WaitUntil([&] { return !support->IsAlive(); });
     EXPECT_THAT(line->requests, testing::ElementsAre("load=1.bin&size=1", "load=1.bin&pos=0&len=5120000",
-                                                     "load=1.bin&pos=5120000&len=2", "load=1.bin&pos=5120000&len=2",
-                                                     "delete=1.bin", "delete=1.bin"));
+                                                     "load=1.bin&pos=5120000&len=2", "load=1.bin&pos=5120000&len=2"));
   });
 }
 

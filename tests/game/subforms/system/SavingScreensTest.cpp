@@ -2,6 +2,7 @@
 
 #include <csignal>
 
+#include "engine/gui/Dialogs.h"
 #include "framework/runtime/Host.h"
 #include "game/data/AppData.h"
 #include "game/data/tables/company/FurnitureData.h"
@@ -9,6 +10,9 @@
 #include "game/online/TamperedService.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
+#include "game/store/bonus/MyOfferWall.h"
+#include "game/store/bonus/OfferWallForm.h"
+#include "game/store/support/LanguageForm.h"
 #include "game/subforms/SubForm2.h"
 #include "robot/GameTest.h"
 #include "robot/Presidents.h"
@@ -99,12 +103,24 @@ TEST_F(SavingScreensTest, AFullDiskIsReportedAndLeavesTheOldSaveWhole) {
 
     robot.Open(SubForm::CreateSubForm(SubForm::TYPE_SAVE));
     robot.WaitUntil([&] { return robot.Shows("了解"); }, 5);
-    EXPECT_TRUE(robot.Shows("セーブに失敗しました"));
+    EXPECT_TRUE(robot.Shows("ディスクがいっぱいです。"));
     robot.Leave();
 
     AppData::GetInstance()->AutoSave();
-    robot.WaitUntil([&] { return robot.Shows("セーブに失敗しました"); }, 20);
+    robot.WaitUntil([&] { return robot.Shows("ディスクがいっぱいです。"); }, 20);
     robot.Leave();
+
+    const int coins = robot.Company().GetNumCoins();
+    MyOfferWall::GetInstance()->AddBalance(1);
+    robot.WaitFor<OfferWallForm>();
+    robot.Leave();
+    EXPECT_EQ(robot.Company().GetNumCoins(), coins + 1);
+    EXPECT_EQ(MyOfferWall::GetInstance()->GetBalance(), 0);
+
+    engine::Dialogs::AnswerNext(-1);
+    const Ref<LanguageForm> languages = New<LanguageForm>();
+    AppData::Push(languages);
+    robot.WaitUntil([&] { return !languages->IsAlive(); });
   });
   Play([](Robot& robot) {
     robot.Continue();
@@ -128,7 +144,7 @@ TEST_F(SavingScreensTest, AFullDiskIsReportedAtTheStartAndHindersNoLoad) {
   Play([](Robot& robot) {
     FillDisk();
     robot.ExpectFailure("");
-    robot.WaitUntil([&] { return robot.Shows("セーブに失敗しました"); });
+    robot.WaitUntil([&] { return robot.Shows("ディスクがいっぱいです。"); });
   });
 }
 
