@@ -123,8 +123,8 @@ class AppData : public SaveRecorder,
   /// The office calls AutoSave at the end of its next ordinary update.
   void ReserveAutoSave();
   bool IsReservedAutoSave() const { return autoSave_; }
-  /// Opens the screen that saves, unless auto-saves are off.
-  void AutoSave();
+  /// Opens the screen that saves, unless auto-saves are off: above `lower`, else where every other screen opens.
+  void AutoSave(const FormBase* lower = nullptr);
   void SetAutoSaveEnable(bool enable) { autoSaveEnable_ = enable; }
   /// Within this update, whether or not auto-saves are on. A failure is told to the player, and the game goes on.
   void SaveOrTell();

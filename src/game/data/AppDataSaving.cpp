@@ -64,9 +64,11 @@ void AppData::ReserveAutoSave() {
   Log::Info("オートセーブ予約");
 }
 
-void AppData::AutoSave() {
+void AppData::AutoSave(const FormBase* lower) {
   autoSave_ = false;
-  if (autoSaveEnable_) Push(SubForm::CreateSubForm(SubForm::TYPE_AUTO_SAVE));
+  if (!autoSaveEnable_) return;
+  const Ref<SubForm> save = SubForm::CreateSubForm(SubForm::TYPE_AUTO_SAVE);
+  lower ? formMan_->Push(lower, save) : Push(save);
 }
 
 void AppData::SaveOrTell() {

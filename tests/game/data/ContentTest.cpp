@@ -323,6 +323,12 @@ TEST_P(ContentTest, EventsThatStartByThemselvesOrInEveryFrameRunOnce) {
   });
 }
 
+TEST_P(ContentTest, EventsThatAnswerATapRunEachTime) {
+  for (const int id : {EventData::EV_MEETING_POINT_EXPLAIN, EventData::EV_GIFT_BOARD_TOUCH}) {
+    EXPECT_NE(eventData_[id]->oneLimit_, 0) << id;
+  }
+}
+
 TEST_P(ContentTest, EverythingIsKnownFromTheStartOrRevealed) {
   const auto expectKnown = [&](const char* name, const auto& table, int initialFlags, int command) {
     const std::set<int> revealed = Commanded(command);

@@ -278,6 +278,7 @@ class Player : public PlayerConstants {
   Ref<GameRecord> FindGameRecord(int id) const;
   std::int64_t GetBestDownloads() const;
   bool IsSaleDay() const;
+  /// Announces a release. Comes again after a restart when the program was closed before its ceremony.
   void OnStartSelling();
 
   Ref<GameRecord> GetPublishGame(int index) const;
@@ -308,6 +309,8 @@ class Player : public PlayerConstants {
   void ExeUserReview(int review);
   void ExeTrophyEvent();
   void ExeEvent();
+  /// Screens are queued for the office to show. They aren't saved.
+  bool HasWaitingScreens() const { return !eventFormStock_.IsEmpty() || !delayEventFormStock_.IsEmpty(); }
   /// True when it pushed the screen of the first pending prize.
   bool UpdatePrizeEvent();
   void CheckJustDownLoads(std::int64_t downloads);

@@ -12,8 +12,6 @@
 
 namespace {
 
-/// What the floors that didn't make a title recover when it goes on sale, in percent.
-constexpr int RELEASE_RECOVERY_RATE = 20;
 constexpr int PUBLISH_PROCEEDS_PER_RANK = 1000;
 
 constexpr int AWARD_GROUPS_NUM = 2, AWARD_CATEGORIES_NUM = 3;
@@ -128,15 +126,10 @@ std::int64_t Player::GetBestDownloads() const {
 bool Player::IsSaleDay() const { return AppData::GetDay() == 1; }
 
 void Player::OnStartSelling() {
-  AppData* apdat = AppData::GetInstance();
-  for (int floor = 0; floor < GetRoomsNum(); ++floor) {
-    const bool madeTheTitle = floor == apdat->save_->ints[AppData::SAVEI_LAST_TEAM];
-    if (!madeTheTitle) rooms_[floor]->RecoveryAllStaffsHp(RELEASE_RECOVERY_RATE);
-  }
   Room* groundFloor = rooms_[0].get();
   groundFloor->ResetRoomSignFrames();
 
-  if (IsRankUpOk() && !apdat->Check(AppData::FLAG_RANK_UP_GIFT_SENT)) {
+  if (IsRankUpOk() && !AppData::GetInstance()->Check(AppData::FLAG_RANK_UP_GIFT_SENT)) {
     RankUp();
     AppData::AddEventForm(SubForm::CreateSubForm(SubForm::TYPE_RANK_UP));
   }

@@ -44,8 +44,16 @@ int ClampCursorX(int x) {
   return AppData::Clamp(x, left, left + office::ViewSize().x - CURSOR_WIDTH);
 }
 
-camera_motion::Limits LimitsX(const Camera& camera) { return {camera.GetLimitRight(), camera.GetLimitLeft()}; }
-camera_motion::Limits LimitsY(const Camera& camera) { return {office::ViewSize().y / 2 - 121, camera.GetLimitTopY()}; }
+/// Around an office that is smaller than the view the limits cross. It then rests in the middle.
+camera_motion::Limits Between(int low, int high) {
+  const int middle = (low + high) / 2;
+  return {std::min(low, middle), std::max(high, middle)};
+}
+
+camera_motion::Limits LimitsX(const Camera& camera) { return Between(camera.GetLimitRight(), camera.GetLimitLeft()); }
+camera_motion::Limits LimitsY(const Camera& camera) {
+  return Between(office::ViewSize().y / 2 - 121, camera.GetLimitTopY());
+}
 
 int ClampToRubberBand(int position, camera_motion::Limits limits) {
   return AppData::Clamp(position, limits.low - RUBBER_BAND_LENGTH, limits.high + RUBBER_BAND_LENGTH);

@@ -14,6 +14,7 @@
 #include "game/online/friends/MyFriend.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/toolkit/Lib.h"
+#include "game/subforms/bonus/AppLinks.h"
 #include "resources/ResCom.h"
 #include "resources/ResGame.h"
 #include "resources/ResHuman.h"
@@ -41,7 +42,7 @@ class GroundsPainter {
     Helpers();
     Roulette();
     Put({253, 83}, RESGAME_SEB_SITE_BOARD);
-    Button({253, 83}, 60, 60, GameForm::DLGCMD_VALUE_SITE);
+    if (HasAppPage()) Button({253, 83}, 60, 60, GameForm::DLGCMD_VALUE_SITE);
   }
 
  private:
@@ -54,7 +55,7 @@ class GroundsPainter {
     AppData::DrawNumImage(g_, value, digits, origin_.x + at.x, origin_.y + at.y, anchor);
   }
   void Button(Vector2D at, int width, int height, int value) {
-    AppData::AddButtonTouchDelay(g_, origin_.x + at.x, origin_.y + at.y, width, height, value, true);
+    world_.frmGame_->AddMapButton(g_, origin_.x + at.x, origin_.y + at.y, width, height, value);
   }
   void PersonButton(Vector2D feet, int value) { Button(feet + Vector2D(-15, -30), 30, 30, value); }
 

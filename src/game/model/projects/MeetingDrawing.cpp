@@ -326,9 +326,8 @@ void Meeting::DrawStartButtons(Graphics& g) const {
 }
 
 void Meeting::DrawFoot(Graphics& g) const {
-  const int w = GameView::GetInstance()->GetGameWidth(), h = GameView::GetInstance()->GetGameHeight();
-  constexpr int softKeyWidth = 64;
-  const int margin = w > h ? softKeyWidth : 0;  // a wide view has the soft keys in its lower corners
+  const GameView& view = *GameView::GetInstance();
+  const int w = view.GetGameWidth(), h = view.GetGameHeight(), margin = view.GetSideSoftWidth();
   if (step_ == STEP_START && friendCompany_) {
     g.FillRect(0, h - 37, w, 19, AppData::Rgb(217, 136, 129));
     friendCompany_->avatar_->Draw(g, margin + 24, h - 19);

@@ -19,7 +19,8 @@ constexpr std::size_t PARTICLE_WORD_BYTES_MAX = 29;
 constexpr std::array<std::string_view, 4> PARTICLE_PATTERNS{"<0>の<1>", "<0>で<1>", "<0>を<1>", "<0>と<1>"};
 constexpr int SPECIAL_DEVELOP_COST_RATE = 20;
 
-constexpr int VERSION_DOWNLOAD_RATIO = 17, VERSION_PLAN_QUALITY = 40, VERSION_SPECIAL_DEVELOP = 46;
+constexpr int VERSION_DOWNLOAD_RATIO = 17, VERSION_PLAN_QUALITY = 40, VERSION_SPECIAL_DEVELOP = 46,
+              VERSION_FEST_RATIO = 252;
 
 std::string_view ChooseNamePattern(std::size_t wordBytes) {
   if (AppData::IsEn()) return "<0> <1>";
@@ -146,6 +147,8 @@ void Proposal::Serialize(SaveWriter& out) const {
   out.WriteInt(quality_);
   out.RaiseVersion(VERSION_SPECIAL_DEVELOP);
   out.WriteInt(specialDevelopType_);
+  out.RaiseVersion(VERSION_FEST_RATIO);
+  out.WriteInt(festRatio_);
 }
 
 void Proposal::Deserialize(SaveReader& in) {
@@ -187,6 +190,7 @@ void Proposal::Deserialize(SaveReader& in) {
   if (in.Version() >= VERSION_DOWNLOAD_RATIO) downloadRatio_ = in.ReadInt();
   if (in.Version() >= VERSION_PLAN_QUALITY) quality_ = in.ReadInt();
   if (in.Version() >= VERSION_SPECIAL_DEVELOP) specialDevelopType_ = in.ReadIntIn(-1, SPECIAL_DEVELOP_END - 1);
+  if (in.Version() >= VERSION_FEST_RATIO) festRatio_ = in.ReadInt();
 
   if (restTime_ > SALES_TIME) SaveReader::Fail("a sale with too much time left");
   if (IsStarted()) DecidePrice();

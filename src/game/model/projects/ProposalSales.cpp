@@ -248,8 +248,14 @@ void Proposal::ResetPeriodMaxDownloads() { BoostDownloads(100); }
 void Proposal::BoostDownloads(int ratio) {
   downloadRatio_ = ratio;
   for (int period = GetPeriod(); period < PERIODS_NUM; ++period) {
-    periodMaxDownloads_[period] = AsDownloadTarget(std::int64_t{GetBasePeriodMaxDownloads(period)} * ratio / 100);
+    const std::int64_t base = GetBasePeriodMaxDownloads(period);
+    periodMaxDownloads_[period] = AsDownloadTarget(base * GetBoostRatio() / 100);
   }
+}
+
+void Proposal::SetFestRatio(int ratio) {
+  festRatio_ = ratio;
+  BoostDownloads(downloadRatio_);
 }
 
 std::int64_t Proposal::GetTotalDownloads() const {

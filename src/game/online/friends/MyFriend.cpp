@@ -5,6 +5,7 @@
 #include "game/data/AppData.h"
 #include "game/model/company/CoinHistory.h"
 #include "game/store/service/NuvraText.h"
+#include "game/subforms/bonus/AppLinks.h"
 
 MyFriend* MyFriend::GetInstance() {
   static MyFriend* const instance = new MyFriend;  // never destroyed: workers may outlive main
@@ -30,10 +31,12 @@ void MyFriend::PlayBonus(int value) { AppData::GetInstance()->AddTicket(value, C
 std::string MyFriend::IntroductionSubject() { return NuvraText::LT("フレンド申請 ヴァントレロ"); }
 
 std::string MyFriend::IntroductionText() {
+  const std::string text =
+      Language::LT("ヴァントレロをインストールして\nフレンドで\nID：「<0>」\nを探してね。", GetFriendID());
+  if (!HasAppPage()) return text;
   const std::string link =
       Config::HOST_SITE + "/?gid=" + std::to_string(Config::PID) + "&lh=" + (Language::Japanese() ? "ja" : "en");
-  return Language::LT("ヴァントレロをインストールして\nフレンドで\nID：「<0>」\nを探してね。\n\nDLはこっちだよ\n<1>",
-                      GetFriendID() + "\t" + link);
+  return text + "\n\n" + Language::LT("DLはこっちだよ\n<0>", link);
 }
 
 std::string MyFriend::IntroductionApplyText() {

@@ -48,11 +48,12 @@ bool GameForm::Init() {
     obtainedTime_ = false;
     Push(SubForm::CreateGetServerTime(true));
   }
-  if (apdat_->Check(AppData::FLAG_RANK_UP_GIFT_SENT)) ResumeSellingStart();
+  ResumeSellingStart();
   return true;
 }
 
-/// A gift also sets the save's bit when no release waits for its ceremony.
+/// A title that isn't on sale outside a battle is a release whose ceremony is still to come: it has just been finished,
+/// or the program was closed before. A gift also sets the save's bit when there is none.
 void GameForm::ResumeSellingStart() {
   const Ref<Proposal>& title = apdat_->proposal_;
   const bool waits = title && !title->IsStarted() && !apdat_->player_->continueDevelop_;

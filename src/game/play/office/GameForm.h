@@ -99,6 +99,8 @@ class GameForm : public MyFormBase {
   bool OnTouchEvent(const TouchEvent& e) override;
   int GetTouchValue(int type, int index) override;
   void SetTouchValue(int type, int value) override;
+  /// A button in the office picture. It stands in ordinary play only: a tap that places furniture is for the floor.
+  void AddMapButton(Graphics& g, int x, int y, int width, int height, int value) const;
   void AddButtonTouchEffect(int buttonType);
   int GetButtonDrawX(int buttonType) const;
   int GetButtonDrawY(int buttonType) const;
@@ -164,6 +166,7 @@ class GameForm : public MyFormBase {
   static constexpr int MESSAGE_FRAMES = 60, SCROLL_BAR_FADE_FRAMES = 10, VIEW_FADE_FRAMES = 10, BUTTON_SLIDE_FRAMES = 5;
 
   // GameForm.cpp
+  bool IsInPlay() const { return state_ == STATE_NORMAL || state_ == STATE_CATCH; }
   bool IsFurnitureMode() const { return state_ >= STATE_INSTALL && state_ <= STATE_REPLACE; }
   /// A piece waits for its place.
   bool IsPlacing() const { return state_ == STATE_INSTALL || IsReplaceDest(); }

@@ -171,6 +171,10 @@ void GameForm::OpenPublishedGame(int index) {
 
 // Where the buttons are
 
+void GameForm::AddMapButton(Graphics& g, int x, int y, int width, int height, int value) const {
+  if (IsInPlay()) AppData::AddButtonTouchDelay(g, x, y, width, height, value, true);
+}
+
 void GameForm::AddButtonTouchEffect(int buttonType) {
   const ButtonLook& look = BUTTON_LOOKS.at(buttonType);
   const bool isUsedUp = buttonType == BUTTON_TYPE_SPEED_DEVELOP && apdat_->player_->GetSpeedDevelopNum() <= 0;

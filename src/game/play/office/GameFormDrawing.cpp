@@ -239,7 +239,7 @@ void GameForm::DrawCompanyOverlays(Graphics& g) {
 }
 
 void GameForm::DrawMenu(Graphics& g) {
-  if (AppData::IsTopForm(this) && (state_ == STATE_NORMAL || state_ == STATE_CATCH)) {
+  if (AppData::IsTopForm(this) && IsInPlay()) {
     apdat_->DrawAnnounce(g, 0, 0);
     apdat_->DrawPopup(g, 0, 0);
   }

@@ -13,6 +13,7 @@
 #include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/FormManager.h"
 #include "game/screens/MenuForm.h"
 #include "game/subforms/SubForm.h"
 #include "resources/ResGame.h"
@@ -60,6 +61,7 @@ GameForm::Tick GameForm::TickFurniture() {
     }
   } else if (AppData::IsPushSoftLabel(AppData::SOFT_COMPLETE)) {
     apdat_->frmMenu_->SelectDevelopMenu();
+    apdat_->subformStock_.clear();
     ChangeState(STATE_NORMAL);
     ::Camera::GetInstance()->ResetCursorPos();
   }
@@ -68,10 +70,13 @@ GameForm::Tick GameForm::TickFurniture() {
 
 /// Back to the screens that opened the mode.
 void GameForm::LeaveFurnitureMode() {
+  const bool isPrize = Check(FLAG_FROM_GET_PRIZE);
   messageWait_ = 0;
   BitOff(FLAG_FROM_GET_PRIZE);
   ChangeState(STATE_NORMAL);
   apdat_->PushStockSubForms();
+  // Below the shop the save would wait until the player leaves it. A prize is saved once it counts as taken.
+  if (!isPrize && apdat_->IsReservedAutoSave()) apdat_->AutoSave(formMan_->GetTopForm().get());
   ::Camera::GetInstance()->ResetCursorPos();
 }
 

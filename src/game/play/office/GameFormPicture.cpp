@@ -56,14 +56,15 @@ void GameForm::DrawGameScreen(Graphics& g) {
   const int mode = IsPlacing() ? Room::DRAW_MODE_INSTALLABLE : Room::DRAW_MODE_NORMAL;
   for (const auto& room : player.rooms_) room->Draw(g, x, y, mode);
   if (AppData::IsDrawingPriority()) {
+    const RenderQueueGuard overOutlines(g, 1);
     for (int left = 0; left < VIEW_W; left += FOG_WIDTH) g.DrawImage(apdat_->resGame_->img[RESGAME_IMG_FOG], left, 0);
   }
-  if (state_ == STATE_NORMAL || state_ == STATE_CATCH) player.DrawWeather(g);
+  if (IsInPlay()) player.DrawWeather(g);
   DrawFloorOverlays(g);
 
   const int boardX = GetButtonDrawX(BUTTON_TYPE_MEETING_POINT), boardY = GetButtonDrawY(BUTTON_TYPE_MEETING_POINT);
   AppData::DrawInspirationPoint(g, boardX, boardY, inspirationPointAlpha_);
-  AppData::AddButtonTouchDelay(g, boardX, boardY, 95, 41, DLGCMD_VALUE_MEETING_POINT, true);
+  AddMapButton(g, boardX, boardY, 95, 41, DLGCMD_VALUE_MEETING_POINT);
 
   if (const ObjChip* chip = focusObjChip_ && state_ == STATE_NORMAL ? FindChip(*focusObjChip_) : nullptr) {
     AppData::AddShortcutDelay(g, AppData::SHORTCUT_STATUS, chip->paintInfo_[0] + 4, chip->paintInfo_[1] - 40, true);

@@ -55,6 +55,16 @@ void QueueGameFestIfDue(Proposal& title) {
   AppData::AddEventForm(SubForm::CreateSubForm(SubForm::TYPE_GAME_FEST_SELECT));
 }
 
+/// Boxes that no queued screen is going to open were won before a restart. A release opens its own.
+void QueueForgottenBoxes(const Player& player) {
+  if (!player.delayEventStock_.IsEmpty() || player.HasWaitingScreens()) return;
+  for (const int kind :
+       {Player::TREASURE_BOX_GAME_AWARDS, Player::TREASURE_BOX_GAME_FEST, Player::TREASURE_BOX_MEETING}) {
+    if (player.GetTreasureBoxesNumAt(kind) == 0) continue;
+    AppData::AddEventForm(SubForm::CreateTreasureList(player.GetRoom(0), kind));
+  }
+}
+
 }  // namespace
 
 bool GameForm::_update(int frameCount) {
@@ -175,6 +185,7 @@ GameForm::Tick GameForm::TickNormal() {
   apdat_->UpdatePopup();
   apdat_->UpdateDelayPushForm();
   if (OpenWaitingScreen()) return Tick::END_FRAME;
+  QueueForgottenBoxes(player);
 
   UpdateFocus();
   if (const Ref<Staff> staff = GetFocusedStaff(); staff && canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
@@ -228,8 +239,7 @@ GameForm::Tick GameForm::TickSale() {
   Player& player = *apdat_->player_;
   const Ref<Proposal> title = apdat_->proposal_;
   // UpdateSales would start the sale behind the ceremony that is still to come.
-  const bool screensWait = !player.eventFormStock_.IsEmpty() || !player.delayEventFormStock_.IsEmpty();
-  if (!title || (!title->IsStarted() && screensWait)) {
+  if (!title || (!title->IsStarted() && player.HasWaitingScreens())) {
     salesReport_.Rest();
     return Tick::GO_ON;
   }

@@ -10,15 +10,18 @@
 #include "game/model/company/Player.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/screens/toolkit/Lib.h"
+#include "game/subforms/bonus/AppLinks.h"
 #include "game/subforms/widgets/Figures.h"
 
 namespace {
 
-/// <0> is the name of the last title, <1> its downloads.
+/// <0> is the name of the last title, <1> its downloads. The last one speaks of a page of our site.
 constexpr std::array ANNOUNCE_TEXTS{"最近、<0>が好きです",          "毎日、<0>を遊んでます。",
                                     "<0>が中々ｸﾘｱ出来てません",     "<0>とってもハマりました!",
                                     "過去の記録は<1>DLです",        "なかなかいい売上でしたね！",
                                     "ｾｰﾌﾞはこまめにして下さいね。", "毎日ｲﾝｽﾄｰﾙﾎﾞｰﾅｽ受け取って下さいね。"};
+
+constexpr int TEXTS_WITH_NAME = 4, TEXT_WIDTH_MAX = 220;
 
 constexpr int ASSISTANT_RISE = -35, ASSISTANT_SLIDE_LENGTH = 20;
 
@@ -42,9 +45,14 @@ Ref<TextLayout> MakeAssistantText(std::string_view text) {
 }
 
 std::string SmallTalkAbout(const GameRecord& game) {
-  const int choice = Lib::Random(static_cast<int>(ANNOUNCE_TEXTS.size()));
-  return AppData::LT(ANNOUNCE_TEXTS[static_cast<std::size_t>(choice)],
-                     game.GetName() + '\t' + AppData::CommaSeparate(game.downloads_));
+  const auto choose = [&](int first) {
+    const int last = static_cast<int>(ANNOUNCE_TEXTS.size()) - (HasAppPage() ? 1 : 2);
+    const int choice = Lib::Random(first, last);
+    return AppData::LT(ANNOUNCE_TEXTS[static_cast<std::size_t>(choice)],
+                       game.GetName() + '\t' + AppData::CommaSeparate(game.downloads_));
+  };
+  const std::string text = choose(0);
+  return MakeAssistantText(text)->GetTextWidth() > TEXT_WIDTH_MAX ? choose(TEXTS_WITH_NAME) : text;
 }
 
 /// She rises from behind the tabs. `textInset` narrows the clip of a text that scrolls out at the top.

@@ -9,6 +9,7 @@
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
+#include "game/model/office/Room.h"
 #include "game/model/projects/Proposal.h"
 #include "game/screens/toolkit/Lib.h"
 
@@ -16,6 +17,8 @@ namespace {
 
 /// In percent, for each platform that a title passes over.
 constexpr int INTIMACY_LOSS_CHANCE = 30;
+/// What the floors that didn't make the title recover, in percent.
+constexpr int RECOVERY_RATE = 20;
 
 Ref<GameRecord> MakeGameRecord(const Proposal& project, std::int64_t now) {
   const Ref<GameRecord> record = New<GameRecord>();
@@ -44,6 +47,13 @@ void ShiftIntimacies(const Proposal& project) {
   }
 }
 
+void RestOtherFloors() {
+  const AppData& world = *AppData::GetInstance();
+  for (const auto& room : world.player_->rooms_) {
+    if (room->floor_ != world.save_->ints[AppData::SAVEI_LAST_TEAM]) room->RecoveryAllStaffsHp(RECOVERY_RATE);
+  }
+}
+
 }  // namespace
 
 void RecordRelease(const Proposal& project) {
@@ -57,4 +67,5 @@ void RecordRelease(const Proposal& project) {
     int& best = world.save_->ints[AppData::SAVEI_BEST_FITS + param];
     best = std::max(best, project.params_[param]);
   }
+  RestOtherFloors();
 }

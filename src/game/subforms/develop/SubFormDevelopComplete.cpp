@@ -147,7 +147,6 @@ class SubFormDevelopComplete final : public SubForm {
   }
 
   void Release() {
-    apdat_->frmGame_->BitOn(GameForm::FLAG_SELLING_START);
     Project().bugsNum_ = bugsNum_;
     RecordRelease(Project());
     CreditAuthor();

@@ -50,13 +50,16 @@ class SubFormSellingStart final : public SubForm {
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
     if (std::exchange(revealedHeight_, HEADLINE_H) < HEADLINE_H) return;
     apdat_->BitOff(AppData::FLAG_RANK_UP_GIFT_SENT);
-    const Ref<Proposal> title = apdat_->proposal_;
-    if (title) title->StartSales();
+    // Before Pop: only above a living screen do the others show in the order in which they start.
+    if (const Ref<Proposal> title = apdat_->proposal_) StartSale(*title);
     Pop();
-    if (!title) return;
-    if (title->IsFree()) dataMan_->eventData_[EventData::EV_FIRST_FREE_RELEASE]->StartEvent();
-    if (title->developPolicy_ == Proposal::DEVELOP_POLICY_FREE_AND_PUBLISH) Push(CreatePublishGameList(true));
-    TryPlatformPromotion(*title);
+  }
+
+  void StartSale(Proposal& title) {
+    title.StartSales();
+    if (title.IsFree()) dataMan_->eventData_[EventData::EV_FIRST_FREE_RELEASE]->StartEvent();
+    if (title.developPolicy_ == Proposal::DEVELOP_POLICY_FREE_AND_PUBLISH) Push(CreatePublishGameList(true));
+    TryPlatformPromotion(title);
   }
 
   void TryPlatformPromotion(Proposal& title) {

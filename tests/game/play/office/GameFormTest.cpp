@@ -1,6 +1,8 @@
+#include "engine/Screen.h"
 #include "engine/input/VirtualInput.h"
 #include "framework/io/storage/PlayerPrefs.h"
 #include "framework/platform/NotifyManager.h"
+#include "framework/runtime/Config.h"
 #include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
@@ -9,10 +11,13 @@
 #include "game/model/office/Camera.h"
 #include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
+#include "game/online/friends/MyFriend.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
+#include "robot/Developing.h"
 #include "robot/GameTest.h"
+#include "robot/Shopping.h"
 
 namespace {
 
@@ -99,6 +104,66 @@ TEST_F(GameFormTest, FurnitureIsPlacedMovedAndRemovedByTouch) {
     robot.Tap(GameView::ID_SHORTCUT, AppData::SHORTCUT_BACK);
     robot.Settle();
     EXPECT_EQ(OfficeScreen().GetState(), GameForm::STATE_NORMAL);
+  });
+}
+
+TEST_F(GameFormTest, WhatWasBoughtIsSavedWhenTheShopIsBackAndDoneClosesTheShop) {
+  constexpr int MONEY = 5000;
+  const auto chooseShelf = [](Robot& robot) {
+    EnterShop(robot, SubForm::CreateSubForm(SubForm::TYPE_FURNITURE_SHOP));
+    robot.Tap("収納");
+    ConfirmEntry(robot, 0);
+    robot.WaitUntil([] { return OfficeScreen().GetState() == GameForm::STATE_INSTALL; });
+    robot.Step(5);
+  };
+  Play([&](Robot& robot) {
+    robot.Start();
+    robot.Company().money_ = MONEY;
+    chooseShelf(robot);
+    UseTile(robot, FreeTile());
+    robot.Back();
+    robot.SettleUntil(SubForm::TYPE_FURNITURE_SHOP);
+    EXPECT_EQ(SubForm::OnStack().Length(), 1);
+  });
+  Play([&](Robot& robot) {
+    robot.Continue();
+    EXPECT_LT(robot.Company().GetMoney(), MONEY);
+
+    chooseShelf(robot);
+    robot.Tap("完了");
+    robot.Settle();
+    robot.Open(SubForm::CreateEquipMenu(PlaceSmallPiece(robot, [](const FurnitureData&) { return true; })));
+    ConfirmEntry(robot, 1);
+    robot.WaitUntil([] { return OfficeScreen().IsReplaceDest(); });
+    robot.Step(5);
+    robot.Back();
+    robot.Step(10);
+    EXPECT_EQ(robot.Top(), AppData::GetInstance()->frmGame_);
+  });
+}
+
+TEST_F(GameFormTest, TheGroundTakesNoTapsWhileFurnitureIsPlaced) {
+  constexpr int buttons[] = {GameForm::DLGCMD_VALUE_AVATAR, GameForm::DLGCMD_VALUE_ROULETTE,
+                             GameForm::DLGCMD_VALUE_OUTSOURCING, GameForm::DLGCMD_VALUE_MEETING_POINT};
+  Play([&](Robot& robot) {
+    robot.Start();
+    for (const int button : buttons) EXPECT_TRUE(robot.Has(GameView::ID_DLGCMD, button)) << button;
+    for (const int state : {GameForm::STATE_INSTALL, GameForm::STATE_DESTROY, GameForm::STATE_REPLACE}) {
+      EnterMode(robot, state);
+      for (const int button : buttons) EXPECT_FALSE(robot.Has(GameView::ID_DLGCMD, button)) << button;
+    }
+  });
+}
+
+TEST_F(GameFormTest, BillboardAndInvitationLeadToOurSiteIfThereIsOne) {
+  Play([](Robot& robot) {
+    robot.Start();
+    for (const auto& [site, exists] : {std::pair{"https://site.invalid", false}, {"https://site.example", true}}) {
+      Config::HOST_SITE = site;
+      robot.Step(2);
+      EXPECT_EQ(robot.Has(GameView::ID_DLGCMD, GameForm::DLGCMD_VALUE_SITE), exists);
+      EXPECT_EQ(MyFriend::IntroductionText().find(site) != std::string::npos, exists);
+    }
   });
 }
 
@@ -200,6 +265,33 @@ TEST_F(GameFormTest, TenNotchesOfTheWheelGoThroughAllZooms) {
     EXPECT_EQ(turn(9), OfficeScreen().GetScaleMax());
     EXPECT_EQ(turn(-10), OfficeScreen().GetScaleMin());
     EXPECT_EQ(turn(10), OfficeScreen().GetScaleMax());
+  });
+}
+
+TEST_F(GameFormTest, TheOfficeRestsInSightInWindowsOfAllShapes) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const Camera& camera = *Camera::GetInstance();
+    GameForm& office = OfficeScreen();
+    for (const auto& [width, height] : {std::pair{1920, 1080}, {500, 1060}, {1920, 600}, {2560, 1080}, {240, 400}}) {
+      engine::Screen::SetResolution(width, height, false);
+      robot.Step(2);
+      for (const int zoom : {office.GetScaleMin(), 100}) {
+        SCOPED_TRACE(testing::Message() << width << " x " << height << " at " << zoom);
+        office.SetScale(zoom);
+        robot.Step(40);
+        const Vector2D place(camera.GetX(), camera.GetY());
+        for (int tick = 0; tick < 10; ++tick) {
+          robot.Step();
+          ASSERT_EQ(Vector2D(camera.GetX(), camera.GetY()), place);
+        }
+        const Vector2D middle = GroundFloor().GetObjChip(3, 3)->index_;
+        const int x = place.x + GameView::GetInstance()->GetGameWidth() / 2 - 120 + Room::GetXbyIndex(middle);
+        const int y = place.y + Room::GetYbyIndex(middle);
+        EXPECT_TRUE(x > 0 && x < office.GetGameWidth()) << x;
+        EXPECT_TRUE(y > 0 && y < office.GetGameHeight()) << y;
+      }
+    }
   });
 }
 

@@ -100,6 +100,19 @@ TEST_F(OfficeSaleTest, TheSaleWaitsForTheScreensOfTheRelease) {
   });
 }
 
+TEST_F(OfficeSaleTest, ARestartBeforeTheCeremonyBringsItBack) {
+  Play([](Robot& robot) {
+    robot.Start();
+    ReleaseTitle(robot, Proposal::DEVELOP_POLICY_PAY);
+    robot.Save();
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_EQ(robot.TopType(), SubForm::TYPE_SELLING_START);
+    EXPECT_FALSE(AppData::GetInstance()->proposal_->IsStarted());
+  });
+}
+
 TEST_F(OfficeSaleTest, ARunningSaleGoesOnAfterARestartEvenWhenAGiftWasSent) {
   Play([](Robot& robot) {
     robot.Start(Companies::Selling);

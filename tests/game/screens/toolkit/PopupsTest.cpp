@@ -1,7 +1,9 @@
 #include "framework/graphics/text/TextLayout.h"
 #include "game/data/AppData.h"
 #include "game/model/company/Player.h"
+#include "game/model/projects/Proposal.h"
 #include "robot/GameTest.h"
+#include "robot/Sales.h"
 
 TEST_F(GameTest, AMessageLeavesOnlyAfterItsTextIsComplete) {
   Play([](Robot& robot) {
@@ -41,5 +43,21 @@ TEST_F(GameTest, TheAssistantAsksForTheFirstGameUntilSheIsSentAway) {
     AppData::GetInstance()->ClearAnnounce();
     robot.Step();
     EXPECT_FALSE(robot.Shows("さっそく開発をタッチして下さい。"));
+  });
+}
+
+TEST_F(GameTest, TheAssistantSpeaksOfNothingThatIsTooLongOrNotThere) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const std::string name = "かきくけこさしすせそたち";
+    AddSoldTitle(robot, name, Proposal::DEVELOP_POLICY_PAY);
+    robot.Settle();
+    for (int talk = 0; talk < 20; ++talk) {
+      AppData::GetInstance()->ClearAnnounce();
+      AppData::GetInstance()->AddAnnounce();
+      robot.Skip(60);
+      ASSERT_FALSE(robot.Shows(name + "が中々ｸﾘｱ出来てません"));
+      ASSERT_FALSE(robot.Shows("ｲﾝｽﾄｰﾙﾎﾞｰﾅｽ"));
+    }
   });
 }

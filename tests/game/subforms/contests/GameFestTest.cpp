@@ -65,7 +65,14 @@ TEST_F(GameFestTest, TheSixthTitleIsExhibitedForOnePaymentAndOnePrize) {
     EXPECT_EQ(robot.Company().GetMoney(), 7);
     robot.SettleUntil(SubForm::TYPE_GAMEFEST);
     const FestOutcome outcome = FestOutcome::Of(robot.Company(), booth.rank_);
-    EXPECT_EQ(title->downloadRatio_, outcome.downloadRatio);
+    // Until the sale ends, whatever else happens to the title.
+    constexpr int LAST = Proposal::PERIODS_NUM - 1;
+    for (const int boost : {100, 80, 150}) {
+      title->BoostDownloads(boost);
+      const int target = title->GetBasePeriodMaxDownloads(LAST) * boost / 100 * outcome.downloadRatio / 100;
+      EXPECT_NEAR(title->periodMaxDownloads_[LAST], target, target / 50) << boost;
+    }
+    EXPECT_TRUE(title->IsGoodEvent());
 
     const int calls = CountHelperCalls();
     FinishGameFest(robot);

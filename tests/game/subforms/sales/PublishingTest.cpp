@@ -17,6 +17,7 @@ class PublishingTest : public GameTest {
   static Ref<GameRecord> Publish(Robot& robot, int slot) {
     const Ref<GameRecord> game = AddSoldTitle(robot, "Live " + std::to_string(slot), RUNS);
     robot.Company().ChangePublishGame(slot, game);
+    game->publishedDate_ = 0;  // long ago
     return game;
   }
 
@@ -58,6 +59,18 @@ TEST_F(PublishingTest, AReportPaysUpToTheCapAndTheWeekendDoublesThat) {
 
     robot.Company().currentTime_ += std::chrono::milliseconds(3 * 24h).count();  // from Wednesday on
     EXPECT_EQ(Report(robot, 1), 6000);
+  });
+}
+
+TEST_F(PublishingTest, ATitleAgesOnlyByTheTimeInItsSlot) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const Ref<GameRecord> veteran = Publish(robot, 0), newcomer = Publish(robot, 1);
+    for (const Ref<GameRecord>& game : {veteran, newcomer}) game->SetLife(1000);
+    newcomer->publishedDate_ = robot.Company().GetCurrentTime() - INTERVAL - 1;
+    Report(robot, Player::PUBLISH_GAME_REPORT_COUNT_MAX);
+    EXPECT_LT(veteran->GetLife(), 700);
+    EXPECT_GE(newcomer->GetLife(), 980) << "a percent for each of two intervals";
   });
 }
 

@@ -94,11 +94,14 @@ TEST_F(SaleTest, TheCeremonyStartsTheSaleAndAFriendlyPlatformPromotesIt) {
   struct Case {
     int policy, intimacy;
     bool isPromoted, opensSlots;
+    int firstScreen = 0;
   };
   Play([](Robot& robot) {
     robot.Start();
+    constexpr int runs = Proposal::DEVELOP_POLICY_FREE_AND_PUBLISH;
     for (const Case c : {Case{Proposal::DEVELOP_POLICY_PAY, 9, false, false},
-                         Case{Proposal::DEVELOP_POLICY_FREE_AND_PUBLISH, 110, true, true}}) {
+                         {runs, 9, false, true, SubForm::TYPE_TALK},  // for the first free title
+                         {runs, 110, true, true, SubForm::TYPE_PUBLISH_GAME}}) {
       SCOPED_TRACE(c.policy);
       const Ref<Proposal> title = ReleaseTitle(robot, c.policy);
       PlatformData& platform = *DataManager::GetInstance()->platformData_[title->platformId_];
@@ -111,6 +114,9 @@ TEST_F(SaleTest, TheCeremonyStartsTheSaleAndAFriendlyPlatformPromotesIt) {
       EXPECT_TRUE(title->IsStarted());
       EXPECT_FALSE(World().Check(AppData::FLAG_RANK_UP_GIFT_SENT));
       EXPECT_EQ(title->downloadRatio_, c.isPromoted ? platform.dl_up_rate_ : 100);
+      if (c.opensSlots) {
+        EXPECT_EQ(robot.TopType(), c.firstScreen);
+      }
       robot.Settle();
       EXPECT_EQ(robot.TopType() == SubForm::TYPE_PUBLISH_GAME, c.opensSlots);
       robot.Leave();

@@ -69,7 +69,7 @@ TEST_F(TreasureScreensTest, RewardsAndBoxesAreNeverSavedTogether) {
   Play([&](Robot& robot) {
     robot.Continue();
     EXPECT_EQ(robot.Company().GetMoney(), 0);
-    OpenList(robot, AWARDS);
+    ASSERT_EQ(robot.TopType(), SubForm::TYPE_TREASURE_LIST) << "the office opens what waits";
     OpenAllBoxes(robot);
     robot.Leave();
   });
@@ -93,6 +93,7 @@ TEST_F(TreasureScreensTest, SavingComesBackHoweverTheListEnds) {
     EXPECT_FALSE(World().autoSaveEnable_) << "the outer list is still open";
 
     World().RemoveAllSubForms(false);
+    robot.Company().RemoveAllTreasureBoxesAt(AWARDS);
     World().AutoSave();
     EXPECT_EQ(robot.TopType(), SubForm::TYPE_AUTO_SAVE);
     robot.Settle();
