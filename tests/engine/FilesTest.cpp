@@ -129,6 +129,26 @@ TEST(Files, AnswersForWhatIsMissing) {
   EXPECT_NO_THROW(Files::RemoveTree(folder / "none"));
 }
 
+TEST(Files, OnlyRegularFilesAreRead) {
+  const TestFolder folder;
+  ASSERT_EQ(mkfifo((folder / "pipe").c_str(), 0600), 0);
+  for (const std::string& path : {folder / "pipe", folder.Path()}) EXPECT_THROW(Files::Read(path), IOException) << path;
+}
+
+TEST(Files, WhatIsWrittenIntoTheDataFolderIsForItsOwnerOnly) {
+  const TestFolder folder;
+  chmod(folder.Path().c_str(), 0755);
+  Files::SetDataFolder(folder / "data");
+  const auto modeOf = [&](const std::string& name) {
+    Files::Replace(folder / name, Filled(1, 's'));
+    struct stat status {};
+    stat((folder / name).c_str(), &status);
+    return status.st_mode & 0777;
+  };
+  EXPECT_EQ(modeOf("data/prefs/save"), 0600u);
+  EXPECT_NE(modeOf("picture"), 0600u);
+}
+
 TEST(Files, AFolderThatMayNotBeReadIsNotEmpty) {
   const TestFolder folder;
   Files::Replace(folder / "saves/0000", Filled(1, 's'));

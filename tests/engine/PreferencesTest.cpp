@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "engine/system/Console.h"
 #include "engine/system/Files.h"
 #include "engine/system/Preferences.h"
@@ -47,7 +49,18 @@ TEST_F(PreferencesTest, SurviveARestart) {
   EXPECT_FALSE(Preferences::Has("unsaved"));
 }
 
-TEST_F(PreferencesTest, AnUnreadableFileIsKeptAsideAndDefaultsHold) {
+TEST_F(PreferencesTest, AFileThatCannotBeReadIsLeftAlone) {
+  const std::string file = folder_ / "preferences.txt";
+  std::filesystem::create_symlink(file, file);  // a loop stops root, too
+  engine::Console::Redirect([](std::string_view) {});
+  Preferences::Reload();
+  Preferences::SetInt("level", 3);
+  Preferences::Save();
+  engine::Console::Redirect({});
+  EXPECT_TRUE(std::filesystem::is_symlink(file));
+}
+
+TEST_F(PreferencesTest, ADamagedFileIsKeptAsideAndDefaultsHold) {
   Preferences::SetInt("level", 3);
   Preferences::SetString("name", "%");
   Preferences::Save();

@@ -52,7 +52,7 @@ TEST_F(GameTest, TheFirstTitleIsSoldWithFreeThreads) {
   });
 }
 
-Bytes StoredGame() { return SaveFile::Game().Preference()(); }
+Bytes StoredGame() { return SaveFile::Game().Read(SaveFile::PREFERENCE); }
 
 /// Ends this life, like a kill, once the game has been saved.
 engine::Routine DieAfterSave() {

@@ -55,6 +55,7 @@ class DesktopDevice : public Device {
   void PutPreference(const std::string& key, const Bytes& value) override;
   std::optional<Bytes> GetPreference(const std::string& key) override;
   void RemovePreference(const std::string& key) override;
+  bool SetAsidePreference(const std::string& key, const std::string& folder) override;
   std::optional<std::string> PreferenceKeys() override;
 
   bool FileExists(const std::string& path) override;

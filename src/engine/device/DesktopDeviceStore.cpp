@@ -14,7 +14,9 @@ namespace {
 std::string StoreFolder() { return Files::DataFolder() + "/prefs"; }
 
 /// One file a key. The leading letter makes "..", the empty key and a leading dot safe as file names.
-std::string FileOf(const std::string& key) { return StoreFolder() + "/k" + PercentEncode(key); }
+std::string NameOf(const std::string& key) { return "/k" + PercentEncode(key); }
+
+std::string FileOf(const std::string& key) { return StoreFolder() + NameOf(key); }
 
 std::string PicturesFolder() {
   const char* const home = std::getenv("HOME");
@@ -31,6 +33,14 @@ std::optional<Bytes> DesktopDevice::GetPreference(const std::string& key) { retu
 void DesktopDevice::RemovePreference(const std::string& key) {
   Files::Remove(FileOf(key));
   Files::RemoveUnfinished(StoreFolder());  // a killed write may have left a whole save
+}
+
+bool DesktopDevice::SetAsidePreference(const std::string& key, const std::string& folder) {
+  if (Files::Size(FileOf(key)) <= 0) return false;
+  const std::string target = Files::DataFolder() + "/" + folder;
+  Files::MakeFolder(target);
+  Files::Rename(FileOf(key), target + NameOf(key));
+  return true;
 }
 
 std::optional<std::string> DesktopDevice::PreferenceKeys() {

@@ -88,6 +88,8 @@ class Device {
   virtual void PutPreference(const std::string& key, const Bytes& value) = 0;
   virtual std::optional<Bytes> GetPreference(const std::string& key) = 0;
   virtual void RemovePreference(const std::string& key) = 0;
+  /// Moves the file of a key, whatever it holds, into a folder beside the store. False when there is nothing in it.
+  virtual bool SetAsidePreference(const std::string& key, const std::string& folder) = 0;
   virtual std::optional<std::string> PreferenceKeys() = 0;  // escaped list, none when there are no keys
 
   // Files outside the data folder

@@ -46,10 +46,15 @@ std::string Beside(const std::string& path) {
   return (name.parent_path() / (std::string(UNFINISHED) + name.filename().string())).string();
 }
 
+/// The saves hold the id with which a server knows the player: what lies in the data folder is for its owner only.
+mode_t ModeOfNew(const std::string& path) {
+  return path.starts_with(Files::DataFolder() + "/") ? S_IRUSR | S_IWUSR : 0666;
+}
+
 /// Opens the temporary file under an exclusive lock; other threads and processes block here.
 int OpenAlone(const std::string& path) {
   for (;;) {
-    const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, 0666);
+    const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_CLOEXEC, ModeOfNew(path));
     if (file < 0) Fail("write", path, errno);
     while (flock(file, LOCK_EX) != 0 && errno == EINTR) continue;
     struct stat mine {
@@ -107,13 +112,14 @@ std::int64_t Files::Size(const std::string& path) {
 }
 
 std::optional<Bytes> Files::Read(const std::string& path) {
-  const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+  const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK);  // opening a pipe would wait for its writer
   if (file < 0 && IsMissing(errno)) return std::nullopt;
   if (file < 0) Fail("read", path, errno);
   const Finally closing([&] { close(file); });
 
   struct stat status {};
   fstat(file, &status);
+  if (!S_ISREG(status.st_mode)) throw IOException("can't read " + path + ": it is no regular file");
   Bytes content;
   Reserve(content, status.st_size + 1);
   content.resize(status.st_size + 1);  // one more, to see the end
@@ -123,7 +129,7 @@ std::optional<Bytes> Files::Read(const std::string& path) {
     if (count == 0) break;
     if (count < 0 && errno != EINTR) Fail("read", path, errno);
     if (count > 0) length += count;
-    if (length == content.size()) content.resize(length * 2);  // a pipe doesn't tell its size
+    if (length == content.size()) content.resize(length * 2);  // it has grown meanwhile
   }
   content.resize(length);
   return content;
@@ -248,7 +254,6 @@ bool Files::LockDataFolder() {
   const std::string folder = DataFolder();
   const bool isNew = !Exists(folder);
   MakeFolder(folder);
-  // The saves hold the id with which a server knows the player.
   if (isNew) chmod(folder.c_str(), S_IRWXU);
   // Checked before the game begins, not when the first save fails.
   if (faccessat(AT_FDCWD, folder.c_str(), W_OK, AT_EACCESS) != 0) Fail("write to", folder, errno);

@@ -19,6 +19,7 @@ class Files {
   static bool Exists(const std::string& path);
   /// -1 when there is no such file.
   static std::int64_t Size(const std::string& path);
+  /// None when there is no such file. Throws for a folder, a pipe or a device.
   static std::optional<Bytes> Read(const std::string& path);
   /// Fewer bytes where the file ends before.
   static Bytes ReadPart(const std::string& path, std::size_t offset, std::size_t size);

@@ -26,6 +26,7 @@ struct Store {
   std::mutex saving;  // keeps an older state from being written over a newer one
   std::optional<Values> values;
   bool changed = false;
+  bool refused = false;  // the file can't be read, and is left alone
 };
 
 Store& TheStore() {
@@ -82,12 +83,18 @@ std::string ToText(const Values& values) {
   return text + std::string(LAST_LINE) + "\n";
 }
 
-Values Load() {
+Values Load(bool& refused) {
   const std::string file = FileName();
+  refused = true;
   try {
     const std::optional<Bytes> content = Files::Read(file);
+    refused = false;
     return content ? Parse(std::string(content->begin(), content->end())) : Values{};
   } catch (const Exception& e) {
+    if (refused) {
+      Console::Error("The preferences won't be saved: " + e.Message());
+      return {};
+    }
     const std::string aside = file + ".unreadable";
     Console::Error("The preferences can't be read and are kept as " + aside + ": " + e.Message());
     try {
@@ -104,7 +111,7 @@ template <class Use>
 auto WithValues(Use use) {
   Store& store = TheStore();
   const std::lock_guard lock(store.mutex);
-  if (!store.values) store.values = Load();
+  if (!store.values) store.values = Load(store.refused);
   return use(*store.values);
 }
 
@@ -156,7 +163,7 @@ void Preferences::Save() {
   std::string text;
   {
     const std::lock_guard lock(store.mutex);
-    if (!store.changed) return;
+    if (!store.changed || store.refused) return;
     text = ToText(*store.values);
     store.changed = false;
   }

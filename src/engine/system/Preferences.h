@@ -4,7 +4,8 @@
 
 namespace engine {
 
-/// Small settings by key, from any thread, in one file. A file that can't be read is kept aside and defaults hold.
+/// Small settings by key, from any thread, in one file. A damaged file is kept aside and defaults hold.
+/// They also hold while the file can't be read at all; then nothing is saved.
 class Preferences {
  public:
   static int GetInt(const std::string& key, int otherwise = 0);

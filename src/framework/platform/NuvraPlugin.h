@@ -97,6 +97,8 @@ class NuvraPlugin {
   static void PutPreference(const std::string& key, const Bytes& data);
   static std::optional<Bytes> GetPreference(const std::string& key);
   static void RemovePreference(const std::string& key);
+  /// Moves what is stored, damaged or not, into a folder beside the store. False when there is nothing.
+  static bool SetAsidePreference(const std::string& key, const std::string& folder);
   /// With the game's folder in front.
   static std::vector<std::string> GetPreferenceKeys();
 

@@ -72,6 +72,10 @@ void NuvraPlugin::RemovePreference(const std::string& key) {
   plugin::Tell([key = FullKey(key)](Device& device) { device.RemovePreference(key); });
 }
 
+bool NuvraPlugin::SetAsidePreference(const std::string& key, const std::string& folder) {
+  return plugin::Ask([=, key = FullKey(key)](Device& device) { return device.SetAsidePreference(key, folder); });
+}
+
 std::vector<std::string> NuvraPlugin::GetPreferenceKeys() {
   std::vector<std::string> keys;
   const auto list = plugin::Ask([](Device& device) { return device.PreferenceKeys(); });

@@ -17,6 +17,7 @@
 #include "framework/runtime/math/JRandom.h"
 #include "game/data/GameCalendar.h"
 #include "game/data/Palette.h"
+#include "game/data/SaveFile.h"
 #include "game/data/SaveSlots.h"
 #include "game/screens/toolkit/Balloons.h"
 #include "game/screens/toolkit/Digits.h"
@@ -99,11 +100,12 @@ class AppData : public SaveRecorder,
 
   // The system save (AppDataSystemSave.cpp). SaveSystem() writes it.
   void InitSystemSaveData();
-  /// From `data`, else from its record: false when the store has no records yet. Throws when it is damaged.
-  bool LoadSystem(std::optional<std::span<const std::uint8_t>> data = std::nullopt);
-  /// After LoadSystem has thrown: loads the first sound copy, else a new system save that still knows of the game save,
-  /// and writes it back.
-  void RestoreSystem();
+  /// Throws when `data` are damaged.
+  void LoadSystem(std::span<const std::uint8_t> data);
+  /// At the start: the newest copy that loads, else a new one that knows of the saved game. What is damaged beyond that
+  /// is set aside, and the player is told. True when it came from its own record. When a copy of either save can't be
+  /// read it throws, like SaveFile::Read, before anything is written.
+  bool LoadSystem();
   std::int64_t GetHighScore() const { return sysSave_->lngs[SYSSAVEL_HIGHSCORE]; }
   std::int64_t GetNetHighScore() const { return sysSave_->lngs[SYSSAVEL_NET_HIGHSCORE]; }
   std::int64_t GetMoneyHighScore() const { return sysSave_->lngs[SYSSAVEL_MONEY_HIGHSCORE]; }
@@ -136,9 +138,12 @@ class AppData : public SaveRecorder,
   // Loading it (AppDataLoading.cpp)
   /// From `data`, else from its record, after InitGameData. Throws when it is damaged and leaves it half loaded.
   void LoadGame(std::optional<std::span<const std::uint8_t>> data = std::nullopt);
-  /// Loads the save or else its first sound copy, which then replaces it; each attempt starts afresh. False, and no
-  /// game, when none loads.
-  bool LoadGameOrCopy();
+  /// Loads the newest copy that loads, which then replaces the record; each attempt starts afresh. Returns where it
+  /// lay; none, and no game, when none loads.
+  std::optional<SaveFile::Place> LoadGameOrCopy();
+  /// When none loads: makes room for a new game. Returns the notice for the player, empty when there was no file at
+  /// all.
+  std::string SetGameAside();
   /// The loaded save is older than this table's block.
   bool IsSkipDeserialize(int binId) const;
 
@@ -276,8 +281,6 @@ class AppData : public SaveRecorder,
   AppData() = default;
   static AppData* Create();
   void Init();
-  /// Lets the system save know of a game save that it doesn't mention.
-  void FindGameSave();
   /// Drops all that refers to the running game.
   void ForgetGame();
   void _saveGame();

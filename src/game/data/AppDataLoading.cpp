@@ -198,7 +198,7 @@ void AppData::LoadGame(std::optional<std::span<const std::uint8_t>> data) {
   for (std::optional<Bytes>& block : save_->bins) block = Bytes();  // the next save writes them anew
 }
 
-bool AppData::LoadGameOrCopy() {
+std::optional<SaveFile::Place> AppData::LoadGameOrCopy() {
   // The friends outlive a game, so InitGameData would keep those of a failed attempt.
   const auto friends = std::tuple(companyList_, friendCompanyList_, friendGameDataList_);
   const auto restoreFriends = [&] { std::tie(companyList_, friendCompanyList_, friendGameDataList_) = friends; };
@@ -210,15 +210,15 @@ bool AppData::LoadGameOrCopy() {
     LoadGame(data);
   };
 
-  if (SaveFile::UseFirstSound({file.Original()}, load)) return true;
-  if (const auto copy = SaveFile::UseFirstSound({file.Mirror(), file.Preference()}, load)) {
-    file.Repair(*copy);
-    return true;
+  for (const auto& [place, data] : file.WholeCopies()) {
+    if (!service::Attempt("game save", [&] { load(data); })) continue;
+    if (place != SaveFile::RECORD) file.Repair(data);
+    return place;
   }
   restoreFriends();
   ForgetGame();
   save_ = nullptr;
-  return false;
+  return std::nullopt;
 }
 
 bool AppData::IsSkipDeserialize(int binId) const {

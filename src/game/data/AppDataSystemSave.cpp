@@ -1,4 +1,7 @@
-#include "framework/io/storage/RecordStore.h"
+#include <algorithm>
+
+#include "framework/app/dialogs/Dialog.h"
+#include "framework/language/Language.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Log.h"
 #include "framework/service/client/Attempt.h"
@@ -8,41 +11,58 @@
 #include "game/store/service/MyNotify.h"
 #include "game/store/service/NuvraService.h"
 
+namespace {
+
+void Inform(const std::string& notice) {
+  Dialog dialog(Dialog::DIALOG_INFO, Language::LT("確認"));
+  dialog.SetText(notice);
+  dialog.Show();
+}
+
+}  // namespace
+
 void AppData::InitSystemSaveData() {
   sysSave_ = New<Property>(SaveFile::System().Blank());
   if (Config::MUTE_SE && platform_.starts_with("ap")) sysSave_->ints[SYSSAVEI_SE_LEVEL] = 0;
 }
 
-bool AppData::LoadSystem(std::optional<std::span<const std::uint8_t>> data) {
-  if (!data) {
-    if (RecordStore::OpenRecordStore(RS_SYSTEM).GetNumRecords() == 0) return false;
-    return LoadSystem(SaveFile::System().Read());
-  }
+void AppData::LoadSystem(std::span<const std::uint8_t> data) {
   InitSystemSaveData();
-  sysSave_->Load(*data);
+  sysSave_->Load(data);
   MyNotify::GetInstance()->Load(sysSave_->bins[SYSSAVEB_NOTIFICATION].value_or(Bytes()));
   sysSave_->ints[SYSSAVEI_PADMODE] = GamePad::MODE_PLAIN;
-  // The first save of a game is noted here only after it is written: the program may have been killed in between.
-  if (sysSave_->ints[SYSSAVEI_SAVE1_DATE] == -1) FindGameSave();
-  return true;
 }
 
-void AppData::FindGameSave() {
-  const SaveFile& game = SaveFile::Game();
-  SaveFile::UseFirstSound({game.Original(), game.Mirror(), game.Preference()},
-                          [&](const Bytes& data) { NoteGameSave(*sysSave_, game.Parse(data)); });
+bool AppData::LoadSystem() {
+  // Both saves are read before anything is written.
+  const std::vector<SaveFile::Copy> copies = SaveFile::System().WholeCopies(), games = SaveFile::Game().WholeCopies();
+  const auto loaded = std::ranges::find_if(copies, [this](const SaveFile::Copy& copy) {
+    return service::Attempt("system save", [&] { LoadSystem(copy.data); });
+  });
+  const bool isLoaded = loaded != copies.end();
+  if (!isLoaded) InitSystemSaveData();
+  std::string notice = isLoaded ? "" : SaveFile::System().SetAside();
+
+  // Without a note of the saved game the title would begin a new one over it. The first save is noted only after it is
+  // written: the program may have been killed in between.
+  if (sysSave_->ints[SYSSAVEI_SAVE1_DATE] == -1) {
+    if (!games.empty()) {
+      NoteGameSave(*sysSave_, SaveFile::Game().Parse(games.front().data));
+    } else if (const std::string gameNotice = SetGameAside(); !gameNotice.empty()) {
+      notice = gameNotice;
+    }
+  }
+  if (!notice.empty()) Inform(notice);
+  if (isLoaded && loaded->place == SaveFile::RECORD) return true;
+  service::Attempt("system save", [this] { SaveSystem(); });  // the boot writes it again and reports a full disk
+  return false;
 }
 
-void AppData::RestoreSystem() {
-  const SaveFile& system = SaveFile::System();
-  const auto copy = SaveFile::UseFirstSound({system.Mirror(), system.Preference(), system.Backup()},
-                                            [this](const Bytes& data) { LoadSystem(data); });
-  if (copy) return system.Repair(*copy);
-
-  // Without the note the title would offer only a new game, which overwrites the saved one.
-  InitSystemSaveData();
-  FindGameSave();
-  service::Attempt("new system save", [this] { SaveSystem(); });  // the boot writes it again and reports a full disk
+std::string AppData::SetGameAside() {
+  std::string notice = SaveFile::Game().SetAside();
+  sysSave_->ints[SYSSAVEI_SAVE1_DATE] = -1;
+  if (!notice.empty()) service::Attempt("system save", [this] { SaveSystem(); });
+  return notice;
 }
 
 void AppData::OnSaveSystem() {

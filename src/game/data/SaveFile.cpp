@@ -3,9 +3,15 @@
 #include <utility>
 
 #include "engine/system/Files.h"
+#include "framework/io/codecs/CRC64.h"
+#include "framework/io/codecs/EncodeUtil.h"
 #include "framework/io/storage/RecordStore.h"
+#include "framework/language/Language.h"
 #include "framework/platform/NuvraPlugin.h"
+#include "framework/runtime/FrameworkExceptions.h"
 #include "framework/runtime/Log.h"
+#include "framework/runtime/time/JCalendar.h"
+#include "framework/service/client/Attempt.h"
 #include "game/data/SaveSlots.h"
 
 namespace {
@@ -91,24 +97,46 @@ constexpr std::pair<int, int> LATER_BINS[] = {
     {SaveSlots::SAVEB_MAIL_DATA, 38}, {SaveSlots::SAVEB_COMPANY_LIST, 49}, {SaveSlots::SAVEB_FRIEND_COMPANY_LIST, 53},
 };
 
-SaveFile::Copy CopyInRecord(int record) {
-  return [record] { return RecordStore::ReadRecord(SaveSlots::RS_SYSTEM, record); };
+constexpr SaveFile::Place PLACES[] = {SaveFile::RECORD, SaveFile::MIRROR, SaveFile::PREFERENCE, SaveFile::BACKUP};
+constexpr int NO_RECORD = -1;
+
+/// The message of the first cause: which file it was, and why.
+std::string ReasonOf(const Exception& failure) {
+  if (!failure.Cause()) return failure.Message();
+  try {
+    std::rethrow_exception(failure.Cause());
+  } catch (const Exception& cause) {
+    return ReasonOf(cause);
+  }
+}
+
+[[noreturn]] void Refuse(const Exception& failure) {
+  const std::string reason = ReasonOf(failure);
+  const std::string notice = Language::LT("セーブデータを読めません。\nデータには触れていません。\n<0>", reason);
+  throw NotPermitException(NotPermitException::PermissionType::Storage, reason, notice, std::current_exception());
 }
 
 }  // namespace
 
-SaveFile::SaveFile(int record, int mirror, int backup, const char* preference, Property defaults)
-    : record_(record), mirror_(mirror), backup_(backup), preference_(preference), defaults_(std::move(defaults)) {}
+SaveFile::SaveFile(int record, int mirror, int backup, const char* preference, const char* lossNotice,
+                   Property defaults)
+    : records_{record, mirror, NO_RECORD, backup},
+      preference_(preference),
+      lossNotice_(lossNotice),
+      defaults_(std::move(defaults)) {}
 
 const SaveFile& SaveFile::System() {
   static const SaveFile file(SaveSlots::RSSYS_SYSSAVE, SaveSlots::RSSYS_SYSSAVE_MIRROR, SaveSlots::RSSYS_SYSSAVE_BACKUP,
-                             SaveSlots::PREFERENCE_SYSSAVE, SaveDefaults::OfSystem());
+                             SaveSlots::PREFERENCE_SYSSAVE,
+                             "設定とコインの記録が壊れていました。\n<0>に\n保管してあります。",
+                             SaveDefaults::OfSystem());
   return file;
 }
 
 const SaveFile& SaveFile::Game() {
-  static const SaveFile file(SaveSlots::RSSYS_SAVE1, SaveSlots::RSSYS_SAVE_MIRROR, SaveSlots::RSSYS_SAVE_BACKUP,
-                             SaveSlots::PREFERENCE_SAVE, SaveDefaults::OfGame());
+  static const SaveFile file(
+      SaveSlots::RSSYS_SAVE1, SaveSlots::RSSYS_SAVE_MIRROR, SaveSlots::RSSYS_SAVE_BACKUP, SaveSlots::PREFERENCE_SAVE,
+      "会社のデータが壊れていました。\n<0>に\n保管してあります。\n新しい会社を始めましょう。", SaveDefaults::OfGame());
   return file;
 }
 
@@ -125,53 +153,79 @@ Property SaveFile::Parse(std::span<const std::uint8_t> data) const {
   return save;
 }
 
-Bytes SaveFile::Read() const { return RecordStore::ReadRecord(SaveSlots::RS_SYSTEM, record_); }
-
-SaveFile::Copy SaveFile::Original() const { return CopyInRecord(record_); }
-
-SaveFile::Copy SaveFile::Mirror() const { return CopyInRecord(mirror_); }
-
-SaveFile::Copy SaveFile::Backup() const { return CopyInRecord(backup_); }
-
-SaveFile::Copy SaveFile::Preference() const {
-  return [key = preference_] { return NuvraPlugin::GetPreference(key).value_or(Bytes()); };
+std::string SaveFile::KeyOf(Place place) const {
+  if (place == PREFERENCE) return preference_;
+  return RecordStore::GetFileName(SaveSlots::RS_SYSTEM, records_[place]);
 }
 
-std::optional<Bytes> SaveFile::UseFirstSound(const std::vector<Copy>& copies,
-                                             const std::function<void(const Bytes&)>& use) {
-  for (const Copy& read : copies) {
-    try {
-      Bytes data = read();
-      if (data.empty()) continue;
-      use(data);
-      return data;
-    } catch (const std::exception& failure) {
-      Log::Info(failure);
-    }
+Bytes SaveFile::Read(Place place) const {
+  try {
+    if (place == PREFERENCE) return ReadPreference();
+    return RecordStore::ReadRecord(SaveSlots::RS_SYSTEM, records_[place]);
+  } catch (const IllegalFileException&) {
+    throw;
+  } catch (const IOException& failure) {
+    Refuse(failure);
+  } catch (const NotPermitException& failure) {
+    Refuse(failure);
   }
-  return std::nullopt;
+}
+
+/// The container behind its checksum. Older versions stored it without one: then its number of sections comes first,
+/// where a checksum has zeros.
+Bytes SaveFile::ReadPreference() const {
+  Bytes stored = NuvraPlugin::GetPreference(preference_).value_or(Bytes());
+  const bool isBare = stored.size() >= sizeof(int) && EncodeUtil::ByteAryToInt(stored, true) == Property::GetTypeNum();
+  if (stored.empty() || isBare) return stored;
+  std::optional<Bytes> data = CRC64::RemoveFrom(stored);
+  if (!data) throw IllegalFileException("preference " + KeyOf(PREFERENCE) + " is damaged");
+  return *std::move(data);
+}
+
+std::optional<Bytes> SaveFile::ReadWhole(Place place) const {
+  Bytes data;
+  try {
+    data = Read(place);
+  } catch (const IllegalFileException& damage) {
+    Log::Info(damage);
+  }
+  if (data.empty() || !service::Attempt("save", [&] { Parse(data); })) return std::nullopt;
+  return data;
+}
+
+std::vector<SaveFile::Copy> SaveFile::WholeCopies() const {
+  std::vector<Copy> copies;
+  for (const Place place : PLACES) {
+    if (std::optional<Bytes> data = ReadWhole(place)) copies.push_back({place, *std::move(data)});
+  }
+  return copies;
+}
+
+void SaveFile::WriteRecord(Place place, const Bytes& data) const {
+  RecordStore::WriteRecord(SaveSlots::RS_SYSTEM, records_[place], data);
 }
 
 void SaveFile::BackUp() const {
-  UseFirstSound({Original()}, [this](const Bytes& data) {
-    Parse(data);
-    RecordStore::WriteRecord(SaveSlots::RS_SYSTEM, backup_, data);
+  service::Attempt("backup", [this] {
+    if (const std::optional<Bytes> data = ReadWhole(RECORD)) WriteRecord(BACKUP, *data);
   });
 }
 
 void SaveFile::Write(const Bytes& data) const {
   const engine::Files::Batch copies;
-  RecordStore::WriteRecord(SaveSlots::RS_SYSTEM, record_, data);
-  RecordStore::WriteRecord(SaveSlots::RS_SYSTEM, mirror_, data);
-  NuvraPlugin::PutPreference(preference_, data);
+  for (const Place place : {RECORD, MIRROR}) WriteRecord(place, data);
+  NuvraPlugin::PutPreference(preference_, CRC64::AddTo(data));
 }
 
 void SaveFile::Repair(const Bytes& data) const {
-  try {
-    RecordStore::WriteRecord(SaveSlots::RS_SYSTEM, record_, data);
-  } catch (const Exception& failure) {
-    Log::Info(failure);
-  }
+  service::Attempt("repair", [&] { WriteRecord(RECORD, data); });
+}
+
+std::string SaveFile::SetAside() const {
+  const std::string folder = JCalendar().GetString("damaged-[YYYY][MM][DD]-[HH][mm][ss]");
+  int count = 0;
+  for (const Place place : PLACES) count += NuvraPlugin::SetAsidePreference(KeyOf(place), folder);
+  return count == 0 ? "" : Language::LT(lossNotice_, folder);
 }
 
 void NoteGameSave(Property& systemSave, const Property& gameSave) {

@@ -1,19 +1,25 @@
 #pragma once
 
-#include <functional>
+#include <array>
 #include <optional>
 #include <span>
+#include <string>
 #include <vector>
 
 #include "base/Array.h"
 #include "framework/io/saves/Property.h"
 
-/// One of the two saves as it is stored: its own record, a mirror record and a preference with the same bytes, and a
-/// backup record with the version before. SaveSlots names the entries.
+/// One of the two saves as it is stored. It alone knows where the copies lie and which can be trusted; SaveSlots names
+/// the entries.
 class SaveFile {
  public:
-  /// Reads one copy. Empty when there is none; throws when its record is damaged.
-  using Copy = std::function<Bytes()>;
+  /// Newest first: a record, a second record and a preference with the same bytes, and a record with the version
+  /// before.
+  enum Place { RECORD, MIRROR, PREFERENCE, BACKUP };
+  struct Copy {
+    Place place;
+    Bytes data;
+  };
 
   static const SaveFile& System();
   static const SaveFile& Game();
@@ -26,15 +32,11 @@ class SaveFile {
   /// Entries that `data` lacks keep their defaults. Throws when it is no container.
   Property Parse(std::span<const std::uint8_t> data) const;
 
-  Bytes Read() const;
-  Copy Original() const;
-  Copy Mirror() const;
-  Copy Preference() const;
-  Copy Backup() const;
-  /// Offers the copies in turn until `use` returns without throwing; those that are absent are skipped, and failures
-  /// logged. Returns the bytes that it took.
-  static std::optional<Bytes> UseFirstSound(const std::vector<Copy>& copies,
-                                            const std::function<void(const Bytes&)>& use);
+  /// Empty when there is no such copy. Throws IllegalFileException when it is damaged, and NotPermitException, which
+  /// ends the program, when it can't be read: it may hold the newest company, and must not be written over.
+  Bytes Read(Place place = RECORD) const;
+  /// Newest first; damaged ones are logged. Throws like Read when one can't be read.
+  std::vector<Copy> WholeCopies() const;
 
   /// Keeps the present version as the backup, unless it is damaged. Never throws.
   void BackUp() const;
@@ -42,12 +44,22 @@ class SaveFile {
   void Write(const Bytes& data) const;
   /// Puts a copy in the place of a damaged record. A failure is only logged: the copy is still there.
   void Repair(const Bytes& data) const;
+  /// When no copy can be loaded: moves them into a folder with the date. Returns the notice for the player, empty when
+  /// there were none.
+  std::string SetAside() const;
 
  private:
-  SaveFile(int record, int mirror, int backup, const char* preference, Property defaults);
+  SaveFile(int record, int mirror, int backup, const char* preference, const char* lossNotice, Property defaults);
 
-  int record_, mirror_, backup_;
-  const char* preference_;
+  /// The key of a copy in the device's store.
+  std::string KeyOf(Place place) const;
+  Bytes ReadPreference() const;
+  /// None when there is no such copy or it is damaged.
+  std::optional<Bytes> ReadWhole(Place place) const;
+  void WriteRecord(Place place, const Bytes& data) const;
+
+  std::array<int, 4> records_;  // by place; the preference has none
+  const char *preference_, *lossNotice_;
   Property defaults_;
 };
 

@@ -194,16 +194,23 @@ bool TitleForm::ChooseEntry() {
 bool TitleForm::ContinueGame() {
   const auto refuse = [this](std::string_view why) {
     darken_ = true;
-    Push(LT(why));
+    Push(why);
     return false;
   };
-  if (!HasGameSave()) return refuse("セーブデータがありません");
+  if (!HasGameSave()) return refuse(LT("セーブデータがありません"));
 
   SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_NONE);
   canvas_->UpdateSoftLabel();
-  if (!apdat_->LoadGameOrCopy()) {
+  const std::optional<SaveFile::Place> source = apdat_->LoadGameOrCopy();
+  if (!source) {
     ShowSoftLabels();
-    return refuse("ロードに失敗しました");
+    const std::string notice = apdat_->SetGameAside();
+    return refuse(notice.empty() ? LT("ロードに失敗しました") : notice);
+  }
+  if (*source == SaveFile::BACKUP) {
+    darken_ = true;
+    const std::string date = AppData::GetCalendar(AppData::GetTime()).GetString("[YYYY]/[MM]/[DD] [HH]:[mm]");
+    Push(LT("最新のセーブデータが壊れていました。\n<0>の控えから再開します。", date));
   }
   apdat_->sysSave_->strs[AppData::SYSSAVES_HIGHSCORE_NAME] = apdat_->player_->companyName_;
   return true;

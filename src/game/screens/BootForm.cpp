@@ -12,8 +12,8 @@
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/JSystem.h"
-#include "framework/runtime/Log.h"
 #include "framework/service/HostSettings.h"
+#include "framework/service/client/Attempt.h"
 #include "game/data/AppData.h"
 #include "game/data/MyConfig.h"
 #include "game/online/friends/MyFriend.h"
@@ -55,8 +55,8 @@ BootForm::BootForm() : MyFormBase(AppData::FORMID_BOOT) {}
 
 bool BootForm::Init() {
   MyFormBase::Init();
-  isFirstBoot_ = !LoadSystem();
-  if (!isFirstBoot_) UpdateRecordStore();
+  isFirstBoot_ = !apdat_->LoadSystem();
+  service::Attempt("record store", UpdateRecordStore);  // the worker saves again and reports a full disk
   StartService();
 
   canvas_->SetKeyRepeatInterval(10);
@@ -79,24 +79,6 @@ bool BootForm::Init() {
   ChooseAdvert();
   JThread(std::static_pointer_cast<BootForm>(shared_from_this())).Start();
   return true;
-}
-
-bool BootForm::LoadSystem() {
-  try {
-    if (apdat_->LoadSystem()) return true;
-    InitApp();
-  } catch (const Exception& failure) {
-    Log::Info("system save", failure);
-    UpdateRecordStore();
-    apdat_->RestoreSystem();
-  }
-  return false;
-}
-
-void BootForm::InitApp() {
-  UpdateRecordStore();
-  apdat_->InitSystemSaveData();
-  apdat_->SaveSystem();
 }
 
 void BootForm::UpdateRecordStore() {

@@ -31,11 +31,8 @@ class BootForm : public MyFormBase, public JRunnable {
 
   /// From any thread.
   void ChangeState(int state);
-  /// True only when the system save loaded from its own record.
-  bool LoadSystem();
   /// Adds the records that the save store lacks.
   static void UpdateRecordStore();
-  void InitApp();
   /// The resource sets and the master data.
   void Load();
   /// The icons of marked-up text.

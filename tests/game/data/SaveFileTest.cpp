@@ -10,10 +10,7 @@ namespace {
 
 class SaveFileTest : public testing::Test, protected SaveSlots {
  protected:
-  SaveFileTest() {
-    FakeDevice::Install();
-    RecordStore::SetPreferenceMode(true);
-  }
+  SaveFileTest() { RecordStore::SetPreferenceMode(true); }
   ~SaveFileTest() override {
     RecordStore::SetPreferenceMode(false);
     engine::Device::Set({});
@@ -25,15 +22,13 @@ class SaveFileTest : public testing::Test, protected SaveSlots {
     return save.ToByteArray();
   }
 
-  /// The name in the first copy that parses.
-  std::string FirstSoundName() const {
-    std::string name = "none";
-    SaveFile::UseFirstSound({file_.Original(), file_.Mirror(), file_.Preference()},
-                            [&](const Bytes& data) { name = file_.Parse(data).strs[SAVES_NAME]; });
-    return name;
+  std::string NewestName() const {
+    const std::vector<SaveFile::Copy> copies = file_.WholeCopies();
+    return copies.empty() ? "none" : file_.Parse(copies.front().data).strs[SAVES_NAME];
   }
 
   FakeHost host_;
+  FakeDevice* const device_ = FakeDevice::Install();
   const SaveFile& file_ = SaveFile::Game();
 };
 
@@ -42,26 +37,44 @@ TEST_F(SaveFileTest, TheBackupIsTheLastSoundVersion) {
   file_.Write(SaveOf("first"));
   file_.BackUp();
   file_.Write(SaveOf("second"));
-  EXPECT_EQ(file_.Backup()(), SaveOf("first"));
-  for (const auto& copy : {file_.Original(), file_.Mirror(), file_.Preference()}) EXPECT_EQ(copy(), SaveOf("second"));
+  EXPECT_EQ(file_.Read(SaveFile::BACKUP), SaveOf("first"));
+  for (const auto place : {SaveFile::RECORD, SaveFile::MIRROR, SaveFile::PREFERENCE}) {
+    EXPECT_EQ(file_.Read(place), SaveOf("second"));
+  }
 
   RecordStore::WriteRecord(RS_SYSTEM, RSSYS_SAVE1, Bytes{1, 2, 3});
   file_.BackUp();
-  EXPECT_EQ(file_.Backup()(), SaveOf("first"));
+  EXPECT_EQ(file_.Read(SaveFile::BACKUP), SaveOf("first"));
 }
 
 TEST_F(SaveFileTest, ADamagedCopyGivesWayToTheNext) {
-  EXPECT_EQ(FirstSoundName(), "none");
+  EXPECT_EQ(NewestName(), "none");
   file_.Write(SaveOf("preference"));
   RecordStore::WriteRecord(RS_SYSTEM, RSSYS_SAVE_MIRROR, SaveOf("mirror"));
   const Bytes whole = SaveOf("record");
   for (std::size_t length = 0; length <= whole.size(); ++length) {
     RecordStore::WriteRecord(RS_SYSTEM, RSSYS_SAVE1, std::span(whole).first(length));
-    ASSERT_EQ(FirstSoundName(), length == whole.size() ? "record" : "mirror") << length;
+    ASSERT_EQ(NewestName(), length == whole.size() ? "record" : "mirror") << length;
   }
 
   for (auto& [record, stored] : host_.preferences) stored.back() ^= 1;
-  EXPECT_EQ(FirstSoundName(), "preference");
+  EXPECT_EQ(NewestName(), "preference");
+}
+
+TEST_F(SaveFileTest, AFlippedBitDamagesThePreferenceAndOneWithoutAChecksumLoads) {
+  file_.Write(SaveOf("new"));
+  host_.preferences.clear();
+  Bytes& stored = device_->store.at(PREFERENCE_SAVE);
+  for (std::uint8_t& byte : stored) {
+    for (int bit = 0; bit < 8; ++bit) {
+      byte ^= 1 << bit;
+      ASSERT_EQ(NewestName(), "none") << &byte - stored.data();
+      byte ^= 1 << bit;
+    }
+  }
+  EXPECT_EQ(NewestName(), "new");
+  stored = SaveOf("old");
+  EXPECT_EQ(NewestName(), "old");
 }
 
 TEST_F(SaveFileTest, AnOlderSaveGainsTheNewEntriesWithTheirDefaults) {

@@ -65,7 +65,7 @@ TEST_F(TitleFormTest, TheIntroRunsByItselfAndLeavesTheRulesRandomNumbersAlone) {
   });
 }
 
-TEST_F(TitleFormTest, ADamagedSaveContinuesFromItsCopyAndWithoutOneTheTitleStaysUsable) {
+TEST_F(TitleFormTest, ADamagedSaveContinuesFromItsCopyAndWithoutOneANewGameBegins) {
   const Bytes junk(40, 0x7F);
   Play([&](Robot& robot) {
     robot.Start();
@@ -77,16 +77,22 @@ TEST_F(TitleFormTest, ADamagedSaveContinuesFromItsCopyAndWithoutOneTheTitleStays
     robot.ExpectFailure("Exception");
     robot.Continue();
     EXPECT_EQ(robot.Company().GetMoney(), 4321);
-    SaveFile::Game().Write(junk);
+    // A whole container with a block that doesn't load
+    const SaveFile& file = SaveFile::Game();
+    Property wild = file.Parse(file.Read());
+    wild.bins[AppData::SAVEB_ROOMS] = junk;
+    file.Write(wild.ToByteArray());
+    file.BackUp();
   });
   Play([](Robot& robot) {
     robot.ExpectFailure("Exception");
     robot.GoToTitle();
     robot.Tap("ゲームスタート");
-    robot.WaitUntil([&] { return robot.Shows("ロードに失敗しました"); });
+    robot.WaitFor(SubForm::TYPE_DIALOG);
     robot.Settle();
     EXPECT_FALSE(AppData::GetInstance()->player_);
-    QuitFromTitle(robot);
+    robot.Tap("ゲームスタート");
+    robot.WaitFor(SubForm::TYPE_START_GAME);
   });
 }
 

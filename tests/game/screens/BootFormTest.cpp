@@ -66,6 +66,7 @@ TEST_F(GameTest, TheGameSaveOutlivesEveryCopyOfTheSystemSave) {
   });
   Play([](Robot& robot) {
     robot.ExpectFailure("");
+    engine::Dialogs::AnswerNext(0);  // the notice of the loss
     robot.GoToTitle();
     EXPECT_EQ(SystemSave().ints[AppData::SYSSAVEI_BOOT_COUNT], 1) << "a copy was taken";
     EXPECT_NE(SystemSave().ints[AppData::SYSSAVEI_SAVE1_DATE], -1);
@@ -111,7 +112,7 @@ TEST_F(GameTest, AFailedLoadEndsTheProgramAndKeepsTheSaves) {
     EXPECT_EQ(SystemSave().ints[AppData::SYSSAVEI_BOOT_COUNT], 3);
     for (const SaveFile* file : {&SaveFile::System(), &SaveFile::Game()}) {
       EXPECT_FALSE(file->Read().empty());
-      EXPECT_TRUE(file->Mirror()() == file->Read() && file->Preference()() == file->Read());
+      EXPECT_TRUE(file->Read(SaveFile::MIRROR) == file->Read() && file->Read(SaveFile::PREFERENCE) == file->Read());
     }
   });
 }

@@ -37,10 +37,10 @@ Bytes PackSavesForTransfer() {
   return std::move(out).ToByteArray();
 }
 
-/// Empty when no copy can be read.
+/// Empty when no copy is whole.
 Bytes ReadPresentSave(const SaveFile& file) {
-  return SaveFile::UseFirstSound({file.Original(), file.Mirror(), file.Preference()}, [](const Bytes&) {})
-      .value_or(Bytes());
+  const std::vector<SaveFile::Copy> copies = file.WholeCopies();
+  return copies.empty() ? Bytes() : copies.front().data;
 }
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "base/Finally.h"
 #include "framework/io/streams/StreamUtil.h"
-#include "framework/service/client/Attempt.h"
 #include "game/data/AppData.h"
 #include "game/data/SaveFile.h"
 #include "game/model/company/Player.h"
@@ -67,11 +66,9 @@ void NuvraService::OnLoad(InputStream& stream) {
 Array<Bytes> NuvraService::OtherRecords() {
   const SaveFile& system = SaveFile::System();
   Array<Bytes> records;
-  for (const SaveFile::Copy& copy : {system.Mirror(), system.Preference(), system.Backup()}) {
-    service::Attempt("copy of the system save", [&] {
-      const Bytes data = copy();
-      if (!data.empty()) records.push_back(system.Parse(data).bins[AppData::SYSSAVEB_NUVRA_SERVICE].value_or(Bytes()));
-    });
+  for (const auto& [place, data] : system.WholeCopies()) {
+    if (place == SaveFile::RECORD) continue;
+    records.push_back(system.Parse(data).bins[AppData::SYSSAVEB_NUVRA_SERVICE].value_or(Bytes()));
   }
   return records;
 }
