@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "game/screens/surfaces/GameView.h"
 #include "robot/GameTest.h"
 #include "robot/Scene.h"
 
@@ -24,16 +25,32 @@ std::string VisitName(const testing::TestParamInfo<Visit>& info) {
   return name;
 }
 
+/// Clicks on the entry under the cursor, if there is one that a finger would have to tap twice.
+bool ClickHighlighted(Robot& robot) {
+  const Ref<MyFormBase> screen = RefCast<MyFormBase>(robot.Top());
+  const GameView& view = *GameView::GetInstance();
+  const std::vector<Ref<TouchComponent>> areas = view.GetComponents();
+  robot.UseMouse();
+  for (const Ref<TouchComponent>& area : areas) {
+    if (!screen || !area->Check(TouchOption::FLAG_MARKER) || !screen->IsHighlighted(area->value)) continue;
+    if (!robot.TryTap(area->id, area->value)) continue;
+    // A click that acts presses a key, which ends the marking.
+    EXPECT_FALSE(view.CheckMarker(area->id, area->value)) << "the click has only drawn a ring";
+    return true;
+  }
+  return false;
+}
+
 class SceneTest : public GameTest, public testing::WithParamInterface<Visit> {};
 
-TEST_P(SceneTest, OpensAndIsLeftByTouch) {
+TEST_P(SceneTest, OpensAndIsLeftByTouchOrObeysTheFirstClick) {
   const Scene& scene = *GetParam().scene;
   setup_.language = GetParam().language;
   Play([&](Robot& robot) {
     scene.Reach(robot);
     robot.Step(15);
     robot.Picture(scene.name);
-    scene.exit(robot);
+    if (setup_.language == "ja" || !ClickHighlighted(robot)) scene.exit(robot);
   });
 }
 

@@ -91,14 +91,16 @@ class Robot {
   /// Areas with a marker get a second tap when the first has only selected them.
   void Tap(int id, int value);
   void Hold(int id, int value, int frames);
-  /// From the middle of the area, by so many units of the view.
-  void Drag(int id, int value, int dx, int dy, int frames = 4);
+  /// From the middle of the area, by so many units of the view. Then the finger rests before it lets go.
+  void Drag(int id, int value, int dx, int dy, int frames = 4, int restFrames = 0);
   /// A point of the game view, in its units.
   void TapAt(int x, int y);
   /// One tap, if the area is there and not covered.
   bool TryTap(int id, int value);
   /// The area that takes a tap anywhere, when there is one.
   bool TapAnywhere();
+  /// From now on taps are clicks of the mouse.
+  void UseMouse();
   /// The right soft key.
   void Back();
   /// A key of the keyboard, by its name in scripts.
@@ -152,6 +154,7 @@ class Robot {
   Watch watch_;
   std::unique_ptr<engine::Player> player_;
   bool mayQuit_ = false, hasQuit_ = false;
+  int finger_ = 0;
 
   std::weak_ptr<FormBase> lastTop_;
   int framesOnTop_ = 0;

@@ -70,9 +70,11 @@ Point Robot::AwaitPointOf(int id, int value) {
 
 void Robot::TapScreen(Point point) {
   while (player_->FrameCount() < FIRST_TOUCH_FRAME) Step();
-  VirtualInput::Tap(static_cast<float>(point.X), static_cast<float>(point.Y));
+  VirtualInput::Tap(static_cast<float>(point.X), static_cast<float>(point.Y), finger_);
   Step(3);  // down, up, and the update that gets the click
 }
+
+void Robot::UseMouse() { finger_ = VirtualInput::MOUSE; }
 
 void Robot::TapAt(int x, int y) { TapScreen(ToScreen(x, y)); }
 
@@ -104,7 +106,7 @@ void Robot::Hold(int id, int value, int frames) {
   Step(2);
 }
 
-void Robot::Drag(int id, int value, int dx, int dy, int frames) {
+void Robot::Drag(int id, int value, int dx, int dy, int frames, int restFrames) {
   const PointF from = AwaitPointOf(id, value);
   VirtualInput::Press(from.X, from.Y);
   Step(2);
@@ -113,6 +115,7 @@ void Robot::Drag(int id, int value, int dx, int dy, int frames) {
     VirtualInput::Move(from.X + static_cast<float>(dx) * part, from.Y + static_cast<float>(dy) * part);
     Step();
   }
+  Step(restFrames);
   VirtualInput::Release();
   Step(2);
 }

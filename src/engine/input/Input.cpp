@@ -27,9 +27,9 @@ void VirtualInput::Press(float x, float y, int finger) { InputLatch::Receiver().
 void VirtualInput::Move(float x, float y, int finger) { InputLatch::Receiver().FingerMove(finger, {x, y}); }
 void VirtualInput::Release(int finger) { InputLatch::Receiver().FingerUp(finger); }
 
-void VirtualInput::Tap(float x, float y) {
-  Press(x, y);
-  Release();
+void VirtualInput::Tap(float x, float y, int finger) {
+  Press(x, y, finger);
+  Release(finger);
 }
 
 void VirtualInput::Key(int code) {

@@ -9,11 +9,12 @@ namespace engine {
 /// on.
 class VirtualInput {
  public:
+  static constexpr int MOUSE = -1;  // as a finger: the left button
   static void Press(float x, float y, int finger = 0);
   static void Move(float x, float y, int finger = 0);
   static void Release(int finger = 0);
   /// Down in the next frame, up in the one after.
-  static void Tap(float x, float y);
+  static void Tap(float x, float y, int finger = 0);
   static void Key(int code);
   static void HoldKey(int code, bool down);
   /// Holds until it is set again; "Mouse ScrollWheel" only for the next frame.

@@ -19,6 +19,7 @@
 #include "game/screens/surfaces/GameView.h"
 #include "game/screens/toolkit/Lib.h"
 #include "game/subforms/SubForm.h"
+#include "game/subforms/staff/StaffGrid.h"
 #include "resources/ResCom.h"
 #include "resources/ResGame.h"
 #include "resources/ResWindow.h"
@@ -81,7 +82,6 @@ int MenuForm::GetTouchValue(int type, int index) {
 void MenuForm::SetTouchValue(int type, int value) {
   if (GameView::TypeOf(type) != GameView::VALUE_SELMENU) return MyFormBase::SetTouchValue(type, value);
   SelectMenu(value);
-  if (value == MENU_STAFF) exclusiveCursor_ = false;
 }
 
 void MenuForm::SelectMenu(int index) {
@@ -89,6 +89,7 @@ void MenuForm::SelectMenu(int index) {
   // A tab that was chosen but never shown doesn't slide out.
   if (!std::exchange(touch_, true)) oldSelMenu_ = selMenu_;
   selMenu_ = index;
+  if (index == MENU_STAFF) subMenus_[MENU_STAFF]->As<StaffGrid>().isPreview_ = false;
   if (index != MENU_DEVELOP) return;
   apdat_->player_->develop_announce_frame_ = 0;
   apdat_->ClearAnnounce();
@@ -129,20 +130,26 @@ bool MenuForm::TakesInput() const {
 }
 
 void MenuForm::_update() {
-  if (std::exchange(touch_, false)) {
-    if (isSliding_ || selMenu_ == oldSelMenu_) return;
-    StartSliding();
-  } else if (!isSliding_ && exclusiveCursor_) {
-    SwitchByKeys();
-  }
+  if (!touch_ && !isSliding_ && HasExclusiveCursor()) SelectByKeys();
+  if (std::exchange(touch_, false) && selMenu_ != oldSelMenu_) StartSliding();
   if (isSliding_) Slide();
 }
 
-void MenuForm::SwitchByKeys() {
+bool MenuForm::HasExclusiveCursor() const {
+  const Ref<StaffGrid> list = RefCast<StaffGrid>(formMan_->GetTopForm());
+  return !list || list->isPreview_;
+}
+
+void MenuForm::SelectByKeys() {
+  // The select key is meant for the person whom the camera follows, if there is one.
+  const bool opensDevelop = IsDevelopAnnounced() && !apdat_->frmGame_->GetFocusedStaff();
+  if (opensDevelop && canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return SelectMenu(MENU_DEVELOP);
+
   const bool forward = canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT);
   if (!forward && !canvas_->CheckKeyRepeat(Canvas::KEY_LEFT)) return;
-  oldSelMenu_ = std::exchange(selMenu_, (selMenu_ + (forward ? 1 : MENU_END - 1)) % MENU_END);
-  StartSliding();
+  const int places = IsOpen() ? MENU_END : MENU_END + 1;  // the closed state lies between the last tab and the first
+  SelectMenu((selMenu_ + (forward ? 1 : places - 1)) % places);
+  if (selMenu_ == MENU_STAFF) subMenus_[MENU_STAFF]->As<StaffGrid>().isPreview_ = true;
 }
 
 void MenuForm::Slide() {
@@ -209,12 +216,16 @@ void MenuForm::DrawMainMenu(Graphics& g) {
   g.ClearClip();
 }
 
+bool MenuForm::IsDevelopAnnounced() const {
+  return AppData::IsTopForm(apdat_->frmGame_.get()) && apdat_->player_->IsAnnounceDevelop();
+}
+
 bool MenuForm::TabsTakeTouches() const {
   if (view_->CheckTouch(GameView::ID_CAMERA)) return false;
   const Ref<FormBase> top = formMan_->GetTopForm();
   if (top == apdat_->frmGame_) return apdat_->frmGame_->state_ == GameForm::STATE_NORMAL;
   const int type = SubForm::TypeOf(top.get());
-  if (type == SubForm::TYPE_STAFF_LIST) return exclusiveCursor_;
+  if (type == SubForm::TYPE_STAFF_LIST) return HasExclusiveCursor();
   return type == -1 || Extensions::IsAny(type, {SubForm::TYPE_SYSTEM_MENU, SubForm::TYPE_MEETING_MENU,
                                                 SubForm::TYPE_SHOP_MENU, SubForm::TYPE_DEVELOP_MAIN_MENU});
 }
@@ -222,7 +233,7 @@ bool MenuForm::TabsTakeTouches() const {
 void MenuForm::DrawTab(Graphics& g, int tab) {
   const int x = GetMenuX(tab), y = GetMenuY(tab);
   apdat_->resCom_->DrawSeb(g, x, y, RESCOM_SEB_MAIN_TAB, tab == selMenu_ ? tab : tab + MENU_END);
-  if (tab == MENU_DEVELOP && AppData::IsTopForm(apdat_->frmGame_.get()) && apdat_->player_->IsAnnounceDevelop()) {
+  if (tab == MENU_DEVELOP && IsDevelopAnnounced()) {
     apdat_->resCom_->DrawSebAnchor(g, x + 25, y + 17, RESCOM_SEB_DEVELOP_ANNOUNCE,
                                    Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
   }

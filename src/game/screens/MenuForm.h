@@ -28,6 +28,8 @@ class MenuForm : public MyFormBase {
   void StartSliding();
   bool IsOpen() const { return selMenu_ != MENU_END; }
   bool IsSliding() const { return isSliding_; }
+  /// The left and right keys switch tabs. Only a staff list that is in use takes them over.
+  bool HasExclusiveCursor() const;
   /// Null while the menu is closed.
   Ref<SubForm> GetCurrentSubForm() const;
 
@@ -39,16 +41,17 @@ class MenuForm : public MyFormBase {
   int GetMenuY(int menuIndex) const;
 
   int selMenu_ = MENU_END, oldSelMenu_ = MENU_END;
-  bool exclusiveCursor_ = true;                      // the left and right keys switch tabs
   std::array<Ref<SubForm>, MENU_END + 1> subMenus_;  // by tab; the last one is null
   bool isSliding_ = false;
 
  private:
   bool TakesInput() const;
   void _update();
-  void SwitchByKeys();
+  void SelectByKeys();
   void Slide();
 
+  /// The develop tab is to be opened next: a ring pulses round it.
+  bool IsDevelopAnnounced() const;
   bool TabsTakeTouches() const;
   void DrawTab(Graphics& g, int tab);
   void DrawNewMarks(Graphics& g);

@@ -6,6 +6,7 @@
 
 #include "game/model/office/Vector2D.h"
 #include "game/screens/MyFormBase.h"
+#include "game/screens/toolkit/DragStep.h"
 #include "game/subforms/SubFormFactories.h"
 #include "game/subforms/SubFormTypes.h"
 
@@ -43,6 +44,7 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
 
   int GetTouchValue(int type, int index) override;
   void SetTouchValue(int type, int value) override;
+  bool IsHighlighted(int value) override { return !isOnButton_ && MyFormBase::IsHighlighted(value); }
   /// False: the event is used up, the view does nothing more with it.
   bool OnTouchEvent(const TouchEvent& e) override;
 
@@ -208,7 +210,7 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
   float touchScrollSpeed_ = 0, touchScrollDecimal_ = 0;  // pixels an update; positive toward later rows
   bool touchDragCamera_ = false;                         // a drag is under way
   bool listTouchComponentEnable_ = true;                 // false once it has moved: rows take no touches
-  std::optional<Vector2D> touchCameraPoint_;             // its last step
+  DragStep touchCameraPoint_;                            // its last step
 
  private:
   bool IsSelectHeld() const;
@@ -225,7 +227,8 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
   void SelectByTouch(int index);
   void TurnPageByTouch(int page);
   void ClickShortcut(int id);
-  void DragList(int dx, int dy);
+  void DragList(int distance);
+  void ShiftList(int distance);
 
   int MoveCursorSideways(ListKeys keys, bool upDown);
   void StepCursorRow(int step);

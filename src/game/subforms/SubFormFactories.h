@@ -50,7 +50,6 @@ struct StaffStatusOptions {
   int hpRecoveryStock = 0, auraGaugeStock = 0;
   Array<int> itemEffectParam;     // gain of each parameter; empty: none
   bool isRemovesSubForms = true;  // hiring or declining closes all sub-screens
-  bool isExclusiveCursor = true;  // handed back to the menu on closing
   bool closeShortcutButton = true;
 };
 
@@ -228,8 +227,7 @@ struct SubFormFactories {
     STAFF_STATUS_STEP_DISMISSAL = 32,
     STAFF_STATUS_STEP_JOIN = 64,
   };
-  static Ref<SubForm> CreateStaffList(int mode, const Ref<Staff>& staff, int focus, bool isRemoveAllSubforms = true,
-                                      bool isExclusiveCursor = true, bool openSubStaffList = false);
+  static Ref<SubForm> CreateStaffList(int mode, const Ref<Staff>& staff, int focus);
   static Ref<SubForm> CreateSubStaffList(int mode, const Ref<Staff>& moveStaff = nullptr);
   static Ref<SubForm> CreateStaffStateList(int floor, int staffRoomType, bool isFromDevelop);
   static Ref<SubForm> CreateStaffMenu(const Ref<Staff>& staff);
@@ -249,11 +247,9 @@ struct SubFormFactories {
     ATTENTION_DIALOG_TYPE_SKILL_CHANGE,
   };
   /// `flag`: FLAG_SELECTABLE for a power-up, FLAG_NONE only shows the items.
-  static Ref<SubForm> CreatePowerUpItemList(int flag, const Ref<Staff>& staff, bool isExclusiveCursor = true,
-                                            bool isRemoveAllSubForms = true);
+  static Ref<SubForm> CreatePowerUpItemList(int flag, const Ref<Staff>& staff);
   static Ref<SubForm> CreateItemThrowDialog(Array<ItemData*> itemList, int cost, int exp);
-  static Ref<SubForm> CreateItemThrow(const Ref<Staff>& staff, Array<ItemData*> itemList, bool isExclusiveCursor,
-                                      bool isRemoveAllSubForms, SkillData* skill);
+  static Ref<SubForm> CreateItemThrow(const Ref<Staff>& staff, Array<ItemData*> itemList, SkillData* skill);
   /// Before an item is sold.
   static Ref<SubForm> CreateAttentionDialog(int type, std::string_view title, std::string_view text, ItemData* item);
   /// Before items are handed to a staff member.

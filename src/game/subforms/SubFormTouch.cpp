@@ -107,8 +107,6 @@ bool SubForm::OnTouchEvent(const TouchEvent& e) {
       if (held) ++longTouchTime_;
       return true;
     case GameView::ID_SHORTCUT:
-      if (left) apdat_->OffBitShortcut(e.component->value);
-      if (held) apdat_->OnBitShortcut(e.component->value);
       if (e.type == TouchEvent::TYPE_CLICK) ClickShortcut(e.component->value);
       return false;
     case GameView::ID_BUTTON:
@@ -151,39 +149,47 @@ int SubForm::ClickPageArrow(const TouchEvent& e) {
 // Dragging a list
 
 void SubForm::OnTouchCamera(int type, int /*v*/, const TouchEvent& e) {
+  const bool hasList = listBoxHeight_ >= 1 || listBoxWidth_ >= 1;
   switch (type) {
     case TouchEvent::TYPE_DOWN:
-      touchCameraPoint_.reset();
+      touchCameraPoint_.Clear();
       touchScrollSpeed_ = 0;
       touchDragCamera_ = listTouchComponentEnable_ = true;
       break;
     case TouchEvent::TYPE_GRID_DRAG:
-      if (touchDragCamera_) DragList(e.dx, e.dy);
-      touchCameraPoint_ = {e.dx, e.dy};
+      if (touchDragCamera_ && hasList) DragList(listBoxHeight_ >= 1 ? e.dy : e.dx);
+      touchCameraPoint_.Note({e.dx, e.dy});
       break;
     case TouchEvent::TYPE_UP:
-      if (touchDragCamera_ && touchCameraPoint_) {
-        touchScrollSpeed_ = listBoxHeight_ >= 1 ? e.dy - touchCameraPoint_->y : e.dx - touchCameraPoint_->x;
+      if (touchDragCamera_ && touchCameraPoint_.HasMoved()) {
+        const Vector2D speed = touchCameraPoint_.GetSpeed();
+        touchScrollSpeed_ = static_cast<float>(listBoxHeight_ >= 1 ? -speed.y : -speed.x);
         touchScrollDecimal_ = 0;
       }
       touchDragDistance_ = 0;
       touchDragCamera_ = false;
+      break;
+    case TouchEvent::TYPE_WHEEL:
+      if (!hasList) break;
+      ShiftList(e.dy);
+      touchScrollSpeed_ = 0;
+      scrollBarFrame_ = 0;
       break;
     default:
       break;
   }
 }
 
-void SubForm::DragList(int dx, int dy) {
+void SubForm::DragList(int distance) {
   constexpr int LONGEST_TAP = 3;  // pixels
-  if (listBoxHeight_ >= 1) {
-    touchScroll_ += dy;
-    touchDragDistance_ += dy;
-    ClampListScroll();
-  } else if (listBoxWidth_ >= 1) {
-    const int hiddenColumns = std::max(numElements_ - numMaxViewW_, 0);
-    touchScroll_ = std::clamp(touchScroll_ + dx, -hiddenColumns * (listBoxWidth_ + space_), 0);
-    touchDragDistance_ += dx;
-  }
+  ShiftList(distance);
+  touchDragDistance_ += distance;
   if (std::abs(touchDragDistance_) > LONGEST_TAP) listTouchComponentEnable_ = false;
+}
+
+void SubForm::ShiftList(int distance) {
+  touchScroll_ += distance;
+  if (listBoxHeight_ >= 1) return ClampListScroll();
+  const int hiddenColumns = std::max(numElements_ - numMaxViewW_, 0);
+  touchScroll_ = std::clamp(touchScroll_, -hiddenColumns * (listBoxWidth_ + space_), 0);
 }

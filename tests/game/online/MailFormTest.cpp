@@ -174,6 +174,10 @@ TEST_F(GameTest, APresentIsGivenOnce) {
     EXPECT_TRUE(row.CheckPresent()) << "coins that don't fit stay in the mail";
     EXPECT_EQ(AppData::GetInstance()->GetCoinsNum(), coins + 3);
     EXPECT_EQ(CountIdeaCards(), cards + 3);
+
+    takeTwice(MailData::PRESENT_COIN, 1);
+    robot.Press("return");  // closes the letter, as after the key
+    AwaitMailBox(robot);
   });
 }
 

@@ -42,6 +42,10 @@ TEST_F(TitleFormTest, TheEntriesOpenTheirScreensAgainAfterGoingBack) {
 TEST_F(TitleFormTest, QuittingAsksFirst) {
   Play([](Robot& robot) {
     robot.GoToTitle();
+    const GameView& view = *GameView::GetInstance();
+    robot.TapAt(view.GetGameWidth() - 30, view.GetGameHeight() - 4);  // the player's ID above the key
+    robot.Step(5);
+    EXPECT_TRUE(RefCast<TitleForm>(robot.Top()));
     robot.Tap("終了");
     robot.WaitFor(SubForm::TYPE_DIALOG);
     robot.Step(5);

@@ -60,13 +60,64 @@ TEST_F(GameTest, TabsSlideAndEndTheOpenScreen) {
     robot.Step(3);
     EXPECT_EQ(meeting->lastHook, "Finish");
     robot.SettleUntil(SubForm::TYPE_SHOP_MENU);
-    menu.exclusiveCursor_ = true;
     engine::VirtualInput::HoldKey(engine::key::FromName("right"), true);
     robot.Step(5);
     engine::VirtualInput::HoldKey(engine::key::FromName("right"), false);
     robot.Step(5);
     EXPECT_EQ(robot.Top(), system);
     EXPECT_EQ(FormManager::GetInstance()->GetFormsNum(), 2);
+  });
+}
+
+TEST_F(GameTest, TheKeysOpenTheMenuHoweverAStaffListWasLeft) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const auto close = [&] { robot.Tap(GameView::ID_SHORTCUT, AppData::SHORTCUT_CLOSE); };
+    const auto openStatus = [&] {
+      robot.Tap(GameView::ID_MAINMENU, MenuForm::MENU_STAFF);
+      robot.SettleUntil(SubForm::TYPE_STAFF_LIST);
+      robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT);
+      robot.SettleUntil(SubForm::TYPE_STAFF_MENU);
+    };
+    const std::function<void()> ways[] = {
+        [&] {
+          robot.Open(SubForm::CreateStaffList(SubForm::STAFF_LIST_MODE_SELECT_USE_ITEM, nullptr, 0));
+          robot.Back();
+        },
+        [&] {
+          robot.Open(
+              SubForm::CreateStaffList(SubForm::STAFF_LIST_MODE_SELECT_CHANGE_FLOOR, robot.Company().GetLeader(), 0));
+          robot.Back();
+        },
+        [&] {
+          openStatus();
+          robot.Open(SubForm::CreateStaffStatus(robot.Company().GetLeader(), SubForm::STAFF_STATUS_STEP_NORMAL));
+          close();
+        }};
+    for (const auto& leave : ways) {
+      leave();
+      robot.Step(5);
+      ASSERT_EQ(robot.TopType(), -1);
+      robot.Press("right");
+      robot.SettleUntil(SubForm::TYPE_DEVELOP_MAIN_MENU);
+      robot.Leave();
+    }
+    robot.Press("left");
+    robot.SettleUntil(SubForm::TYPE_SYSTEM_MENU);
+    robot.Press("left");
+    robot.SettleUntil(SubForm::TYPE_SHOP_MENU);
+  });
+}
+
+TEST_F(GameTest, ReturnOpensTheTabWithTheRing) {
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.Press("return");
+    robot.Step(5);
+    EXPECT_EQ(robot.TopType(), -1);
+    robot.Company().develop_announce_frame_ = Player::DEVELOP_ANNOUNCE_TIME;
+    robot.Press("return");
+    robot.SettleUntil(SubForm::TYPE_DEVELOP_MAIN_MENU);
   });
 }
 

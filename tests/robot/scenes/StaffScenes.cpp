@@ -69,7 +69,7 @@ Ref<SubForm> ThrowOfLikedItems(Robot& robot) {
   for (int id = 1; items.Length() < 5; ++id) {
     if (staff->IsFavorite(Item(id))) items.push_back(Item(id));
   }
-  return SubForm::CreateItemThrow(staff, items, true, true, nullptr);
+  return SubForm::CreateItemThrow(staff, items, nullptr);
 }
 
 void ShowThrowResult(Robot& robot) {

@@ -7,6 +7,7 @@ std::string TypeName(int type) {
                                    "TYPE_MOVE",      "TYPE_CLICK",     "TYPE_LOST",  "TYPE_DRAG",
                                    "TYPE_GRID_DRAG", "TYPE_CELL_DRAG", "TYPE_CANCEL"};
   if (type >= 0 && type <= TouchEvent::TYPE_CANCEL) return names[type];
+  if (type == TouchEvent::TYPE_WHEEL) return "TYPE_WHEEL";
   return type == TouchEvent::TYPE_ON ? "TYPE_ON" : "NONE[" + std::to_string(type) + "]";
 }
 

@@ -23,7 +23,8 @@ struct TouchEvent {
     TYPE_CANCEL,  // the area is gone
     TYPE_PINCH_START,
     TYPE_PINCH,
-    TYPE_ON  // in every frame in which the touch rests on the area
+    TYPE_ON,    // in every frame in which the touch rests on the area
+    TYPE_WHEEL  // the mouse's wheel scrolls the area by `dy`
   };
 
   /// The pointer is on the area.

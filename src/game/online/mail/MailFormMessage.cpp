@@ -78,7 +78,6 @@ void MailForm::InitMailMessageWindow() {
   }
   const int linesInView = HasPresent() ? 6 : 8;
   list_ = ScrollList(1, linesInView, layouts_.Length(), layouts_.Length(), MESSAGE_LINE_HEIGHT, 5);
-  ChooseLikelyButton();
 }
 
 void MailForm::ChooseLikelyButton() {
@@ -94,6 +93,7 @@ void MailForm::UpdateMailMessageWindow() {
     if (layouts_[typedLine_].IsEnd()) typedLine_ = std::min(typedLine_ + 1, layouts_.Length() - 1);
   }
   list_.Update();
+  if (select2_ == NO_CHOICE && !view_->IsTouch()) ChooseLikelyButton();  // a touch leaves none
   const int step = canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT) - canvas_->CheckKeyRepeat(Canvas::KEY_LEFT);
   if (step != 0) select2_ = Lib::Wrap(select2_ + step, 0, static_cast<int>(GetButtons().size()) - 1);
   if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {

@@ -17,6 +17,7 @@
 #include "game/play/develop/BattleEffect.h"
 #include "game/play/develop/OpeningWipe.h"
 #include "game/screens/MyFormBase.h"
+#include "game/screens/toolkit/DragStep.h"
 #include "game/screens/toolkit/Effects.h"
 #include "game/screens/toolkit/MusicWithOpening.h"
 
@@ -165,6 +166,7 @@ class DevelopForm : public MyFormBase, public BattleConstants {
   bool OnTouchEvent(const TouchEvent& e) override;
   int GetTouchValue(int type, int index) override;
   void SetTouchValue(int type, int value) override;
+  bool IsHighlighted(int /*value*/) override { return false; }  // the members' cursor isn't drawn
   /// The president first, helpers without calls last.
   void RefreshHelperList();
 
@@ -469,7 +471,7 @@ class DevelopForm : public MyFormBase, public BattleConstants {
   float touchScrollSpeed_ = 0, touchScrollDecimal_ = 0;
   int touchDragDistance_ = 0;
   bool touchDragCamera_ = false, listTouchComponentEnable_ = true;
-  Array<Vector2D> touchCameraPoint_;  // the last drag steps, newest first
+  DragStep touchCameraPoint_;
 
   // Effects
   Array<BattleEffect> effects_;

@@ -17,7 +17,7 @@
 namespace {
 
 constexpr int HELPER_LIST_BUTTON = 1000;
-constexpr int STRIP_CELLS_SHOWN = 6, STRIP_DRAG_SAMPLES = 5;
+constexpr int STRIP_CELLS_SHOWN = 6;
 /// A touch that has moved the strip by more pixels is no tap.
 constexpr int STRIP_TAP_SLACK = 3;
 constexpr float STRIP_FRICTION = 1.2f, STRIP_REST_SPEED = 0.5f;
@@ -126,19 +126,22 @@ void DevelopForm::RefreshHelperList() {
 void DevelopForm::OnTouchCamera(int type, int /*v*/, const TouchEvent& e) {
   battling::Trace("type = ", type);
   if (type == TouchEvent::TYPE_DOWN) {
-    touchCameraPoint_.clear();
+    touchCameraPoint_.Clear();
     listTouchComponentEnable_ = touchDragCamera_ = true;
   } else if (type == TouchEvent::TYPE_GRID_DRAG) {
     battling::Trace("TYPE_GRID_DRAG");
     if (touchDragCamera_) DragHelperStrip(e);
   } else if (type == TouchEvent::TYPE_UP) {
-    if (touchDragCamera_ && !touchCameraPoint_.empty()) {
+    if (touchDragCamera_ && touchCameraPoint_.HasMoved()) {
       touchScrollDecimal_ = 0;
-      touchScrollSpeed_ = e.dx - touchCameraPoint_.front().x;
+      touchScrollSpeed_ = static_cast<float>(-touchCameraPoint_.GetSpeed().x);
     }
     touchDragDistance_ = 0;
     touchDragCamera_ = false;
     listTouchComponentEnable_ = true;
+  } else if (type == TouchEvent::TYPE_WHEEL) {
+    touchScroll_ += e.dy;
+    ClampHelperStrip();
   }
 }
 
@@ -152,8 +155,7 @@ void DevelopForm::DragHelperStrip(const TouchEvent& e) {
     touchDragDistance_ += e.dx;
   }
   if (std::abs(touchDragDistance_) > STRIP_TAP_SLACK) listTouchComponentEnable_ = false;
-  touchCameraPoint_.emplace(touchCameraPoint_.begin(), e.dx, e.dy);
-  if (touchCameraPoint_.Length() > STRIP_DRAG_SAMPLES) touchCameraPoint_.pop_back();
+  touchCameraPoint_.Note({e.dx, e.dy});
 }
 
 int DevelopForm::ScrollHorizontalList(int w, int space) {

@@ -104,7 +104,6 @@ void GameForm::OpenStaffTabIfCrowded() {
 
   MenuForm& menu = *apdat_->frmMenu_;
   menu.SelectMenu(MenuForm::MENU_STAFF);
-  menu.exclusiveCursor_ = false;
   if (isWaitingRoomCrowded) menu.subMenus_[MenuForm::MENU_STAFF]->As<SubFormStaffList>().PreselectWaitingRoom();
 }
 

@@ -14,6 +14,7 @@
 #include "game/play/office/Sky.h"
 #include "game/play/office/TickList.h"
 #include "game/screens/MyFormBase.h"
+#include "game/screens/toolkit/DragStep.h"
 
 class BlurEffect;
 class Image;
@@ -213,7 +214,7 @@ class GameForm : public MyFormBase {
   ObjChip* FindChip(const Tile& tile) const;
   void OnTouchCamera(const TouchEvent& e);
   void OnCameraDown(const TouchEvent& e, Vector2D point);
-  void OnCameraUp(Vector2D step);
+  void OnCameraUp();
   void OnCameraClick(const TouchEvent& e, Vector2D point);
   void OnCameraDrag(const TouchEvent& e, Vector2D point, Vector2D step);
   void FocusUnderCursor(const TouchEvent& e);
@@ -278,7 +279,7 @@ class GameForm : public MyFormBase {
 
   // Drag and pinch
   int pinchScaleValue_ = 120;
-  std::optional<Vector2D> touchCameraPoint_;  // the last step of this drag
+  DragStep touchCameraPoint_;
   bool touchDragCamera_ = false;
   bool buildLock_ = false;  // the finger hasn't moved since it came down
   int buildDownX_ = 0, buildDownY_ = 0, touchBuildDragFrame_ = 0;

@@ -128,11 +128,7 @@ void GameForm::ExplainButton(int buttonType, int eventId) {
 }
 
 void GameForm::OnTouchShortcut(int type, int shortcut) {
-  if (type == TouchEvent::TYPE_ON) return apdat_->OnBitShortcut(shortcut);
-  if (type == TouchEvent::TYPE_LEAVE || type == TouchEvent::TYPE_CANCEL) return apdat_->OffBitShortcut(shortcut);
   if (type != TouchEvent::TYPE_CLICK) return;
-
-  apdat_->OffBitShortcut(shortcut);
   if (shortcut == AppData::SHORTCUT_KETTEI) canvas_->KeyClick(Canvas::KEY_SELECT);
   if (shortcut == AppData::SHORTCUT_STATUS) OpenEquipMenu();
   if (shortcut == AppData::SHORTCUT_CLOSE) canvas_->KeyClick(Canvas::KEY_SOFT1);

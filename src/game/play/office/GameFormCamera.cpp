@@ -122,7 +122,7 @@ void GameForm::OnTouchCamera(const TouchEvent& e) {
     case TouchEvent::TYPE_DOWN:
       return OnCameraDown(e, point);
     case TouchEvent::TYPE_UP:
-      return OnCameraUp(step);
+      return OnCameraUp();
     case TouchEvent::TYPE_CLICK:
       return OnCameraClick(e, point);
     case TouchEvent::TYPE_GRID_DRAG:
@@ -140,7 +140,7 @@ void GameForm::OnCameraDown(const TouchEvent& e, Vector2D point) {
   ::Camera& camera = *::Camera::GetInstance();
   camera.touchCameraSpeed_ = {};
   camera.cursorHideWait_ = ::Camera::CURSOR_HIDE_WAIT;
-  touchCameraPoint_.reset();
+  touchCameraPoint_.Clear();
   buildDownX_ = e.x;
   buildDownY_ = e.y;
   buildLock_ = true;
@@ -157,15 +157,16 @@ void GameForm::OnCameraDown(const TouchEvent& e, Vector2D point) {
   FocusUnderCursor(e);
 }
 
-void GameForm::OnCameraUp(Vector2D step) {
-  if (!std::exchange(touchDragCamera_, false) || !touchCameraPoint_) return;
+void GameForm::OnCameraUp() {
+  if (!std::exchange(touchDragCamera_, false) || !touchCameraPoint_.HasMoved()) return;
   ::Camera& camera = *::Camera::GetInstance();
-  camera.touchCameraSpeed_ = Vector3D(step.x - touchCameraPoint_->x, 0, step.y - touchCameraPoint_->y);
+  const Vector2D speed = touchCameraPoint_.GetSpeed();
+  camera.touchCameraSpeed_ = Vector3D(-speed.x, 0, -speed.y);
   camera.touchCameraDecimal_ = {};
 }
 
 void GameForm::OnCameraClick(const TouchEvent& e, Vector2D point) {
-  if (touchCameraPoint_) return;
+  if (touchCameraPoint_.HasMoved()) return;
   if (state_ == STATE_NORMAL) ClickFocus();
   touchCursorRevision_ = true;
   if (!touchBuildDrag_) {
@@ -184,7 +185,7 @@ void GameForm::OnCameraDrag(const TouchEvent& e, Vector2D point, Vector2D step) 
   const bool isNear = std::abs(e.x - buildDownX_) <= DRAG_DEAD_ZONE && std::abs(e.y - buildDownY_) <= DRAG_DEAD_ZONE;
   if (buildLock_ && isNear) return;
   buildLock_ = false;
-  touchCameraPoint_ = step;
+  touchCameraPoint_.Note(step);
 
   ::Camera& camera = *::Camera::GetInstance();
   if (touchDragCamera_) {

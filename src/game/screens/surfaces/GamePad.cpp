@@ -48,12 +48,12 @@ constexpr DebugButton DEBUG_BUTTONS[] = {
     {1, 6, GamePad::ID_PAD_ON, 0},
 };
 
-/// Of its touch area: left, right, top, bottom. Neighbours keep clear of each other.
+/// Of its touch area: left, right, top, bottom. It keeps clear of its neighbours and of what lies above the panel.
 std::array<int, 4> ButtonMargins(int id) {
-  if (id == GamePad::ID_SOFT2 || id == GamePad::ID_SOFT4) return {-6, 10, 10, 10};
-  if (id == GamePad::ID_SOFTM) return {10, 10, 10, 10};
+  if (id == GamePad::ID_SOFT2 || id == GamePad::ID_SOFT4) return {-6, 10, 0, 10};
+  if (id == GamePad::ID_SOFTM) return {10, 10, 0, 10};
   if (GamePad::IsSmallButton(id)) return {1, 1, 0, 0};
-  return {10, -7, 10, 10};
+  return {10, -7, 0, 10};
 }
 
 /// "text|r,g,b|r,g,b,a": the text, its colour, and a colour behind it.

@@ -99,7 +99,7 @@ class GameView : public SurfaceBase {
   /// The key that the area stands for.
   static int GetKey(const Ref<TouchComponent>& c, int defaultKey);
 
-  // The area that was tapped once and acts on the second tap
+  // The area that was tapped once and acts on the second tap. For the mouse, what is highlighted counts as tapped.
   bool CheckMarker(int id, int value) const { return CheckMarker(TouchComponent::GetKey(id, value)); }
   bool CheckMarker(std::int64_t key) const { return markComponentKey_ == key; }
   void ClearMarker();
@@ -127,6 +127,7 @@ class GameView : public SurfaceBase {
   void RotateClear() override { ClearMarker(); }
   bool CanForceRegistTouch(const FormBase& form) override { return MayRegister(&form); }
   void EndTouchRegist(Graphics& g) override;
+  void DoEnd() override;
 
  protected:
   void Draw(Graphics& g) override;
@@ -182,6 +183,9 @@ class GameView : public SurfaceBase {
   // Touches (GameViewTouch.cpp)
   /// True when this tap has only marked the area.
   bool Mark(const TouchComponent& area);
+  void MarkHighlighted();
+  /// What the wheel scrolls: the list under the pointer, or else the only one.
+  Ref<TouchComponent> FindWheelArea() const;
   void AddArrowEffect(const Ref<TouchComponent>& area, bool pointsLeft, bool movesLeft);
   // By the id of the area; `type` is the event's, `v` the area's value.
   void OnTouchTitleMenu(int type, int v, const TouchEvent& e);

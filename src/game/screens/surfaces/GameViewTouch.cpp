@@ -1,7 +1,11 @@
 #include <algorithm>
 #include <limits>
 
+#include "base/Numbers.h"
+#include "engine/Screen.h"
+#include "engine/input/Input.h"
 #include "framework/app/screen/Canvas.h"
+#include "game/data/AppData.h"
 #include "game/screens/MyFormBase.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/screens/surfaces/TouchAreas.h"
@@ -48,6 +52,7 @@ bool GameView::IsHit(const TouchComponent& area, const Point& at) const {
 }
 
 void GameView::OnTouchEvent(const TouchEvent& e) {
+  if (e.component->id == ID_SHORTCUT) AppData::GetInstance()->LightShortcut(e.component->value, e.type);
   const Ref<MyFormBase> form = RefCast<MyFormBase>(GetTouchValueAccessor());
   if (form && !form->OnTouchEvent(e)) return;
 
@@ -193,16 +198,41 @@ void GameView::AddArrowEffect(const Ref<TouchComponent>& area, bool pointsLeft, 
       movesLeft ? -ARROW_EFFECT_SPEED : ARROW_EFFECT_SPEED;
 }
 
-// Bars
+// Bars and the wheel
+
+void GameView::DoEnd() {
+  constexpr float UNITS = 300;  // a notch is a tenth of the axis
+  SurfaceBase::DoEnd();
+  const int distance = ToInt(UNITS * engine::Input::Axis("Mouse ScrollWheel"));
+  const Ref<TouchComponent> area = distance != 0 ? FindWheelArea() : nullptr;
+  if (!area) return;
+  TouchEvent event = CreateTouchEvent(TouchEvent::TYPE_WHEEL, area);
+  event.dy = distance;
+  OnTouchEvent(event);
+}
+
+Ref<TouchComponent> GameView::FindWheelArea() const {
+  const engine::Vec3 mouse = engine::Input::MousePosition();
+  const Point pointer = ToLocal(mouse.x, static_cast<float>(engine::Screen::Height()) - mouse.y);
+  std::vector<Ref<TouchComponent>> lists;
+  std::ranges::copy_if(GetComponents(), std::back_inserter(lists),
+                       [](const auto& area) { return area->id == ID_CAMERA || TouchAreas::IsScrollBar(area->id); });
+  const auto pointed =
+      std::ranges::find_if(lists, [&](const auto& area) { return area->Contains(pointer.X, pointer.Y); });
+  if (pointed != lists.end()) return *pointed;
+  return lists.size() == 1 ? lists.front() : nullptr;
+}
 
 void GameView::OnTouchTrackBar(int type, int v, const TouchEvent& e) {
   if (type == TouchEvent::TYPE_CELL_DRAG) Set(v, e.dx, e.component);
 }
 
 void GameView::OnTouchVScrollBar(int type, int v, const TouchEvent& e) {
-  if (type != TouchEvent::TYPE_CELL_DRAG && type != TouchEvent::TYPE_GRID_DRAG) return;
+  const bool isWheel = type == TouchEvent::TYPE_WHEEL;
+  if (type != TouchEvent::TYPE_CELL_DRAG && type != TouchEvent::TYPE_GRID_DRAG && !isWheel) return;
   const ScrolledList list(e.component->option.args);
-  const int oldTop = Get(v), target = type == TouchEvent::TYPE_CELL_DRAG ? e.dy : oldTop + e.dy;
+  const int oldTop = Get(v), step = !isWheel ? e.dy : e.dy > 0 ? -1 : 1;
+  const int target = type == TouchEvent::TYPE_CELL_DRAG ? e.dy : oldTop + step;
   const int top = std::clamp(target, 0, list.LastTop());
   if (target == std::numeric_limits<int>::max() || top == oldTop) return;
   Set(v, top, e.component);
@@ -234,10 +264,21 @@ bool GameView::Mark(const TouchComponent& area) {
   return true;
 }
 
+/// The mouse shows beforehand what it will hit, so a click on the highlighted entry acts like the select key.
+void GameView::MarkHighlighted() {
+  const Ref<MyFormBase> form = RefCast<MyFormBase>(GetTouchValueAccessor());
+  if (!form || !engine::Input::IsMouseTouch()) return;
+  // What the pointer comes upon. A quick click only goes down and up.
+  std::optional<TouchEvent> met = GetTouchEventFlag(TouchOption::FLAG_MARKER, TouchEvent::TYPE_ENTER);
+  if (!met) met = GetTouchEventFlag(TouchOption::FLAG_MARKER, TouchEvent::TYPE_DOWN);
+  if (met && form->IsHighlighted(met->component->value)) markComponentKey_ = met->component->GetKey();
+}
+
 /// This area sees every touch first. One that goes to neither the marked area nor a scroll bar ends the marking.
 void GameView::OnTouchUnMarker(int type, int /*v*/, const TouchEvent& /*e*/) {
   if (type != TouchEvent::TYPE_DOWN && type != TouchEvent::TYPE_UP && type != TouchEvent::TYPE_DRAG) return;
   if (type == TouchEvent::TYPE_DOWN) markComponentFrame_ = 0;
+  MarkHighlighted();
   if (markComponentKey_ == NO_MARKER || GetTouchEventKey(markComponentKey_, type)) return;
   for (const int bar : {ID_VSCROLLBAR, ID_VSCROLLBAR2, ID_VSCROLLBAR3}) {
     if (type != TouchEvent::TYPE_DRAG && GetTouchEventId(bar, type)) return;

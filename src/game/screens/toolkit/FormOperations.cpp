@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "framework/app/screen/Canvas.h"
+#include "framework/forms/touch/TouchEvent.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/runtime/Extensions.h"
@@ -170,6 +171,13 @@ void FormOperations::AddShortcut(Graphics& g, int id, int x, int y, bool scale, 
   } else {
     GameView::AddTouch(g, GameView::ID_SHORTCUT, left, top, w, h, id, option);
   }
+}
+
+void FormOperations::LightShortcut(int id, int eventType) {
+  const bool ends =
+      Extensions::IsAny(eventType, {TouchEvent::TYPE_LEAVE, TouchEvent::TYPE_CANCEL, TouchEvent::TYPE_CLICK});
+  if (ends) OffBitShortcut(id);
+  if (eventType == TouchEvent::TYPE_ON) OnBitShortcut(id);
 }
 
 void FormOperations::DrawShortcutIcon(Graphics& g, int id, int x, int y) {

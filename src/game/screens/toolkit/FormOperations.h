@@ -74,6 +74,8 @@ class FormOperations {
   static void DrawShortcutIcon(Graphics& g, int id, int x, int y);
   void OnBitShortcut(int id) { shortcutsOnFlag_ |= 1 << (id & 31); }
   void OffBitShortcut(int id) { shortcutsOnFlag_ &= ~(1 << (id & 31)); }
+  /// For each touch event of an icon: it is bright while it is held.
+  void LightShortcut(int id, int eventType);
   static void AddButtonTouchDelay(Graphics& g, int x, int y, int w, int h, int value, bool scale, int flag = 0);
 
   int shortcutsOnFlag_ = 0;            // a bit for each highlighted icon

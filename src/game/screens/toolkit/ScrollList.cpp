@@ -16,7 +16,6 @@ namespace {
 /// A touch that has moved further scrolls and chooses nothing.
 constexpr float LIST_TAP_SLACK = 3;
 constexpr float FLING_SPEED_MIN = 0.5f;
-constexpr int DRAG_STEPS_KEPT = 5;
 
 }  // namespace
 
@@ -128,31 +127,35 @@ void ScrollList::ResetScroll() {
 void ScrollList::OnTouchEvent(int type, int /*v*/, const TouchEvent& e) {
   switch (type) {
     case TouchEvent::TYPE_DOWN:
-      touchCameraPoint_.clear();
+      touchCameraPoint_.Clear();
       touchDragCamera_ = listTouchComponentEnable_ = true;
       break;
     case TouchEvent::TYPE_GRID_DRAG:
       Drag({e.dx, e.dy});
       break;
     case TouchEvent::TYPE_UP:
-      if (touchDragCamera_ && !touchCameraPoint_.empty()) {
+      if (touchDragCamera_ && touchCameraPoint_.HasMoved()) {
         touchScrollDecimal_ = 0;
-        touchScrollSpeed_ = static_cast<float>(-touchCameraPoint_.front().dy);
+        touchScrollSpeed_ = static_cast<float>(-touchCameraPoint_.GetSpeed().y);
       }
       touchDragDistance_ = 0;
       touchDragCamera_ = false;
       break;
+    case TouchEvent::TYPE_WHEEL:
+      ScrollTo(touchScroll_ + e.dy);
+      touchScrollSpeed_ = 0;
+      scrollBarFrame_ = 0;
+      break;
   }
 }
 
-void ScrollList::Drag(DragStep step) {
+void ScrollList::Drag(Vector2D step) {
   if (touchDragCamera_) {
-    ScrollTo(touchScroll_ + step.dy);
-    touchDragDistance_ += static_cast<float>(step.dy);
+    ScrollTo(touchScroll_ + step.y);
+    touchDragDistance_ += static_cast<float>(step.y);
     if (std::abs(touchDragDistance_) > LIST_TAP_SLACK) listTouchComponentEnable_ = false;
   }
-  touchCameraPoint_.insert(touchCameraPoint_.begin(), step);
-  if (touchCameraPoint_.Length() > DRAG_STEPS_KEPT) touchCameraPoint_.pop_back();
+  touchCameraPoint_.Note(step);
 }
 
 // Drawing

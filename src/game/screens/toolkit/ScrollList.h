@@ -1,7 +1,7 @@
 #pragma once
 
-#include "base/Array.h"
 #include "framework/forms/touch/TouchOption.h"
+#include "game/screens/toolkit/DragStep.h"
 
 class Graphics;
 struct TouchEvent;
@@ -65,23 +65,19 @@ class ScrollList {
   bool listTouchComponentEnable_ = true;  // off once a touch has become a drag
 
  private:
-  struct DragStep {
-    int dx, dy;
-  };
-
   static constexpr int BAR_FADE_DELAY = 10, BAR_FADE_LENGTH = 10;
 
   int GetLastLineElementsNum() const;
   /// Returns the first visible line for the scroll bar.
   int MoveLine(int step, int firstLine);
   void MoveColumn(int step);
-  void Drag(DragStep step);
+  void Drag(Vector2D step);
   /// One update of a fling.
   void Glide();
   /// As far as the content reaches.
   void ScrollTo(int offset);
   void FadeScrollBar(bool isMoving);
 
-  Array<DragStep> touchCameraPoint_;  // the newest first
+  DragStep touchCameraPoint_;
   int scrollBarFrame_ = -BAR_FADE_DELAY, scrollBarAlpha_ = 255;
 };

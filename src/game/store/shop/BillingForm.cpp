@@ -27,13 +27,6 @@ std::string GetTermsUrl() {
          "policy/app_gm" + std::to_string(Config::PID) + "_kiyaku.html";
 }
 
-void OnStoreShortcut(int type, int shortcut) {
-  AppData& world = *AppData::GetInstance();
-  if (type == TouchEvent::TYPE_LEAVE || type == TouchEvent::TYPE_CANCEL) world.OffBitShortcut(shortcut);
-  if (type == TouchEvent::TYPE_ON) world.OnBitShortcut(shortcut);
-  if (type == TouchEvent::TYPE_CLICK && shortcut == AppData::SHORTCUT_INSTALL_BONUS) AppData::OpenBonus();
-}
-
 }  // namespace
 
 BillingForm::BillingForm(int type, Ref<ApplyTask> provide)
@@ -163,7 +156,7 @@ bool BillingForm::OnTouchEvent(const TouchEvent& e) {
   } else if (id == GameView::ID_CAMERA) {
     list_.OnTouchEvent(e.type, value, e);
   } else if (id == GameView::ID_SHORTCUT) {
-    OnStoreShortcut(e.type, value);
+    if (e.type == TouchEvent::TYPE_CLICK && value == AppData::SHORTCUT_INSTALL_BONUS) AppData::OpenBonus();
   } else {
     return true;
   }

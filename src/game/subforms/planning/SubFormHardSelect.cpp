@@ -1,4 +1,5 @@
 #include "game/data/tables/DataManager.h"
+#include "game/data/tables/events/EventData.h"
 #include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/projects/Proposal.h"
@@ -38,7 +39,10 @@ class SubFormHardSelect final : public SubForm {
   }
 
   void Choose(HardwareData& hardware) {
-    if (!IsAllowed(hardware)) return;
+    if (!IsAllowed(hardware)) {
+      dataMan_->eventData_[EventData::EV_UNKNOWN_MENU]->StartEvent();
+      return;
+    }
     apdat_->proposal_->hardware_ = &hardware;
     platform_->lastHardwareId_ = hardware.id_;
     Pop();

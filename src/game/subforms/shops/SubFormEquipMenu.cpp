@@ -82,7 +82,6 @@ class SubFormEquipMenu final : public SubForm {
     const int floor = apdat_->player_->SearchCostOverRoom();
     if (floor == -1) return;
     formMan_->menuForm_->SelectMenu(MenuForm::MENU_STAFF);
-    formMan_->menuForm_->exclusiveCursor_ = false;
     Push(LT("<0>階の最大コストを超えています。\nメンバー変更してください。", floor + 1));
   }
 

@@ -50,7 +50,7 @@ class SubFormItemBoxFull final : public SubForm {
     if (select_ == ITEM_BOX_FULL_MENU_SELL_ITEM) {
       Push(CreateSubForm(TYPE_SELL_ITEM));
     } else if (select_ == ITEM_BOX_FULL_MENU_USE) {
-      Push(CreateStaffList(STAFF_LIST_MODE_SELECT_USE_ITEM, nullptr, 0, false, false));
+      Push(CreateStaffList(STAFF_LIST_MODE_SELECT_USE_ITEM, nullptr, 0));
     } else if (IsItemBoxAtLimit()) {
       Push(LT("ｱｲﾃﾑﾎﾞｯｸｽの容量が最大です。"));
     } else if (apdat_->player_->CheckCoin(coins)) {

@@ -9,4 +9,4 @@ class SubForm;
 inline constexpr int DIALOG_GO_SHOPPING = 99;
 
 /// Opens the choice of items for a member. Without items it says so, or leaves that question in the opener's `dialog_`.
-void OfferPowerUp(SubForm& opener, const Ref<Staff>& staff, bool isExclusiveCursor, bool isRemoveAllSubForms);
+void OfferPowerUp(SubForm& opener, const Ref<Staff>& staff);

@@ -7,7 +7,6 @@
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
 #include "game/model/staff/StaffMove.h"
-#include "game/screens/MenuForm.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/widgets/Arrows.h"
 #include "game/subforms/widgets/Buttons.h"
@@ -55,13 +54,11 @@ void StaffGrid::Animate() {
   phase_ = (phase_ + 1) % PHASES_NUM;
 }
 
-bool StaffGrid::IsPreview() const { return formMan_->menuForm_->exclusiveCursor_; }
-
 bool StaffGrid::UpdateGrid() {
-  if (IsPreview()) {
+  if (isPreview_) {
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || canvas_->CheckKeyPulse(Canvas::KEY_UP) ||
         canvas_->CheckKeyPulse(Canvas::KEY_DOWN)) {
-      formMan_->menuForm_->exclusiveCursor_ = false;
+      isPreview_ = false;
       formMan_->DrawAllForms();
     }
     return false;
@@ -70,8 +67,10 @@ bool StaffGrid::UpdateGrid() {
   const Ref<Staff> staff = StaffAt(select_);
   if (staff && staff->Check(Staff::FLAG_NEW)) staff->BitOn(Staff::FLAG_DELETE_NEW);
   if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return false;
-  if (isOnButton_) SwitchList();
-  return !isOnButton_;
+  // Who could fill an empty place is in the other list.
+  const bool switches = isOnButton_ || (mode_ == STAFF_LIST_MODE_BROWSE && !staff && HasDesk(select_));
+  if (switches) SwitchList();
+  return !switches;
 }
 
 void StaffGrid::DropSeenMarks(const Array<Ref<Staff>>& staffs) {
@@ -143,13 +142,13 @@ Vector2D StaffGrid::CardPosition(int index) const {
 
 void StaffGrid::DrawCards(Graphics& g, int cards) {
   const ClipGuard clip(g, 0, LIST_Y - 1, 224, LIST_H + 2);
-  if (!IsPreview()) AddScrollListAreaTouch(g, 13, LIST_Y, 187, LIST_H);
+  if (!isPreview_) AddScrollListAreaTouch(g, 13, LIST_Y, 187, LIST_H);
   const int marker = mode_ == STAFF_LIST_MODE_SELECT_CHANGE_FLOOR ? TouchOption::FLAG_MARKER : 0;
   const int topRow = -touchScroll_ / ROW_PITCH;
   for (int index = topRow * COLUMNS; index < std::min((topRow + VISIBLE_ROWS + 1) * COLUMNS, cards); ++index) {
     const Ref<Staff> staff = StaffAt(index);
     staff ? DrawCard(g, index, *staff) : DrawEmptyCard(g, index);
-    if (IsPreview()) continue;
+    if (isPreview_) continue;
     const auto [x, y] = CardPosition(index);
     AddScrollListTouch(g, x, y, 46, CARD_H, LIST_Y, LIST_H, index, TouchOption::FLAG_THROUGH | marker);
   }
@@ -169,7 +168,7 @@ void StaffGrid::DrawCard(Graphics& g, int index, Staff& staff) const {
   ResourceManager& common = *apdat_->resCom_;
   const auto [x, top] = CardPosition(index);
   const int centerX = x + 21;
-  const bool isSelected = index == select_ && !IsPreview() && !isOnButton_;
+  const bool isSelected = index == select_ && !isPreview_ && !isOnButton_;
   common.DrawSeb(g, x, top, RESCOM_SEB_STAFF_FRAME00, style_.firstCardFrame + (isSelected ? 1 : 0));
   DrawFigure(g, staff, centerX, top, isSelected);
   common.DrawSeb(g, centerX - 12, top + 9, RESCOM_SEB_ICON_PARAM, staff.GetJobIcon());
@@ -214,7 +213,7 @@ void StaffGrid::DrawLevelAndCost(Graphics& g, const Staff& staff, int centerX, i
 
 void StaffGrid::DrawCardCursor(Graphics& g) const {
   const auto [x, top] = CardPosition(select_);
-  if (IsPreview() || isOnButton_ || top + CARD_H <= LIST_Y || top >= LIST_Y + LIST_H) return;
+  if (isPreview_ || isOnButton_ || top + CARD_H <= LIST_Y || top >= LIST_Y + LIST_H) return;
   const ClipGuard clip(g, 0, LIST_Y - 3, VIEW_W, LIST_H + 6);
   DrawCursorRect(g, x - 2, top - 2, 48, 53, false);
   const int fingerX = x + 50 - frame_ / 6 % 2;

@@ -12,6 +12,9 @@ class StaffGrid : public SubForm {
 
   bool OnTouchEvent(const TouchEvent& e) override;
 
+  /// It only shows as a tab of the menu, whose keys are still active.
+  bool isPreview_ = false;
+
  protected:
   static constexpr int COLUMNS = 4, VISIBLE_ROWS = 3, CARD_H = 51, CARD_SPACE = 1, ROW_PITCH = CARD_H + CARD_SPACE;
   static constexpr int LIST_Y = 37, LIST_H = 155;
@@ -40,8 +43,6 @@ class StaffGrid : public SubForm {
   void Animate();
   /// Moves the cursor, ends the preview or switches the list. True when the selected card was chosen.
   bool UpdateGrid();
-  /// The list only shows as a tab of the menu, whose keys are still active.
-  bool IsPreview() const;
   /// Takes the mark from the newcomers among them on whom the cursor has rested.
   static void DropSeenMarks(const Array<Ref<Staff>>& staffs);
   void SwapWith(const Ref<Staff>& other);

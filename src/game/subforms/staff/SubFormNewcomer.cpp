@@ -124,7 +124,6 @@ class SubFormNewcomer final : public SubForm {
   void OpenWaitingRoom() const {
     MenuForm& menu = *formMan_->menuForm_;
     menu.SelectMenu(MenuForm::MENU_STAFF);
-    menu.exclusiveCursor_ = false;
     menu.subMenus_[MenuForm::MENU_STAFF]->As<SubFormStaffList>().PreselectWaitingRoom();
   }
 

@@ -14,10 +14,11 @@ class SubFormSkillInfo final : public SubForm {
   void DrawMode(Graphics& g) override { DrawSkillInfo(g); }
 
   void UpdateSkillInfo() {
-    if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) Pop();
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) Pop();
   }
 
   void DrawSkillInfo(Graphics& g) const {
+    GameView::AddTouch(GameView::ID_DLGCMD);
     AppData::SetOffsetPosCenter(g, 230, 101);
     DrawBox(g, 0, 21, 230, 80, AppData::Rgb(23, 23, 23), AppData::Rgb(119, 169, 255));
     Lib::FillGradationRectV(g, 6, 26, 217, 70, AppData::Rgb(143, 156, 255), AppData::Rgb(89, 109, 255), 2);

@@ -20,12 +20,8 @@ const StaffGrid::Style SubFormStaffList::STYLE{.barColor = AppData::INFO_BAR_COL
                                                .firstCardFrame = 0,
                                                .costIconIsFixed = false};
 
-SubFormStaffList::SubFormStaffList(int mode, const Ref<Staff>& staff, int focus, bool isRemoveAllSubforms,
-                                   bool isExclusiveCursor, bool openSubStaffList)
-    : StaffGrid(TYPE_STAFF_LIST, STYLE, mode, staff),
-      isRemoveAllSubforms_(isRemoveAllSubforms),
-      isExclusiveCursor_(isExclusiveCursor),
-      openSubStaffList_(openSubStaffList) {
+SubFormStaffList::SubFormStaffList(int mode, const Ref<Staff>& staff, int focus)
+    : StaffGrid(TYPE_STAFF_LIST, STYLE, mode, staff) {
   focus_ = focus;
 }
 
@@ -51,7 +47,6 @@ void SubFormStaffList::InitStaffList() {
   }
   if (formMan_->GetFormIndex(*this) == -1) return;  // the menu only prepares its tab
 
-  if (mode_ != STAFF_LIST_MODE_BROWSE) formMan_->menuForm_->exclusiveCursor_ = false;
   if (mode_ == STAFF_LIST_MODE_SELECT_DISMISSAL && staff_) {
     dataMan_->eventData_[EventData::EV_STAFF_CAPACITY_OVER]->StartEvent(EventData::NO_SPEAKER, EventData::NO_SPEAKER,
                                                                         staff_->GetFullName());
@@ -120,12 +115,10 @@ void SubFormStaffList::ChooseCard() {
       Push(CreateStaffMenu(staff));
       break;
     case STAFF_LIST_MODE_SELECT_DISMISSAL:
-      Push(CreateStaffStatus(staff, STAFF_STATUS_STEP_DISMISSAL,
-                             {.isRemovesSubForms = isRemoveAllSubforms_, .isExclusiveCursor = false}));
+      Push(CreateStaffStatus(staff, STAFF_STATUS_STEP_DISMISSAL));
       break;
     case STAFF_LIST_MODE_SELECT_USE_ITEM:
-      Push(CreateStaffStatus(staff, STAFF_STATUS_STEP_NORMAL,
-                             {.isRemovesSubForms = false, .isExclusiveCursor = false, .closeShortcutButton = false}));
+      Push(CreateStaffStatus(staff, STAFF_STATUS_STEP_NORMAL, {.closeShortcutButton = false}));
       break;
     case STAFF_LIST_MODE_SELECT_CHANGE_FLOOR:
       if (staff == staff_) break;
@@ -149,19 +142,15 @@ void SubFormStaffList::MoveToEmptySlot() {
 }
 
 void SubFormStaffList::Close() {
-  MenuForm& menu = *formMan_->menuForm_;
   if (mode_ == STAFF_LIST_MODE_BROWSE) {
     if (const int floor = apdat_->CheckRoomCostOver(); floor != -1) {
       ShowFloor(floor);
       return WarnOfCost(floor);
     }
     if (apdat_->player_->SubStaffRoomCapacityIsOver()) return WarnOfCrowdedBench();
-    menu.exclusiveCursor_ = true;
-    menu.SelectDevelopMenu();
+    formMan_->menuForm_->SelectDevelopMenu();
   } else if (mode_ == STAFF_LIST_MODE_SELECT_DISMISSAL) {
     dataMan_->eventData_[EventData::EV_FIRST_ROOM_CAPACITY_FULL]->StartEvent();
-  } else if (mode_ == STAFF_LIST_MODE_SELECT_USE_ITEM) {
-    menu.exclusiveCursor_ = isExclusiveCursor_;
   }
   DropSeenMarks(RoomAt(select_).staffs_);
   Pop();
@@ -177,7 +166,7 @@ void SubFormStaffList::DrawStaffList(Graphics& g) {
   DrawCards(g, FloorsNum() * FLOOR_CARDS);
   DrawFloorLabels(g);
   DrawCardCursor(g);
-  if (IsPreview()) DrawPreviewHint(g);
+  if (isPreview_) DrawPreviewHint(g);
 
   if (!AppData::IsTopForm(this)) return;
   DrawSwitchButton(g, 144);
@@ -225,10 +214,7 @@ void SubFormStaffList::DrawPreviewHint(Graphics& g) const {
   GameView::AddTouch(GameView::ID_DLGCMD, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
 }
 
-Ref<SubForm> SubFormFactories::CreateStaffList(int mode, const Ref<Staff>& staff, int focus, bool isRemoveAllSubforms,
-                                               bool isExclusiveCursor, bool openSubStaffList) {
-  return New<SubFormStaffList>(mode, staff, focus, isRemoveAllSubforms, isExclusiveCursor, openSubStaffList);
+Ref<SubForm> SubFormFactories::CreateStaffList(int mode, const Ref<Staff>& staff, int focus) {
+  return New<SubFormStaffList>(mode, staff, focus);
 }
-Ref<SubForm> NewSubFormStaffList() {
-  return SubForm::CreateStaffList(SubForm::STAFF_LIST_MODE_BROWSE, nullptr, 0, false, false);
-}
+Ref<SubForm> NewSubFormStaffList() { return SubForm::CreateStaffList(SubForm::STAFF_LIST_MODE_BROWSE, nullptr, 0); }

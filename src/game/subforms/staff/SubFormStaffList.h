@@ -7,8 +7,7 @@ class SubFormSubStaffList;
 /// The staff of all floors, the highest first. It owns the waiting room that is paired with it.
 class SubFormStaffList final : public StaffGrid {
  public:
-  SubFormStaffList(int mode, const Ref<Staff>& staff, int focus, bool isRemoveAllSubforms, bool isExclusiveCursor,
-                   bool openSubStaffList);
+  SubFormStaffList(int mode, const Ref<Staff>& staff, int focus);
 
   /// The next opening goes straight on to the waiting room.
   void PreselectWaitingRoom() { openSubStaffList_ = true; }
@@ -45,8 +44,6 @@ class SubFormStaffList final : public StaffGrid {
   void DrawFloorLabels(Graphics& g) const;
   void DrawPreviewHint(Graphics& g) const;
 
-  const bool isRemoveAllSubforms_;  // handed on to the status screen of a dismissal
-  const bool isExclusiveCursor_;    // handed back to the menu after choosing who gets an item
-  bool openSubStaffList_;
+  bool openSubStaffList_ = false;
   Ref<SubFormSubStaffList> waitingRoom_;
 };

@@ -87,10 +87,9 @@ class SubFormStaffMenu final : public SubForm {
   void Run(int command) {
     switch (command) {
       case POWER_UP:
-        return OfferPowerUp(*this, staff_, false, true);
+        return OfferPowerUp(*this, staff_);
       case STATUS:
-        Push(CreateStaffStatus(staff_, STAFF_STATUS_STEP_NORMAL,
-                               {.isRemovesSubForms = false, .isExclusiveCursor = false}));
+        Push(CreateStaffStatus(staff_, STAFF_STATUS_STEP_NORMAL));
         return;
       case EVOLVE:
         return Evolve();
@@ -128,7 +127,7 @@ class SubFormStaffMenu final : public SubForm {
 
   void Dismiss() {
     if (IsLastOnFloor(*staff_)) return Tell("最後の１人は解雇できません。");
-    Push(CreateStaffStatus(staff_, STAFF_STATUS_STEP_DISMISSAL, {.isExclusiveCursor = false}));
+    Push(CreateStaffStatus(staff_, STAFF_STATUS_STEP_DISMISSAL));
   }
 
   void AskToLeaveBench() {

@@ -147,7 +147,7 @@ void SubFormStaffStatus::UpdateWaiting(bool isPressed) {
     gain_.reset();
     booster_ = nullptr;
   } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
-    Close();
+    Pop();
   }
 }
 
@@ -165,7 +165,7 @@ void SubFormStaffStatus::UpdateBrowsing(bool isPressed) {
     longTouchTime_ = 0;
     if (SkillData* skill = staff_->GetSkill()) Push(CreateSkillInfo(skill));
   } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
-    IsHiring() ? AskToDecline() : Close();
+    IsHiring() ? AskToDecline() : static_cast<void>(Pop());
   }
 }
 
@@ -173,7 +173,7 @@ void SubFormStaffStatus::Choose() {
   if (select_ == BUTTON_DECLINE) return AskToDecline();
   if (IsHiring()) return Hire();
   if (processStep_ == STAFF_STATUS_STEP_DISMISSAL) return AskToDismiss();
-  OfferPowerUp(*this, staff_, options_.isExclusiveCursor, options_.isRemovesSubForms);
+  OfferPowerUp(*this, staff_);
 }
 
 void SubFormStaffStatus::AskToDismiss() {
@@ -193,7 +193,6 @@ void SubFormStaffStatus::AskToDecline() {
 
 // The result lets the screen of a prize offer it again.
 void SubFormStaffStatus::Decline() {
-  formMan_->menuForm_->exclusiveCursor_ = true;
   CloseHiring(AppData::NO);
   if (std::exchange(apdat_->player_->meeting_, nullptr)) apdat_->AutoSave();
 }
@@ -213,7 +212,7 @@ void SubFormStaffStatus::Hire() {
     CloseHiring(-1);
     Push(CreateNewcomer(staff_, company.GetRoom(0), isFull, isCostOver));
   } else {
-    Push(CreateStaffList(STAFF_LIST_MODE_SELECT_DISMISSAL, staff_, 0, false, false));
+    Push(CreateStaffList(STAFF_LIST_MODE_SELECT_DISMISSAL, staff_, 0));
   }
 }
 
@@ -223,14 +222,8 @@ void SubFormStaffStatus::CloseHiring(int result) {
     return;
   }
   result_ = result;
-  formMan_->menuForm_->exclusiveCursor_ = true;
   apdat_->RemoveAllSubForms(false);
   formMan_->menuForm_->SelectDevelopMenu();
-}
-
-void SubFormStaffStatus::Close() {
-  if (options_.isExclusiveCursor) formMan_->menuForm_->exclusiveCursor_ = true;
-  Pop();
 }
 
 // Drawing

@@ -46,7 +46,6 @@ class SubFormStaffStatus final : public SubForm {
   void Decline();
   void Hire();
   void CloseHiring(int result);
-  void Close();
 
   void DrawStaffStatus(Graphics& g);
   void DrawTransition(Graphics& g) const;

@@ -5,7 +5,6 @@
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
 #include "game/model/staff/StaffMove.h"
-#include "game/screens/MenuForm.h"
 #include "game/subforms/Screen.h"
 
 const StaffGrid::Style SubFormSubStaffList::STYLE{.barColor = AppData::INFO_BAR_COLOR_ORANGE4,
@@ -66,8 +65,7 @@ void SubFormSubStaffList::ChooseCard() {
   } else if (staff && mode_ == STAFF_LIST_MODE_BROWSE) {
     Push(CreateStaffMenu(staff));
   } else if (staff && mode_ == STAFF_LIST_MODE_SELECT_DISMISSAL) {
-    Push(CreateStaffStatus(staff, STAFF_STATUS_STEP_DISMISSAL,
-                           {.isRemovesSubForms = false, .isExclusiveCursor = false}));
+    Push(CreateStaffStatus(staff, STAFF_STATUS_STEP_DISMISSAL));
   }
 }
 
@@ -83,7 +81,6 @@ void SubFormSubStaffList::Close() {
   if (mode_ == STAFF_LIST_MODE_SELECT_DISMISSAL) {
     dataMan_->eventData_[EventData::EV_FIRST_ROOM_CAPACITY_FULL]->StartEvent();
   }
-  if (mode_ == STAFF_LIST_MODE_SELECT_USE_ITEM) formMan_->menuForm_->exclusiveCursor_ = false;
   Pop();
 }
 

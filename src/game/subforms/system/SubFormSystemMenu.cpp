@@ -50,6 +50,7 @@ class SubFormSystemMenu final : public SubForm {
     SYSTEM_TOP_MENU_FRIEND,
     SYSTEM_TOP_MENU_END
   };
+  static constexpr int FIRST_ENTRY = SYSTEM_TOP_MENU_END;  // of the places that the keys reach
   static constexpr std::array<const char*, SYSTEM_TOP_MENU_END> SYSTEM_TOP_MENU_NAMES{"ﾒｰﾙBOX", "ﾄﾛﾌｨｰ", "ﾌﾚﾝﾄﾞ"};
   static constexpr int DIALOG_QUIT = 0, DIALOG_SITE = 2;
   static constexpr int GRID_X = 11, GRID_Y = 74, GRID_W = 194, GRID_H = 116;
@@ -113,20 +114,35 @@ class SubFormSystemMenu final : public SubForm {
     }
   }
 
-  /// Left and right turn the menu's tabs. So up and down go through everything in reading order, the top buttons first.
+  /// Left and right turn the menu's tabs. So up and down go through everything, column by column from the top buttons.
   void StepThroughEntries() {
-    constexpr int BUTTONS = SYSTEM_TOP_MENU_END;
-    const int step = canvas_->CheckKeyRepeat(Canvas::KEY_DOWN) ? 1 : canvas_->CheckKeyRepeat(Canvas::KEY_UP) ? -1 : 0;
-    const int all = BUTTONS + numElements_;
-    const int place = ((select2_ != -1 ? select2_ : BUTTONS + select_) + step + all) % all;
-    select2_ = place < BUTTONS ? place : -1;
-
-    const int entry = place < BUTTONS ? select_ : place - BUTTONS;
-    const bool changesRow = entry / numMaxViewW_ != cursorPos_.y;
-    MoveList({.down = changesRow && step > 0, .up = changesRow && step < 0}, false, false);
-    cursorPos_ = {entry % numMaxViewW_, entry / numMaxViewW_};
+    ListKeys keys = ReadListKeys();
+    keys.left = keys.right = false;
+    if (keys.down || keys.up) {
+      const int step = keys.down ? 1 : -1;
+      const Array<int> places = ListPlaces();
+      const auto current = std::ranges::find(places, select2_ != -1 ? select2_ : FIRST_ENTRY + select_);
+      const int next = Lib::Wrap(static_cast<int>(current - places.begin()) + step, 0, places.Length() - 1);
+      const int entry = places[next] - FIRST_ENTRY;
+      select2_ = entry < 0 ? places[next] : -1;
+      if (entry < 0) keys = {};
+      // The list's own step ends on its row and brings that into view.
+      if (entry >= 0) cursorPos_ = {entry % numMaxViewW_, entry / numMaxViewW_ - step};
+    }
+    MoveList(keys, false, false);
     SelectAtCursor();
     FadeScrollBar(IsUpOrDownHeld());
+  }
+
+  /// The top buttons, each with the column of entries below it.
+  Array<int> ListPlaces() const {
+    Array<int> places;
+    for (int column = 0; column < SYSTEM_TOP_MENU_END; ++column) {
+      places.push_back(column);
+      if (column >= numMaxViewW_) continue;
+      for (int entry = column; entry < numElements_; entry += numMaxViewW_) places.push_back(FIRST_ENTRY + entry);
+    }
+    return places;
   }
 
   void Ask(int dialogId, std::string_view question, int defaultAnswer) {

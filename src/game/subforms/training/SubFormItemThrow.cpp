@@ -14,16 +14,12 @@
 #include "resources/ResHuman.h"
 #include "resources/ResSound.h"
 
-SubFormItemThrow::SubFormItemThrow(Ref<Staff> staff, Array<ItemData*> items, bool isExclusiveCursor,
-                                   bool isRemoveAllSubForms, SkillData* skill)
+SubFormItemThrow::SubFormItemThrow(Ref<Staff> staff, Array<ItemData*> items, SkillData* skill)
     : SubForm(TYPE_ITEM_THROW),
       staff_(std::move(staff)),
       items_(std::move(items)),
       skill_(skill),
-      gains_{.itemEffectParam = Array<int>(Staff::PARAM_END),
-             .isRemovesSubForms = isRemoveAllSubForms,
-             .isExclusiveCursor = isExclusiveCursor,
-             .closeShortcutButton = false} {}
+      gains_{.itemEffectParam = Array<int>(Staff::PARAM_END), .closeShortcutButton = false} {}
 
 const SubFormItemThrow::Result& SubFormItemThrow::GetItemThrowResult() const {
   static constexpr Result RESULTS[] = {
@@ -254,8 +250,7 @@ void SubFormItemThrow::DrawMessage(Graphics& g) const {
   }
 }
 
-Ref<SubForm> SubFormFactories::CreateItemThrow(const Ref<Staff>& staff, Array<ItemData*> itemList,
-                                               bool isExclusiveCursor, bool isRemoveAllSubForms, SkillData* skill) {
-  return New<SubFormItemThrow>(staff, std::move(itemList), isExclusiveCursor, isRemoveAllSubForms, skill);
+Ref<SubForm> SubFormFactories::CreateItemThrow(const Ref<Staff>& staff, Array<ItemData*> itemList, SkillData* skill) {
+  return New<SubFormItemThrow>(staff, std::move(itemList), skill);
 }
-Ref<SubForm> NewSubFormItemThrow() { return SubForm::CreateItemThrow(nullptr, {}, false, false, nullptr); }
+Ref<SubForm> NewSubFormItemThrow() { return SubForm::CreateItemThrow(nullptr, {}, nullptr); }

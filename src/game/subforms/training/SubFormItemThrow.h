@@ -7,8 +7,7 @@
 /// The scene in which items fly to a staff member. The status screen that books their gains takes it off the stack.
 class SubFormItemThrow final : public SubForm {
  public:
-  SubFormItemThrow(Ref<Staff> staff, Array<ItemData*> items, bool isExclusiveCursor, bool isRemoveAllSubForms,
-                   SkillData* skill);
+  SubFormItemThrow(Ref<Staff> staff, Array<ItemData*> items, SkillData* skill);
 
   bool ThrewEvolutionItems() const { return threwEvolutionItems_; }
   const Array<ItemData*>& ThrownItems() const { return items_; }

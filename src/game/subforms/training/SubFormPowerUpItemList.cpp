@@ -17,12 +17,8 @@
 /// The choice of up to five items for a member; without FLAG_SELECTABLE it only shows the item box.
 class SubFormPowerUpItemList final : public SubForm {
  public:
-  SubFormPowerUpItemList(int flag, Ref<Staff> staff, bool isExclusiveCursor, bool isRemoveAllSubForms)
-      : SubForm(TYPE_POWER_UP_ITEM_LIST),
-        isPowerUp_(Check(flag, FLAG_SELECTABLE)),
-        staff_(std::move(staff)),
-        isExclusiveCursor_(isExclusiveCursor),
-        isRemoveAllSubForms_(isRemoveAllSubForms) {}
+  SubFormPowerUpItemList(int flag, Ref<Staff> staff)
+      : SubForm(TYPE_POWER_UP_ITEM_LIST), isPowerUp_(Check(flag, FLAG_SELECTABLE)), staff_(std::move(staff)) {}
 
  private:
   /// One piece of an item.
@@ -159,7 +155,7 @@ class SubFormPowerUpItemList final : public SubForm {
     for (ItemData* item : items) item->Sub(1);
     Pop();
     RemoveStatusScreens();
-    Push(CreateItemThrow(staff_, items, isExclusiveCursor_, isRemoveAllSubForms_, skill_));
+    Push(CreateItemThrow(staff_, items, skill_));
   }
 
   // The throw ends in a new one. An applicant still waits for the answer.
@@ -314,16 +310,14 @@ class SubFormPowerUpItemList final : public SubForm {
 
   const bool isPowerUp_;
   const Ref<Staff> staff_;
-  const bool isExclusiveCursor_, isRemoveAllSubForms_;  // handed on to the status screen that follows
-  SkillData* skill_ = nullptr;                          // raises the experience of every item
+  SkillData* skill_ = nullptr;  // raises the experience of every item
 
   Array<Cell> cells_;
   int totalCost_ = 0, totalExp_ = 0;
   int countedFrom_ = 0, countFrame_ = 0;  // the shown experience runs up to the total
 };
 
-Ref<SubForm> SubFormFactories::CreatePowerUpItemList(int flag, const Ref<Staff>& staff, bool isExclusiveCursor,
-                                                     bool isRemoveAllSubForms) {
-  return New<SubFormPowerUpItemList>(flag, staff, isExclusiveCursor, isRemoveAllSubForms);
+Ref<SubForm> SubFormFactories::CreatePowerUpItemList(int flag, const Ref<Staff>& staff) {
+  return New<SubFormPowerUpItemList>(flag, staff);
 }
-Ref<SubForm> NewSubFormPowerUpItemList() { return SubForm::CreatePowerUpItemList(0, nullptr, false, false); }
+Ref<SubForm> NewSubFormPowerUpItemList() { return SubForm::CreatePowerUpItemList(0, nullptr); }

@@ -1,3 +1,4 @@
+#include "engine/input/VirtualInput.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/MyFormBase.h"
 #include "game/screens/surfaces/GameView.h"
@@ -82,6 +83,34 @@ TEST_F(GameTest, ADragScrollsAListAndATapChooses) {
     robot.Drag(GameView::ID_LIST, item, 0, -4, 1);
     EXPECT_EQ(screen.chosen_, -1);
     EXPECT_LE(list.GetScrollY(), -7);
+  });
+}
+
+TEST_F(GameTest, AListStaysWhereARestingFingerLetsGo) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const ScrollList& list = OpenList(robot, 60).list_;
+    robot.Drag(GameView::ID_CAMERA, 0, 0, -40, 2, 5);
+    robot.Step(20);
+    EXPECT_EQ(list.GetScrollY(), -40);
+  });
+}
+
+TEST_F(GameTest, TheWheelScrollsTheOnlyListAndLeavesItsRowsToTheNextClick) {
+  Play([](Robot& robot) {
+    robot.Start();
+    ListScreen& screen = OpenList(robot, 60);
+    const auto turn = [&](int notches) {
+      engine::VirtualInput::SetAxis("Mouse ScrollWheel", 0.1f * static_cast<float>(notches));
+      robot.Step(2);
+      return screen.list_.GetScrollY();
+    };
+    EXPECT_EQ(turn(-2), -60);
+    EXPECT_EQ(turn(1), -30);
+    EXPECT_EQ(turn(5), 0);
+    robot.UseMouse();
+    robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | 2);
+    EXPECT_EQ(screen.chosen_, GameView::VALUE_SELECT | 2);
   });
 }
 

@@ -155,6 +155,7 @@ TEST_F(CelebrationsTest, AStaffPrizeThatIsDeclinedIsOfferedAgain) {
     robot.SettleUntil(SubForm::TYPE_STAFF_STATUS);
     robot.Tap(GameView::ID_SHORTCUT, AppData::SHORTCUT_DECLINE);
     robot.Step(8);
+    EXPECT_EQ(AppData::GetInstance()->shortcutsOnFlag_, 0) << "the sign stays pale";
     robot.Tap("はい");
     robot.SettleUntil(SubForm::TYPE_GET_PRIZE);
     robot.Step(15);

@@ -64,14 +64,15 @@ TEST_F(PlanningTest, ASwipeTurnsThePlatformsAndOnlyShownOnesLoseTheirMark) {
     robot.Start();
     for (const int id : {2, 3, 4}) Platform(id).Find();
     robot.Open(SubForm::CreatePlatformSelect(false));
-    const auto swipe = [&](int dx) {
-      robot.Drag(GameView::ID_CAMERA, 0, dx, 0);
+    const auto swipe = [&](int dx, int restFrames = 0) {
+      robot.Drag(GameView::ID_CAMERA, 0, dx, 0, 4, restFrames);
       robot.Step(15);
       return Selection(robot);
     };
     EXPECT_EQ(swipe(-110), 1);
     EXPECT_EQ(swipe(110), 0);
     EXPECT_EQ(swipe(110), 3);
+    EXPECT_EQ(swipe(-60, 5), 3) << "only a look at the next one";
     robot.Leave();
     EXPECT_FALSE(Platform(2).new_);
     EXPECT_TRUE(Platform(3).new_);
@@ -218,7 +219,8 @@ TEST_F(PlanningTest, ATypedNameAndTheChosenHardwareOutlastGoingBack) {
     TapRow(robot, 0);
     robot.WaitFor(SubForm::TYPE_HARD_SELECT);
     TapRow(robot, 2);
-    EXPECT_EQ(robot.TopType(), SubForm::TYPE_HARD_SELECT);
+    robot.WaitUntil([&] { return robot.Shows("まだひみつです。"); }, 20);
+    robot.SettleUntil(SubForm::TYPE_HARD_SELECT);
     TapRow(robot, 1);
     robot.WaitFor(SubForm::TYPE_PROPOSAL_DECIDE);
 

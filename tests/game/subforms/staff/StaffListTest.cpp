@@ -97,6 +97,16 @@ TEST_F(StaffListTest, TheTopBarIsAwayJustWhileTheListShowsItsStrip) {
   });
 }
 
+TEST_F(StaffListTest, AnEmptyPlaceLeadsToThoseWhoWait) {
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.Tap(GameView::ID_MAINMENU, MenuForm::MENU_STAFF);
+    robot.SettleUntil(SubForm::TYPE_STAFF_LIST);
+    robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | robot.Company().GetStaffsNum());
+    robot.WaitFor(SubForm::TYPE_SUB_STAFF_LIST, 20);
+  });
+}
+
 TEST_F(StaffListTest, TheKeyboardReachesTheWaitingRoomAndTheWayThere) {
   Play([](Robot& robot) {
     robot.Start();

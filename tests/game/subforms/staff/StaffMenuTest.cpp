@@ -165,9 +165,13 @@ TEST_F(StaffMenuTest, TheStatusExplainsTheSkillAndStaysWhileAFloorCostsTooMuch) 
     robot.Press("return");
     robot.SettleUntil(SubForm::TYPE_POWER_UP_ITEM_LIST, 200);
     robot.Back();
-    robot.Hold(GameView::ID_OVER, GameView::VALUE_1, 20);
-    robot.WaitFor(SubForm::TYPE_SKILL_INFO, 5);
-    robot.Back();
+    for (const bool byKey : {false, true}) {
+      robot.Hold(GameView::ID_OVER, GameView::VALUE_1, 20);
+      robot.WaitFor(SubForm::TYPE_SKILL_INFO, 5);
+      robot.Step(5);
+      byKey ? robot.Press("return") : robot.TapAt(120, 200);
+      robot.WaitFor(SubForm::TYPE_STAFF_STATUS, 5);
+    }
 
     const int cost = std::exchange(staff->cost_, 99);
     robot.Tap(GameView::ID_SHORTCUT, AppData::SHORTCUT_CLOSE);

@@ -53,15 +53,18 @@ TEST_F(SystemMenuTest, UpAndDownReachEveryEntry) {
     const auto press = [&](std::initializer_list<const char*> keys) {
       for (const char* key : keys) robot.Press(key);
     };
-    press({"up", "up", "up", "return"});
+    press({"up", "return"});
     robot.WaitFor<MailForm>();
     robot.Back();
     robot.SettleUntil(SubForm::TYPE_SYSTEM_MENU);
     press({"down", "return"});
-    robot.WaitFor(SubForm::TYPE_CONFIG);
+    robot.WaitFor(SubForm::TYPE_EQUIP_LIST);
     robot.Back();
-    press({"up", "up", "up", "up", "up", "return"});
+    press({"down", "down", "down", "return"});
     robot.WaitFor(SubForm::TYPE_STAFF_PICTURE_BOOK);
+    robot.Back();
+    press({"down", "down", "return"});
+    robot.WaitFor(SubForm::TYPE_CONFIG);
     robot.Back();
     press({"down"});
     robot.Tap("会社情報");  // not the button that the keys have reached
@@ -112,7 +115,7 @@ TEST_F(SystemMenuTest, ADevelopersQuitSavesFirst) {
     Config::DEBUG = true;
     OpenMenu(robot);
     robot.Company().money_ = 333;
-    for (int press = 0; press < 4; ++press) robot.Press("up");  // past the top buttons to the last entry
+    for (int press = 0; press < 3; ++press) robot.Press("up");  // past the top buttons to the last entry
     robot.Tap("ゲームを終了");
     robot.ExpectQuit();
     Config::DEBUG = false;  // which the save would note

@@ -87,7 +87,7 @@ TEST_F(PowerUpTest, LikedItemsRaiseTheExperience) {
       Item(PLANE)->exp_ = 3;
       Array<ItemData*> items;
       for (const int id : ids) items.push_back(Item(id));
-      robot.Open(SubForm::CreateItemThrow(staff, items, true, true, nullptr));
+      robot.Open(SubForm::CreateItemThrow(staff, items, nullptr));
       WatchGain(robot);
       EXPECT_EQ(TotalExp(*staff), exp);
       robot.Leave();
