@@ -447,6 +447,7 @@ TEST_P(ContentTest, RewardsAndPricesNameRowsThatExist) {
     for (const Array<int>& present : mail.present_) {
       EXPECT_TRUE(present[0] != MailData::PRESENT_ITEM || itemData_.Find(present[1]));
     }
+    EXPECT_TRUE(mail.IsNonePresent() || mail.count_ == 1) << "the present can be taken once";
     const bool isNoticeWithTerms = mail.type_ == MailData::TYPE_NOTICE && !mail.termScript_.empty();
     EXPECT_EQ(mail.Check(MailData::FLAG_A | MailData::FLAG_B), isNoticeWithTerms);
   });

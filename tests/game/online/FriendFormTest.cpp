@@ -1,3 +1,4 @@
+#include "engine/device/DesktopDevice.h"
 #include "framework/runtime/JSystem.h"
 #include "game/data/AppData.h"
 #include "game/model/company/Player.h"
@@ -101,12 +102,15 @@ TEST_F(GameTest, AnApplicantStandsAboveTheFriendsUntilApproved) {
     const int applicant = friends.GetApplyList()[0]->GetFriendIdInt();
     OpenListOfFriends(robot);
 
-    TapFriendRow(robot, 1);
-    robot.Tap("削除する");
-    AwaitFriendMode(robot, FriendForm::TYPE_REFUSE2);
-    robot.Tap(GameView::ID_DLGSEL, GameView::VALUE_SELECT);
-    AwaitFriendMode(robot, FriendForm::TYPE_FRIEND_LIST);
-    EXPECT_TRUE(friends.GetFriendList().empty());
+    const auto answerRemoval = [&](std::initializer_list<const char*> keys) {
+      TapFriendRow(robot, 1);
+      AwaitFriendMode(robot, FriendForm::TYPE_REFUSE2);
+      for (const char* const key : keys) robot.Press(key);
+      AwaitFriendMode(robot, FriendForm::TYPE_FRIEND_LIST);
+      return friends.GetFriendList().Length();
+    };
+    EXPECT_EQ(answerRemoval({"return"}), 1);
+    EXPECT_EQ(answerRemoval({"left", "return"}), 0);
 
     TapFriendRow(robot, 0);
     robot.Tap("拒否する");
@@ -153,12 +157,30 @@ TEST_F(GameTest, NewFriendsPayTheirBonusOnlyWhileThePurseHasRoom) {
   });
 }
 
-TEST_F(GameTest, TheLastStartIsToldInRoundSteps) {
+TEST_F(GameTest, ThePlayersIdIsCopiedWithoutAMailProgram) {
+  struct NotingDevice : engine::DesktopDevice {
+    explicit NotingDevice(std::vector<std::string>& calls) : calls_(calls) {}
+    bool OpenUrl(const std::string& url) override { return calls_.push_back(url), true; }
+    void SetClipboard(const std::string& text) override { calls_.push_back(text); }
+    std::vector<std::string>& calls_;
+  };
   Play([](Robot& robot) {
     robot.GoToTitle();
-    const std::pair<int, const char*> cases[] = {{299, "5分前"},        {300, "30分前"},  {1800, "1時間前"},
-                                                 {7200, "2時間前"},     {86400, "1日前"}, {950399, "10日前"},
-                                                 {950400, "10日以上前"}};
+    OpenListOfFriends(robot);
+    std::vector<std::string> calls;
+    engine::Device::Set(std::make_unique<NotingDevice>(calls));
+    robot.Tap("IDをｺﾋﾟｰ");
+    robot.WaitUntil([&] { return !calls.empty(); });
+    EXPECT_EQ(calls, std::vector{FriendData::GetFriendID()});
+  });
+}
+
+TEST_F(GameTest, ATimeIsToldInItsLargestWholeUnit) {
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    const std::pair<int, const char*> cases[] = {{-5, "たった今"}, {59, "たった今"},   {60, "1分前"},
+                                                 {3599, "59分前"}, {3600, "1時間前"},  {86399, "23時間前"},
+                                                 {86400, "1日前"}, {950399, "10日前"}, {950400, "10日以上前"}};
     for (const auto& [age, text] : cases)
       EXPECT_EQ(FriendForm::GetBootTime(JSystem::CurrentTimeMillis() / 1000 - age), text);
   });

@@ -2,6 +2,7 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/MailData.h"
 #include "game/data/tables/games/IdeaData.h"
+#include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/model/people/Avatar.h"
@@ -83,6 +84,30 @@ TEST_F(GameTest, AFanLetterNamesSomebodyOfTheLowestStaffedFloorOrElseThePresiden
 
     company.GetRoom(1)->staffs_[0] = member;
     EXPECT_EQ(CreateMailLines(letter), Array<std::string>{member->GetLastName()});
+  });
+}
+
+TEST_F(GameTest, AFanLetterNamesItsTitleEvenWhenNobodyElseRemembersIt) {
+  const auto read = [] {
+    DataManager::GetInstance()->mailData_[0]->text_ = "<game>";
+    return CreateMailLines(*Inbox().back())[0];
+  };
+  Play([&](Robot& robot) {
+    robot.Start();
+    const auto release = [&](const std::string& name) {
+      const Ref<GameRecord> record = New<GameRecord>();
+      record->SetName(name);
+      robot.Company().AddGameRecord(record);
+    };
+    release("First");
+    Inbox().push_back(New<Mail>(0, Mail::TYPE_FAN_LETTER, 0));
+    for (int title = 0; title < Player::GAME_RECORD_MAX; ++title) release("Next");
+    EXPECT_EQ(read(), "First");
+    robot.Save();
+  });
+  Play([&](Robot& robot) {
+    robot.Continue();
+    EXPECT_EQ(read(), "First");
   });
 }
 

@@ -2,6 +2,7 @@
 #include "game/online/TamperedService.h"
 #include "game/online/pages/NewsBanner.h"
 #include "game/screens/ProbeForm.h"
+#include "game/screens/surfaces/GameView.h"
 #include "robot/GameTest.h"
 
 namespace {
@@ -59,14 +60,15 @@ TEST_F(GameTest, TheNewsStripTurnsByItselfAndByItsEdges) {
     const Ref<ProbeForm> host = ProbeForm::Open(robot);
     NewsBanner strip;
     host->onUpdate = [&] { strip.Update(); };
-    host->onDraw = [&](Graphics& g) { strip.Draw(g, NewsBanner::Anchor::CenterTop); };
+    host->onDraw = [&](Graphics& g) { strip.Draw(g, GameView::GetInstance()->GetGameHeight()); };
     const Array<NewsForm::Entry> news = NewsForm::GetInstance()->GetEntries();
-    const auto showsOnly = [&](int index) { return robot.Shows("Ad") && robot.Shows(news[index].caption); };
+    const auto rests = [&] { return robot.Has(GameView::ID_KEYCLICK, NewsBanner::DEFAULT_KEYS.OpenBrowser); };
+    const auto showsOnly = [&](int index) { return rests() && robot.Shows(news[index].caption); };
 
     robot.WaitUntil([&] { return showsOnly(1); }, 250);
-    robot.TapAt(200, 28);
+    robot.TapAt(200, 60);
     robot.WaitUntil([&] { return showsOnly(2); }, 30);
-    robot.TapAt(40, 28);
+    robot.TapAt(40, 60);
     robot.WaitUntil([&] { return showsOnly(1); }, 30);
   });
 }

@@ -56,7 +56,7 @@ auto NewsStrip(int updates) {
   return [=](Robot& robot) {
     const auto strip = std::make_shared<NewsBanner>();
     for (int i = 0; i < updates; ++i) strip->Update();
-    robot.Open(New<FriendShowcase>([strip](Graphics& g) { strip->Draw(g, NewsBanner::Anchor::CenterTop); }));
+    robot.Open(New<FriendShowcase>([strip](Graphics& g) { strip->Draw(g, GameView::GetInstance()->GetGameHeight()); }));
   };
 }
 

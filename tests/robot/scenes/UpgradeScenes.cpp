@@ -40,7 +40,7 @@ void ShowUpgrade(Robot& robot, int index) {
 
 void ShowUpgradeItemName(Robot& robot) {
   ShowUpgrade(robot, 6);
-  robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | 1);
+  robot.Tap(GameView::ID_LIST, SubForm::VALUE_SELECT2 | 0);
 }
 
 void ShowFansWon(Robot& robot) {
@@ -60,7 +60,7 @@ void ShowWorldMap(Robot& robot) {
 
 void ShowAreaReveal(Robot& robot) {
   ShowWorldMap(robot);
-  robot.Tap(GameView::ID_SHORTCUT, 0);
+  robot.Press("return");
   robot.Skip(40);
 }
 
@@ -72,6 +72,12 @@ void ShowOpenArea(Robot& robot, int level) {
   ShowWorldMap(robot);
 }
 
+void ShowMissingItem(Robot& robot) {
+  ShowWorldMap(robot);
+  robot.Press("return");
+  robot.SettleUntil(SubForm::TYPE_DIALOG);
+}
+
 const Scenes UPGRADE_SCENES{
     {"upgrade-list", StockUpgradeItems, [](Robot& robot) { ShowUpgradeList(robot), robot.Press("right"); }},
     {"upgrade-locked", StockUpgradeItems, ShowLockedUpgrade},
@@ -79,6 +85,7 @@ const Scenes UPGRADE_SCENES{
     {"upgrade-item-name", StockUpgradeItems, ShowUpgradeItemName},
     {"upgrade-fans", StockUpgradeItems, ShowFansWon},
     {"world-map", StockUpgradeItems, ShowWorldMap},
+    {"world-map-missing", StockUpgradeItems, ShowMissingItem},
     {"world-map-reveal", StockUpgradeItems, ShowAreaReveal},
     {"world-map-open", StockUpgradeItems, [](Robot& robot) { ShowOpenArea(robot, 2); }},
     {"world-map-max", StockUpgradeItems, [](Robot& robot) { ShowOpenArea(robot, 5); }},

@@ -46,7 +46,7 @@ const FriendForm::Mode& FriendForm::GetMode() const {
       {&F::UpdateApprove, &F::DrawApprove, NONE, BACK},
       {&F::UpdateApproved, &F::DrawApproved, NONE, NONE},
       {&F::UpdateRefuse, &F::DrawRefuse, NONE, BACK},
-      {&F::UpdateRemove, &F::DrawRemove, NONE, BACK},
+      {&F::UpdateRefuse, &F::DrawRemove, NONE, BACK},
       {&F::UpdateNotice, &F::DrawErrorMsg, NONE, BACK},
       {&F::UpdateNotice, &F::DrawAboutFriend, NONE, BACK},
       {&F::UpdatePlayBonusOffer, &F::DrawPlayBonusOffer, NONE, NONE},
@@ -64,6 +64,7 @@ bool FriendForm::Init() {
   friendData_ = MyFriend::GetInstance();
   LoadResource();
   if (type_ == TYPE_INPUT_NAME) select_ = 2;
+  if (type_ == TYPE_REFUSE || type_ == TYPE_REFUSE2) select_ = 1;  // so that a stray press loses nobody
   if (type_ == TYPE_RENAME) text_ = friendData_->GetFriendName();
   if (type_ == TYPE_FRIEND_LIST) InitFriendList();
   ShowSoftLabels();
@@ -185,16 +186,14 @@ void FriendForm::DrawChoice(Graphics& g, std::string_view label, int x, int y, i
 
 std::string FriendForm::GetBootTime(std::int64_t sec) {
   constexpr int MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
-  const auto amountOf = [](std::int64_t age) {
-    if (age < 5 * MINUTE) return LT("5分");
-    if (age < 30 * MINUTE) return LT("30分");
-    if (age < HOUR) return LT("1時間");
-    if (age < DAY) return LT("<0>時間", age / HOUR);
-    return age < 11 * DAY ? LT("<0>日", age / DAY) : LT("10日以上");
-  };
   // At the title no company has a clock yet.
   const std::int64_t now = AppData::GetTime() > 0 ? AppData::GetTime() : JSystem::CurrentTimeMillis();
-  return LT("<0>前", amountOf(now / 1000 - sec));
+  const std::int64_t age = now / 1000 - sec;
+  if (age < MINUTE) return LT("たった今");
+  return LT("<0>前", age < HOUR       ? LT("<0>分", age / MINUTE)
+                     : age < DAY      ? LT("<0>時間", age / HOUR)
+                     : age < 11 * DAY ? LT("<0>日", age / DAY)
+                                      : LT("10日以上"));
 }
 
 std::optional<MyFormBase::Area> FriendForm::DrawRandomFriend(Graphics& g, int center, int top) {

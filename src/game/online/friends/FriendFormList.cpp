@@ -1,3 +1,4 @@
+#include "framework/platform/SNSShareUtil.h"
 #include "framework/service/NuvraBase.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
@@ -112,12 +113,12 @@ void FriendForm::MoveListCursor() {
 
 void FriendForm::OpenRow(int position) {
   const Ref<Friend> player = PlayerAt(position, FRIEND_LIST_MAX);
-  const int type = !player ? TYPE_SEARCH : player->state_ == Friend::STATE_FRIEND ? TYPE_REFUSE : TYPE_APPROVE;
+  const int type = !player ? TYPE_SEARCH : player->state_ == Friend::STATE_FRIEND ? TYPE_REFUSE2 : TYPE_APPROVE;
   Push(New<FriendForm>(type, player));
 }
 
 void FriendForm::RunListCommand() {
-  if (select2_ == COMMAND_COPY_ID) OpenMailer(LT("フレンド ID"), FriendData::GetFriendID());
+  if (select2_ == COMMAND_COPY_ID) SNSShareUtil::ShareText(FriendData::GetFriendID());
   if (select2_ == COMMAND_TELL_ID) OpenMailer(MyFriend::IntroductionSubject(), MyFriend::IntroductionText());
 }
 

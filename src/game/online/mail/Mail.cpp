@@ -6,6 +6,8 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/MailData.h"
 #include "game/data/tables/events/MailWordData.h"
+#include "game/model/company/GameRecord.h"
+#include "game/model/company/Player.h"
 #include "game/model/people/FriendCompany.h"
 #include "game/online/friends/MyFriend.h"
 
@@ -13,6 +15,7 @@ namespace {
 
 /// Before it a friend's mail always had a company.
 constexpr int VERSION_COMPANY_FLAG = 105;
+constexpr int VERSION_TITLE = 253;
 
 std::optional<Array<int>> KnownWords(const std::optional<Array<int>>& words) {
   if (!words) return std::nullopt;
@@ -29,6 +32,7 @@ std::optional<Array<int>> KnownWords(const std::optional<Array<int>>& words) {
 
 Mail::Mail(int mailDataId, int type, std::int64_t timestamp, std::optional<Array<int>> textIndices)
     : mailDataId_(mailDataId), type_(type), timestamp_(timestamp), textIndices_(KnownWords(textIndices)) {
+  if (type_ == TYPE_FAN_LETTER) title_ = AppData::GetInstance()->player_->GetLastGameRecord();
   if (!IsFriendMail()) return;
   if (const Ref<Friend> sender = MyFriend::GetInstance()->GetFriendByFriendId(mailDataId)) frinedName_ = sender->name_;
   friendCompany_ = AppData::GetInstance()->GetFriendCompanyByFriendId(mailDataId);
@@ -40,8 +44,8 @@ bool Mail::IsKnown() const {
          AppData::GetInstance()->dataMan_->mailData_.Find(mailDataId_);
 }
 
-// Stored: id, type, state (int32 each), time (int64), the words as an array. Of a friend's mail also the nickname, and
-// a boolean that says whether a company follows.
+// Stored: id, type, state (int32 each), time (int64), the words as an array. Of a fan letter also the title behind its
+// presence byte, of a friend's mail the nickname, and a boolean that says whether a company follows.
 
 void Mail::Serialize(SaveWriter& out) const {
   out.WriteInt(mailDataId_);
@@ -49,6 +53,10 @@ void Mail::Serialize(SaveWriter& out) const {
   out.WriteInt(state_);
   out.WriteLong(timestamp_);
   out.WriteIntArray(textIndices_);
+  if (type_ == TYPE_FAN_LETTER) {
+    out.RaiseVersion(VERSION_TITLE);
+    if (out.WritePresence(title_ != nullptr)) title_->Serialize(out);
+  }
   if (!IsFriendMail()) return;
   out.WriteString(frinedName_.Get());
   out.RaiseVersion(VERSION_COMPANY_FLAG);
@@ -62,6 +70,10 @@ void Mail::Deserialize(SaveReader& in) {
   state_ = in.ReadInt();
   timestamp_ = in.ReadLong();
   textIndices_ = KnownWords(in.ReadByte() == 0 ? std::optional(in.ReadInts()) : std::nullopt);
+  if (type_ == TYPE_FAN_LETTER && in.Version() >= VERSION_TITLE && in.ReadPresence()) {
+    title_ = New<GameRecord>();
+    title_->Deserialize(in);
+  }
   if (!IsFriendMail()) return;
   frinedName_ = in.ReadString();
   const bool lacksFlag = Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && in.Version() < VERSION_COMPANY_FLAG;

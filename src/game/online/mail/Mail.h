@@ -9,6 +9,7 @@
 #include "framework/io/masked/SecureString.h"
 
 class FriendCompany;
+class GameRecord;
 class SaveReader;
 class SaveWriter;
 
@@ -22,7 +23,8 @@ class Mail {
   static constexpr int STATE_SELECTED = 4;  // marked on the mail screen
 
   Mail() = default;
-  /// For a friend's mail it looks up the sender's nickname and company. Unknown words are dropped.
+  /// For a friend's mail it looks up the sender's nickname and company, for a fan letter the newest title. Unknown
+  /// words are dropped.
   Mail(int mailDataId, int type, std::int64_t timestamp, std::optional<Array<int>> textIndices = {});
 
   int GetTypeA() const { return type_; }
@@ -57,4 +59,6 @@ class Mail {
   std::optional<Array<int>> textIndices_;  // rows of the word table; -1 is the notice of a gift
   SecureString frinedName_;                // empty when unknown
   Ref<FriendCompany> friendCompany_;       // null when unknown
+  // Of a fan letter
+  Ref<GameRecord> title_;  // which the company itself may have forgotten; null in letters from older saves
 };

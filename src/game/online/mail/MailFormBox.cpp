@@ -166,7 +166,6 @@ void MailForm::OnChangeDisplayMailsNum() {
   const int count = GetListedMails().Length();
   list_.elementsNum_ = list_.elementsMaxNum_ = count;
   list_.select_ = list_.cursorY_ = std::clamp(list_.cursorY_, 0, std::max(count - 1, 0));
-  mailMan_->RefreshMailToggleButtonNum();
 }
 
 bool MailForm::IsListed(int type) const { return Check(mailMan_->displayTypes_, 1 << type); }

@@ -158,6 +158,6 @@ void MailForm::ExplainInstallBonus(const MailData& row) {
 }
 
 void MailForm::CloseMessageWindow() {
-  mailMan_->OpenMail(mail_);
+  mail_->Open();
   Pop();
 }

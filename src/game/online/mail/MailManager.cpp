@@ -132,27 +132,8 @@ int MailManager::GetMailsNum(int type, bool onlyNew) const {
   }));
 }
 
-void MailManager::RefreshMailToggleButtonNum() {
-  for (int type = 0; int& count : mailToggleButtonNums_) {
-    count = GetMailsNum(type, (displayTypes_ >> type & 1) != 0);
-    ++type;
-  }
-}
-
 void MailManager::SortMailList() {
   std::ranges::stable_partition(mailList_, [](const Ref<Mail>& mail) { return !mail->IsOpened(); });
-}
-
-void MailManager::OpenMail(const Ref<Mail>& mail) {
-  if (!mail || mail->IsOpened()) return;
-  mail->Open();
-  RefreshMailToggleButtonNum();
-}
-
-void MailManager::OpenMail(int index) {
-  if (!Lib::CheckLength(mailList_, index)) return;
-  Log::Info("index = " + std::to_string(index));
-  OpenMail(mailList_[index]);
 }
 
 void MailManager::SelectMail(int index) {

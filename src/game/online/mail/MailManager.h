@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 #include <mutex>
 #include <optional>
@@ -37,11 +36,8 @@ class MailManager {
   // The box. Install mails count as notices.
   int GetMailsNum(int type, bool onlyNew) const;
   int GetUnopenedMailsNum(int type) const { return GetMailsNum(type, true); }
-  void RefreshMailToggleButtonNum();
   /// Unopened mails first.
   void SortMailList();
-  void OpenMail(const Ref<Mail>& mail);
-  void OpenMail(int index);
   /// Marks the mail, or takes its mark away.
   void SelectMail(int index);
   void DeselectAllMails();
@@ -81,9 +77,7 @@ class MailManager {
   Array<Ref<Mail>> mailList_;                   // in display order
   Array<Ref<Mail>> selectList_;                 // in the order of marking
   std::int64_t lastNoticeMailRecivedTime_ = 0;  // the company's time; 0: never
-  // Of the mail screen
-  int displayTypes_ = 0;  // a bit for each type that is listed
-  std::array<int, 3> mailToggleButtonNums_{};
+  int displayTypes_ = 0;                        // of the mail screen: a bit for each type that is listed
 
  private:
   MailManager() = default;

@@ -56,10 +56,10 @@ std::string ChooseStaffName(const Player& company) {
   return company.avatar_->GetFullName();
 }
 
-std::string FillFanLetter(std::string text) {
+std::string FillFanLetter(std::string text, const Mail& letter) {
   const AppData& world = *AppData::GetInstance();
   const Player& company = *world.player_;
-  const Ref<GameRecord> title = company.GetLastGameRecord();
+  const Ref<GameRecord> title = letter.title_ ? letter.title_ : company.GetLastGameRecord();
   if (!title) return text;
   const Table<IdeaData>& ideas = world.dataMan_->ideaData_;
   const std::string staffName = ChooseStaffName(company);
@@ -83,9 +83,10 @@ std::string FillInstallMail(const MailData& row) {
                                        std::to_string(row.termScript_[0][1]));
 }
 
-MailLines CreateLetterLines(int type, const MailData& row) {
-  std::string text = type == Mail::TYPE_INSTALL ? FillInstallMail(row) : MyFormBase::LT(row.text_);
-  if (type == Mail::TYPE_FAN_LETTER) text = FillFanLetter(text);
+MailLines CreateLetterLines(const Mail& mail) {
+  const MailData& row = *GetMailRow(mail);
+  std::string text = mail.type_ == Mail::TYPE_INSTALL ? FillInstallMail(row) : MyFormBase::LT(row.text_);
+  if (mail.type_ == Mail::TYPE_FAN_LETTER) text = FillFanLetter(text, mail);
   std::erase(text, '\b');  // the mark of untranslated names takes no room
   MailLines lines;
   for (const std::string& paragraph : SplitAtBreaks(text)) {
@@ -144,7 +145,7 @@ std::string GetMailSender(const Mail& mail) {
 }
 
 Array<std::string> CreateMailLines(const Mail& mail) {
-  return mail.IsFriendMail() ? CreateFriendLines(mail) : CreateLetterLines(mail.type_, *GetMailRow(mail));
+  return mail.IsFriendMail() ? CreateFriendLines(mail) : CreateLetterLines(mail);
 }
 
 Array<std::string> CreatePreviewLines(const MailWordData& word, int friendId, int rank) {

@@ -1,10 +1,12 @@
 #include "game/online/pages/NewsBanner.h"
 
+#include "game/play/office/GameForm.h"
 #include "game/subforms/Screen.h"
 
 namespace {
 
 constexpr int NEWS_IDLE_TENTHS = 45;  // of a second, until it moves on by itself
+constexpr int NEWS_TOP = GameForm::STATUS_BAR_HEIGHT;
 
 int NewsKeyCode(int keyId) { return 1 << keyId % 32; }
 
@@ -98,25 +100,24 @@ int NewsBanner::NeighbourIndex() const {
   return (recommend_ + direction_ + recommendList_.Length()) % recommendList_.Length();
 }
 
-void NewsBanner::Draw(Graphics& g, Anchor anchor) {
+void NewsBanner::Draw(Graphics& g, int limit) {
+  if (Width() >= GameView::GetInstance()->GetGameHeight() || NEWS_TOP + Height() > limit) return;
   const AbsoluteOriginGuard wholeView(g, 0, 0);
   try {
-    Draw(g, 0, anchor == Anchor::CenterTop ? 0 : GameView::GetInstance()->GetGameHeight() - Height());
+    DrawStrip(g);
   } catch (const std::exception& failure) {
     Log::Error("NewsBanner", failure);
   }
 }
 
-void NewsBanner::Draw(Graphics& g, int x, int y) {
-  const GameView& view = *GameView::GetInstance();
-  if (Width() >= view.GetGameHeight()) return;
-  g.FillRect(x, y, Width(), Height(), AppData::Rgb(0, 0, 0, 128));
+void NewsBanner::DrawStrip(Graphics& g) {
+  g.FillRect(0, NEWS_TOP, Width(), Height(), AppData::Rgb(0, 0, 0, 128));
   if (recommendList_.empty()) return;
 
   // Measured first: the size of the view follows the scale.
-  const int scale = GetScale(), left = x + (Width() - scale * BANNER_W / 100) / 2 * 100 / scale;
+  const int scale = GetScale(), left = (Width() - scale * BANNER_W / 100) / 2 * 100 / scale;
   const ScaleGuard scaled(g, g.GetScale() * scale / 100);
-  const OriginGuard corner(g, left, y * 100 / scale + 2);
+  const OriginGuard corner(g, left, NEWS_TOP * 100 / scale + 2);
   const ClipGuard strip(g, 0, 0, BANNER_W, 170);
   const FontGuard small(g, 8);
   DrawBanners(g);
@@ -134,13 +135,9 @@ void NewsBanner::DrawBanners(Graphics& g) {
   }
 
   DrawCaption(g, banner, 0);
-  if (state_ != State::ShowingBanner) {
-    if (sozaiImg_) DrawPicture(g, sozaiImg_, introScrollX_);
-    textlayout_->Draw(g, introScrollX_ + 24, 3);
-  }
-  const FontGuard tiny(g, 5);
-  g.FillRect(2, 0, 16, 8, Graphics::BLACK);
-  g.DrawString("Ad", 10, 4, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, AppData::Rgb(255, 214, 133));
+  if (state_ == State::ShowingBanner) return;
+  if (sozaiImg_) DrawPicture(g, sozaiImg_, introScrollX_);
+  textlayout_->Draw(g, introScrollX_ + 24, 3);
 }
 
 // All pictures are cut and shown like that of the current banner.

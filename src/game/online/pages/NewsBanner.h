@@ -12,7 +12,6 @@ class TextLayout;
 /// The strip of news banners that rotates above some menus.
 class NewsBanner {
  public:
-  enum class Anchor { CenterTop, CenterBottom };
   /// The keys that its touch areas press, each a GameView::KEYID.
   struct KeyConfig {
     int ScrollNext, ScrollPrev, OpenBrowser;
@@ -25,14 +24,8 @@ class NewsBanner {
 
   /// Once in each update of the screen that shows it.
   void Update();
-  /// At the top or the bottom of the view, whatever the origin. Never throws.
-  void Draw(Graphics& g, Anchor anchor);
-  void Draw(Graphics& g, int x, int y);
-
-  /// In percent; smaller in a view that isn't tall.
-  int GetScale() const;
-  int Width() const;
-  int Height() const;
+  /// Below the top bar, whatever the origin, if it ends above `limit` there. Never throws.
+  void Draw(Graphics& g, int limit);
 
  private:
   enum class State { ShowingBanner, ScrollingInIntro, ShowingIntro, ScrollingInBanner };
@@ -45,6 +38,12 @@ class NewsBanner {
   void StartBannerSlide(int direction);
   int NeighbourIndex() const;
 
+  /// In percent; smaller in a view that isn't tall.
+  int GetScale() const;
+  int Width() const;
+  int Height() const;
+
+  void DrawStrip(Graphics& g);
   // At the origin
   void DrawBanners(Graphics& g);
   void DrawPicture(Graphics& g, const Ref<Image>& picture, int x) const;

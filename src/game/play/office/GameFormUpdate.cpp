@@ -63,6 +63,7 @@ bool GameForm::ShowLoginNotices() {
   Player& player = *apdat_->player_;
   if (std::exchange(player.todaysFirstLogin_, false)) {
     for (const auto& room : player.rooms_) room->RecoveryAllStaffsHpMax();
+    if (obtainedTime_) FetchPost();  // after the title the fade-in does
     return Push(SubForm2::CreateLoginNotice(true));
   }
   if (std::exchange(player.friendReport_, false)) return Push(SubForm2::CreateLoginNotice(false));

@@ -35,8 +35,18 @@ void UseRequireItems(const Array<int>& requireItems, const Array<int>& requireIt
   }
 }
 
+std::string DescribeMissingItems(const Array<int>& requireItems, const Array<int>& requireItemsNum) {
+  std::string text = AppData::LT("必要なアイテムが不足しています。");
+  for (int slot = 0; slot < requireItems.Length(); ++slot) {
+    if (requireItems[slot] == NO_REQUIRE_ITEM) continue;
+    const ItemData& item = *DataManager::GetInstance()->itemData_[requireItems[slot]];
+    if (item.GetNum() < requireItemsNum[slot]) text += "\n" + item.name_;
+  }
+  return text;
+}
+
 void DrawRequireItems(Graphics& g, const Array<int>& requireItems, const Array<int>& requireItemsNum, int x, int y,
-                      int w, int frame, bool touch) {
+                      int w, int frame) {
   AppData::DrawInfoBar(g, x, y, w, 55);
   g.DrawString(AppData::LT("必要なアイテム"), x + w / 2, y + 4, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_WHITE);
   for (int slot = 0; slot < requireItems.Length(); ++slot) {
@@ -47,8 +57,27 @@ void DrawRequireItems(Graphics& g, const Array<int>& requireItems, const Array<i
     item.DrawIcon(g, left - 2, top - 2);
     if (item.GetNum() < requireItemsNum[slot]) Lib::FillRectAlpha(g, left, top, REQUIRE_SLOT_W, REQUIRE_SLOT_H);
     DrawRequireCounts(g, item.GetNum(), requireItemsNum[slot], left + 45, y + 41, frame);
-    if (!touch) continue;
-    GameView::AddTouch(g, GameView::ID_LIST, left, top, REQUIRE_SLOT_W, REQUIRE_SLOT_H,
-                       GameView::VALUE_SELECT | (slot + 1));
+    GameView::AddTouch(g, GameView::ID_LIST, left, top, REQUIRE_SLOT_W, REQUIRE_SLOT_H, SubForm::VALUE_SELECT2 | slot);
   }
+}
+
+void ItemNamePopup::Show(int item) {
+  item_ = DataManager::GetInstance()->itemData_[item];
+  frame_ = 0;
+}
+
+void ItemNamePopup::Update() {
+  constexpr int FRAMES = 60;
+  if (++frame_ > FRAMES) Hide();
+}
+
+void ItemNamePopup::Draw(Graphics& g, int x, int y) const {
+  if (!item_) return;
+  const int size = Graph::Easing(0, 100, 3, frame_, 80);
+  const int w = 103 * size / 100, h = 17 * size / 100, alpha = 255 * size / 100;
+  const RenderModeGuard mode(g);
+  AppData::SetRenderMode(g, Graphics::OP_ADD, alpha, 255 - alpha);
+  DrawBox(g, x - w / 2, y - h / 2, w, h, AppData::Rgb(218, 218, 218), AppData::Rgb(194, 194, 194));
+  if (frame_ < 2) return;
+  g.DrawString(item_->name_, x, y + 1, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, AppData::Rgb(64, 64, 64));
 }

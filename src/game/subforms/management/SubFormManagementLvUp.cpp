@@ -22,11 +22,14 @@ class SubFormManagementLvUp final : public SubForm {
     focus_ = focus;
   }
 
+  void SetTouchValue(int type, int value) override {
+    if (GameView::TypeOf(type) == GameView::VALUE_SELECT) select2_ = -1;  // the tap is for the button
+    SubForm::SetTouchValue(type, value);
+  }
+
  private:
   static constexpr int CENTER = Graphics::ANCHOR_CENTER, MIDDLE = CENTER | Graphics::ANCHOR_MIDDLE;
   static constexpr int PANEL_W = 230, PANEL_H = 215, ITEMS_Y = 160;
-  static constexpr int SELECT_BUTTON = 0;  // the required items follow from 1
-  static constexpr int NAME_HIDDEN = -1, NAME_FRAMES = 60;
   static constexpr std::string_view LV_MAX_STR = "最大レベルに達しています";
 
   void InitMode() override { InitManagementLvUp(); }
@@ -38,7 +41,6 @@ class SubFormManagementLvUp final : public SubForm {
 
   void InitManagementLvUp() {
     if (!managementData_) managementData_ = dataMan_->managementData_[focus_];
-    nameFrame_ = NAME_HIDDEN;
     const FastVector<Ref<Staff>> team = apdat_->player_->GetRoom(0)->GetCloneStaffsVector();
     figures_.assign(team.Elements().begin(), team.Elements().end());
     LineUpFigures(figures_, 45, 10, 113);
@@ -52,7 +54,7 @@ class SubFormManagementLvUp final : public SubForm {
     if (std::exchange(form_, nullptr)) return CloseAfterLevelUp();
     AdvanceFigures(figures_);
     CommonSeb(RESCOM_SEB_FINGER).Frame();
-    if (nameFrame_ != NAME_HIDDEN && ++nameFrame_ > NAME_FRAMES) nameFrame_ = NAME_HIDDEN;
+    itemName_.Update();
     if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) {
       TurnPage(1);
     } else if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT)) {
@@ -77,8 +79,8 @@ class SubFormManagementLvUp final : public SubForm {
     managementData_ = table[focus_];
     ManagementLvUpRefreshRequireItemsNum();
     // The slot that was tapped may be empty on this page.
-    select_ = SELECT_BUTTON;
-    nameFrame_ = NAME_HIDDEN;
+    select2_ = -1;
+    itemName_.Hide();
   }
 
   void Choose() {
@@ -86,17 +88,11 @@ class SubFormManagementLvUp final : public SubForm {
       formMan_->Push(CreateSubForm(TYPE_WORLD_MAP));
       return;
     }
-    if (select_ != SELECT_BUTTON) {
-      // The keys go back to the button, where the finger points.
-      const int slot = std::exchange(select_, SELECT_BUTTON) - 1;
-      namedItem_ = dataMan_->itemData_[managementData_->requireItems_[slot]];
-      nameFrame_ = 0;
-      return;
-    }
+    if (select2_ != -1) return itemName_.Show(managementData_->requireItems_[std::exchange(select2_, -1)]);
     if (managementData_->IsLvMax()) {
       Push(LT(LV_MAX_STR));
     } else if (!managementData_->CheckTermRequireItem()) {
-      Push(LT(REQUIRE_ITEMS_SHORT_STR));
+      Push(DescribeMissingItems(managementData_->requireItems_, requireItemsNum_));
     } else if (!apdat_->player_->UseMoney(managementData_->GetCost())) {
       StartEventNoMoney(managementData_->GetCost());
     } else {
@@ -146,7 +142,7 @@ class SubFormManagementLvUp final : public SubForm {
     DrawButtonBar(g);
     if (IsOverseas() || managementData_->IsLvMax()) return AppData::DrawInfoBar(g, 0, ITEMS_Y, PANEL_W, 55);
     DrawRequireItems(g, managementData_->requireItems_, requireItemsNum_, 0, ITEMS_Y, PANEL_W, frame_);
-    if (nameFrame_ != NAME_HIDDEN) DrawItemNamePopup(g, *namedItem_, PANEL_W / 2, 187, nameFrame_);
+    itemName_.Draw(g, PANEL_W / 2, 187);
   }
 
   void DrawStage(Graphics& g) {
@@ -186,24 +182,14 @@ class SubFormManagementLvUp final : public SubForm {
                                 AppData::DEF_COLOR_WHITE);
     }
     CommonSeb(RESCOM_SEB_FINGER).Draw(g, 202, 137);
-    GameView::AddTouch(g, GameView::ID_LIST, X, Y, W, H, GameView::VALUE_SELECT | SELECT_BUTTON,
+    GameView::AddTouch(g, GameView::ID_LIST, X, Y, W, H, GameView::VALUE_SELECT,
                        TouchOption::Create(TouchOption::FLAG_MARKER).Margin(20, 20, 10, 10));
-  }
-
-  static void DrawItemNamePopup(Graphics& g, const ItemData& item, int x, int y, int frame) {
-    const int size = Graph::Easing(0, 100, 3, frame, 80);
-    const int w = 103 * size / 100, h = 17 * size / 100, alpha = 255 * size / 100;
-    const RenderModeGuard mode(g);
-    AppData::SetRenderMode(g, Graphics::OP_ADD, alpha, 255 - alpha);
-    DrawBox(g, x - w / 2, y - h / 2, w, h, AppData::Rgb(218, 218, 218), AppData::Rgb(194, 194, 194));
-    if (frame >= 2) g.DrawString(item.name_, x, y + 1, MIDDLE, AppData::Rgb(64, 64, 64));
   }
 
   ManagementData* managementData_;
   Array<int> requireItemsNum_;
   Figures figures_;
-  const ItemData* namedItem_ = nullptr;
-  int nameFrame_ = NAME_HIDDEN;
+  ItemNamePopup itemName_;
   Fan* fan_ = nullptr;  // the segment that the level-up has raised
   int fansWon_ = 0;
 };

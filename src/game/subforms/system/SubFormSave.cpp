@@ -45,7 +45,7 @@ class SubFormSave final : public SubForm {
 
   void DrawSave(Graphics& g) {
     DrawPlainMessage(g, text_, saveState_ == SaveState::Done ? Array<std::string>{LT("了解")} : Array<std::string>());
-    newsBanner_->Draw(g, NewsBanner::Anchor::CenterTop);
+    newsBanner_->Draw(g, g.GetOriginY());  // above the message
   }
 
   std::string text_;

@@ -195,14 +195,15 @@ class SubFormSystemMenu final : public SubForm {
   }
 
   void DrawSystemMenu(Graphics& g) {
-    AppData::DrawWindow(g, AppData::WINDOW_TYPE_MENU, std::nullopt, 224, 201, 0, true, false, 0, true);
+    constexpr int ROOM_FOR_NEWS = 20;
+    AppData::DrawWindow(g, AppData::WINDOW_TYPE_MENU, std::nullopt, 224, 201, 0, true, false, ROOM_FOR_NEWS, true);
     g.SetOrigin(g.GetOriginX() + x_, g.GetOriginY());
     Lib::FillGradationRect2(g, 1, 1, 222, 64, AppData::Rgb(1, 218, 200), AppData::Rgb(4, 168, 200),
                             AppData::Rgb(0, 111, 192));
     for (int button = 0; button < SYSTEM_TOP_MENU_END; ++button) DrawTopButton(g, button, 20 + 63 * button, 4);
     DrawGrid(g);
     AppData::DrawScrollBar(g, 211, GRID_Y, 5, GRID_H, GetLinesNum(), numMaxViewH_, scrollValue_, scrollBarAlpha_);
-    newsBanner_->Draw(g, NewsBanner::Anchor::CenterTop);
+    newsBanner_->Draw(g, g.GetOriginY());
   }
 
   void DrawTopButton(Graphics& g, int button, int x, int y) const {

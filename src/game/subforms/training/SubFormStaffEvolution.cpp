@@ -201,6 +201,8 @@ class SubFormStaffEvolution final : public SubForm {
     const bool showsNext = frame_ / SWITCH_FRAMES % 2 == 0;
     const JobData& job = *staff_->GetJob();
     g.SetColor(AppData::DEF_COLOR_WHITE);
+    const std::string topLevels = std::to_string(job.maxLv_) + '\t' + std::to_string(staff_->GetEvolutionJob()->maxLv_);
+    g.DrawString(LT("最大Lv<0>→<1>", topLevels), 10, 118, Graphics::ANCHOR_LEFT, AppData::Rgb(255, 247, 176));
     g.DrawString(LT("基礎ﾊﾟﾗﾒｰﾀ"), 124, 118, Graphics::ANCHOR_CENTER);
     g.DrawString(LT(showsNext ? "進化後" : "現職加算"), 190, 118, Graphics::ANCHOR_CENTER);
     for (int param = 0; param < Staff::PARAM_END; ++param) {

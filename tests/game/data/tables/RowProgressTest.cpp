@@ -91,9 +91,9 @@ TEST(RowProgress, KeepsItsLayoutAndReadsOlderVersions) {
        12},
       {"idea",
        MakeRow<IdeaData>("0 n 1 1 0 0 0 0 1 0 0 0 0 0 0 -1 0 -1 0 0 0 -1"),
-       {0, 0, 1, 0, 40, 0, 9, 1, 0, 0, 0, 0, 0, 2, 1},
-       29,
-       10},
+       {0, 0, 1, 0, 40, 0, 9, 1, 0, 0, 0, 0, 0, 2, 1, 1},
+       252,
+       15},
   };
   for (const StoredEntry& entry : entries) {
     SCOPED_TRACE(entry.name);

@@ -30,9 +30,9 @@ TEST_F(DailyBonusesTest, TheNoticeOfANewDayShowsTheFriendReportOnceAndClosesByKe
   Play([](Robot& robot) {
     robot.Start();
     Player& company = robot.Company();
-    company.todaysFirstLogin_ = company.loginBonus_ = company.friendReport_ = true;
+    company.loginBonus_ = company.friendReport_ = true;
     company.friendMailNum_ = 2;
-    robot.WaitFor(SubForm::TYPE_LOGIN_NOTICE);
+    robot.Open(SubForm2::CreateLoginNotice(true));
     robot.Press("return");
     robot.Step(55);
     EXPECT_TRUE(robot.Shows("連続ﾛｸﾞｲﾝﾙｰﾚｯﾄ")) << "a press while the boxes slide in counted";

@@ -19,6 +19,19 @@ class UpgradesTest : public GameTest {
   static Fan& FansAbroad(Robot& robot, int area, int gender) { return robot.Company().fans_[8 + area * 2 + gender]; }
   static void Choose(Robot& robot, int index) { robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | index); }
 
+  /// Taps an item that the row's next level takes, and sees its name.
+  static void AskForItem(Robot& robot, const auto& row, int slot) {
+    robot.Tap(GameView::ID_LIST, SubForm::VALUE_SELECT2 | slot);
+    robot.WaitUntil([&] { return robot.Shows(Tables().itemData_[row.requireItems_[slot]]->name_); });
+  }
+  /// The refusal names each of them.
+  static void ExpectAllMissing(Robot& robot, const auto& row) {
+    robot.WaitUntil([&] { return robot.Shows("必要なアイテムが不足しています。"); });
+    for (const int id : row.requireItems_) {
+      EXPECT_TRUE(id == -1 || robot.Shows(Tables().itemData_[id]->name_)) << id;
+    }
+  }
+
   /// Just what the row's next level takes, and `spare` more of each.
   static void StockFor(const auto& row, int spare) {
     for (ItemData* item : Tables().itemData_) item->num_ = 0;
@@ -94,10 +107,9 @@ TEST_F(UpgradesTest, ALevelUpIsRefusedWithoutItemsWithoutMoneyAndAtTheTop) {
     const int cost = Upgrade(FLYERS).GetCost();
     company.money_ = cost;
     StockFor(Upgrade(FLYERS), -1);
-    Choose(robot, 1);  // names an item; the keys stay on the button
-    robot.WaitUntil([&] { return robot.Shows(Tables().itemData_[Upgrade(FLYERS).requireItems_[0]]->name_); });
-    robot.Press("return");
-    robot.WaitUntil([&] { return robot.Shows("必要なアイテムが不足しています。"); });
+    AskForItem(robot, Upgrade(FLYERS), 0);
+    robot.Press("return");  // the keys have stayed on the button
+    ExpectAllMissing(robot, Upgrade(FLYERS));
     robot.SettleUntil(SubForm::TYPE_MANAGEMENT_LVUP);
     EXPECT_EQ(company.GetMoney(), cost);
 
@@ -130,8 +142,7 @@ TEST_F(UpgradesTest, PagingStartsAtTheChosenUpgradeAndSkipsLockedOnes) {
     robot.WaitFor(SubForm::TYPE_MANAGEMENT_LVUP);
 
     // The second slot is empty on the next page.
-    Choose(robot, 2);
-    robot.WaitUntil([&] { return robot.Shows(Tables().itemData_[Upgrade(FLYERS).requireItems_[1]]->name_); });
+    AskForItem(robot, Upgrade(FLYERS), 1);
     robot.Press("right");
     robot.Press("return");
     robot.SettleUntil(SubForm::TYPE_MANAGEMENT_LVUP);
@@ -176,12 +187,13 @@ TEST_F(UpgradesTest, AnAreaIsOpenedThenRaisedToItsTopAndSaved) {
     company.money_ = area.cost_;
     StockFor(area, -1);
     Choose(robot, 3);
-    confirm();
-    robot.WaitUntil([&] { return robot.Shows("必要なアイテムが不足しています。"); });
+    ExpectAllMissing(robot, area);
     robot.SettleUntil(SubForm::TYPE_WORLD_MAP);
+    AskForItem(robot, area, 1);
+    EXPECT_FALSE(robot.Has(GameView::ID_SHORTCUT, AppData::SHORTCUT_KETTEI)) << "that would say that we are there";
 
     StockFor(area, 0);
-    confirm();
+    robot.Press("return");
     EXPECT_EQ(company.GetMoney(), 0);
     EXPECT_EQ(company.GetItemStock(), 0);
     company.money_ = area.cost_;
@@ -231,7 +243,6 @@ TEST_F(UpgradesTest, TheMapCopesWithHugePricesAndAreasOfOneLevel) {
     Area(5).maxLv_ = 1;
     StockFor(Area(5), 0);
     Choose(robot, 5);
-    robot.Tap(GameView::ID_SHORTCUT, AppData::SHORTCUT_KETTEI);
     robot.WaitUntil([&] { return Area(5).isAdvanced_; });
     robot.Leave();
   });
