@@ -1,5 +1,8 @@
 #include "game/data/SaveFile.h"
 
+#include <algorithm>
+#include <functional>
+#include <set>
 #include <utility>
 
 #include "engine/system/Files.h"
@@ -13,6 +16,7 @@
 #include "framework/runtime/time/JCalendar.h"
 #include "framework/service/client/Attempt.h"
 #include "game/data/SaveSlots.h"
+#include "game/model/company/Player.h"
 
 namespace {
 
@@ -110,6 +114,16 @@ std::string ReasonOf(const Exception& failure) {
   }
 }
 
+std::int64_t ClockOfSystem(const Property& save) { return save.lngs[SaveSlots::SYSSAVEL_LAST_AUTO_SAVE_TIME]; }
+std::int64_t ClockOfGame(const Property& save) { return Player::SavedTime(*save.bins[SaveSlots::SAVEB_PLAYER]); }
+
+/// The writing leaves the present version and the one before, and never a third.
+bool AreOfOneTime(const std::vector<SaveFile::Copy>& copies) {
+  std::set<Bytes> versions;
+  for (const SaveFile::Copy& copy : copies) versions.insert(copy.data);
+  return versions.size() <= 2;
+}
+
 [[noreturn]] void Refuse(const Exception& failure) {
   const std::string reason = ReasonOf(failure);
   const std::string notice = Language::LT("セーブデータを読めません。\nデータには触れていません。\n<0>", reason);
@@ -118,25 +132,27 @@ std::string ReasonOf(const Exception& failure) {
 
 }  // namespace
 
-SaveFile::SaveFile(int record, int mirror, int backup, const char* preference, const char* lossNotice,
+SaveFile::SaveFile(int record, int mirror, int backup, const char* preference, Clock clock, const char* lossNotice,
                    Property defaults)
     : records_{record, mirror, NO_RECORD, backup},
       preference_(preference),
+      clock_(clock),
       lossNotice_(lossNotice),
       defaults_(std::move(defaults)) {}
 
 const SaveFile& SaveFile::System() {
   static const SaveFile file(SaveSlots::RSSYS_SYSSAVE, SaveSlots::RSSYS_SYSSAVE_MIRROR, SaveSlots::RSSYS_SYSSAVE_BACKUP,
-                             SaveSlots::PREFERENCE_SYSSAVE,
+                             SaveSlots::PREFERENCE_SYSSAVE, ClockOfSystem,
                              "設定とコインの記録が壊れていました。\n<0>に\n保管してあります。",
                              SaveDefaults::OfSystem());
   return file;
 }
 
 const SaveFile& SaveFile::Game() {
-  static const SaveFile file(
-      SaveSlots::RSSYS_SAVE1, SaveSlots::RSSYS_SAVE_MIRROR, SaveSlots::RSSYS_SAVE_BACKUP, SaveSlots::PREFERENCE_SAVE,
-      "会社のデータが壊れていました。\n<0>に\n保管してあります。\n新しい会社を始めましょう。", SaveDefaults::OfGame());
+  static const SaveFile file(SaveSlots::RSSYS_SAVE1, SaveSlots::RSSYS_SAVE_MIRROR, SaveSlots::RSSYS_SAVE_BACKUP,
+                             SaveSlots::PREFERENCE_SAVE, ClockOfGame,
+                             "会社のデータが壊れていました。\n<0>に\n保管してあります。\n新しい会社を始めましょう。",
+                             SaveDefaults::OfGame());
   return file;
 }
 
@@ -151,6 +167,12 @@ Property SaveFile::Parse(std::span<const std::uint8_t> data) const {
   Property save = Blank();
   save.Load(data);
   return save;
+}
+
+std::int64_t SaveFile::TimeOf(const Property& save) const {
+  std::int64_t time = 0;
+  service::Attempt("time of a save", [&] { time = clock_(save); });
+  return time;
 }
 
 std::string SaveFile::KeyOf(Place place) const {
@@ -197,6 +219,10 @@ std::vector<SaveFile::Copy> SaveFile::WholeCopies() const {
   std::vector<Copy> copies;
   for (const Place place : PLACES) {
     if (std::optional<Bytes> data = ReadWhole(place)) copies.push_back({place, *std::move(data)});
+  }
+  // A restored folder may hold old copies beside new ones.
+  if (!AreOfOneTime(copies)) {
+    std::ranges::stable_sort(copies, std::greater(), [this](const Copy& copy) { return TimeOf(Parse(copy.data)); });
   }
   return copies;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <optional>
 #include <span>
 #include <string>
@@ -31,6 +32,8 @@ class SaveFile {
   Property Blank() const { return defaults_; }
   /// Entries that `data` lacks keep their defaults. Throws when it is no container.
   Property Parse(std::span<const std::uint8_t> data) const;
+  /// When it was written, in ms since 1970; 0 when it doesn't tell.
+  std::int64_t TimeOf(const Property& save) const;
 
   /// Empty when there is no such copy. Throws IllegalFileException when it is damaged, and NotPermitException, which
   /// ends the program, when it can't be read: it may hold the newest company, and must not be written over.
@@ -49,7 +52,10 @@ class SaveFile {
   std::string SetAside() const;
 
  private:
-  SaveFile(int record, int mirror, int backup, const char* preference, const char* lossNotice, Property defaults);
+  using Clock = std::int64_t (*)(const Property& save);
+
+  SaveFile(int record, int mirror, int backup, const char* preference, Clock clock, const char* lossNotice,
+           Property defaults);
 
   /// The key of a copy in the device's store.
   std::string KeyOf(Place place) const;
@@ -59,7 +65,9 @@ class SaveFile {
   void WriteRecord(Place place, const Bytes& data) const;
 
   std::array<int, 4> records_;  // by place; the preference has none
-  const char *preference_, *lossNotice_;
+  const char* preference_;
+  Clock clock_;
+  const char* lossNotice_;
   Property defaults_;
 };
 

@@ -153,6 +153,25 @@ TEST_F(DamagedFolderTest, EveryCopyCounts) {
   }
 }
 
+TEST_F(DamagedFolderTest, AnOldRecordFromABackupGivesWayToTheNewerCompany) {
+  const Bytes old = engine::Files::Read(folder_ / "prefs/k0001").value();
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    robot.Continue();
+    for (const int money : {OLDER_MONEY, NEWEST_MONEY + 1}) {
+      robot.Skip(60);
+      robot.Company().money_ = money;
+      robot.Save();
+    }
+  });
+  engine::Files::Replace(folder_ / "prefs/k0001", old);
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    robot.Continue();
+    EXPECT_EQ(robot.Company().GetMoney(), NEWEST_MONEY + 1);
+  });
+}
+
 using LongDamagedFolderTest = DamagedFolderTest;
 
 TEST_F(LongDamagedFolderTest, TheNewestWholeCompanyIsThereOrTheStartSaysWhatIsWrong) {

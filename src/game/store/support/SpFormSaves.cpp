@@ -7,7 +7,6 @@
 #include "framework/service/client/Attempt.h"
 #include "game/data/AppData.h"
 #include "game/data/SaveFile.h"
-#include "game/model/company/Player.h"
 #include "game/online/friends/MyFriend.h"
 #include "game/store/billing/MyBilling.h"
 #include "game/store/service/NuvraService.h"
@@ -52,9 +51,7 @@ struct SavedCompany {
 std::optional<SavedCompany> FindCompany(const Bytes& gameSave) {
   const std::optional<Property> save = SupportPackage::ReadGameSave(gameSave);
   if (!save) return std::nullopt;
-  SavedCompany company{save->strs[AppData::SAVES_NAME]};
-  service::Attempt("support: date", [&] { company.time = Player::SavedTime(*save->bins[AppData::SAVEB_PLAYER]); });
-  return company;
+  return SavedCompany{save->strs[AppData::SAVES_NAME], SaveFile::Game().TimeOf(*save)};
 }
 
 /// The company that the title screen offers to continue.
