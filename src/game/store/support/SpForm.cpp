@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/system/Files.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/dialogs/Dialog.h"
 #include "framework/app/screen/Canvas.h"
@@ -13,6 +14,7 @@
 #include "framework/runtime/time/JCalendar.h"
 #include "framework/service/ConnectionException.h"
 #include "framework/service/Http.h"
+#include "framework/service/LocalTransport.h"
 #include "framework/service/client/Attempt.h"
 #include "framework/service/client/FailureText.h"
 #include "game/data/AppData.h"
@@ -174,7 +176,11 @@ void SpForm::EndSending() {
     system->strs[AppData::SYSSAVES_ERROR] = system->strs[AppData::SYSSAVES_SAVE_ERROR] = "";
   }
   SaveSystem();
-  std::string text = LT("送信を完了しました。\nご協力ありがとうございます。\nサポートへのご連絡も\nお願い致します。");
+  const std::string folder = engine::Files::DataFolder() + "/support";
+  std::string text =
+      LocalTransport::IsLocal(Config::URL_SP)
+          ? LT("お問合せデータを作りました。\n保存場所：\n<0>", folder)
+          : LT("送信を完了しました。\nご協力ありがとうございます。\nサポートへのご連絡も\nお願い致します。");
   if (!sentCode_.empty()) text += "\n\n" + LT("お問合せコード：<0>\nこのデータを取り戻す時に使います。", sentCode_);
   Inform("完了", text, [this] { Pop(); });
 }
