@@ -19,6 +19,10 @@ void FillShop() {
   for (ItemData* item : DataManager::GetInstance()->itemData_) item->ReloadStock(item->stockMax_);
 }
 
+void EmptyShop() {
+  for (ItemData* item : DataManager::GetInstance()->itemData_) item->ReloadStock(-item->stockMax_);
+}
+
 void SetCoins(Robot& robot, int coins) { robot.Company().numCoins_ = coins; }
 
 ObjChip* PlaceSmallPiece(Robot& robot, bool (*fits)(const FurnitureData&)) {

@@ -10,6 +10,7 @@ class SubForm;
 void EnterShop(Robot& robot, const Ref<SubForm>& shop);
 /// As much of every item as the shop can hold.
 void FillShop();
+void EmptyShop();
 void SetCoins(Robot& robot, int coins);
 /// Puts the first small piece that `fits` on a free tile of the ground floor.
 ObjChip* PlaceSmallPiece(Robot& robot, bool (*fits)(const FurnitureData&));

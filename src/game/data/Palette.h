@@ -65,8 +65,8 @@ struct Palette : PackedColors {
   static constexpr int COLOR_MEETING_MENU_STR_BORDER = Rgb(0, 67, 87);
   static constexpr int COLOR_SELECT_MEETING_MENU_STR = Rgb(255, 230, 97);
   static constexpr int COLOR_SELECT_MEETING_MENU_STR_BORDER = Rgb(64, 45, 5);
-  static constexpr int COLOR_SYSTEM_MENU_STR = Rgb(143, 163, 190);
-  static constexpr int COLOR_SYSTEM_MENU_STR_BORDER = Rgb(43, 56, 74);
+  static constexpr int COLOR_SYSTEM_MENU_STR = Rgb(28, 58, 92);
+  static constexpr int COLOR_SYSTEM_MENU_STR_BORDER = Rgb(240, 248, 255);
   static constexpr int COLOR_SELECT_SYSTEM_MENU_STR = Rgb(252, 242, 210);
   static constexpr int COLOR_SELECT_SYSTEM_MENU_STR_BORDER = Rgb(170, 133, 11);
 

@@ -8,10 +8,10 @@
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/resources/ResourceManager.h"
 #include "game/data/AppData.h"
-#include "game/data/tables/DataManager.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/staff/Staff.h"
 #include "game/screens/MyFormBase.h"
+#include "game/subforms/widgets/Figures.h"
 #include "resources/ResHuman.h"
 #include "resources/ResTitle.h"
 
@@ -30,17 +30,22 @@ constexpr int LOGO_TILE = 8;
 constexpr int FIRST_WALKER_TYPE = 20, WALKER_GAP = 30;
 constexpr float WALK_LEFT = -20, WALK_RIGHT = 260, JUMP_SPEED = -2, WALKER_GRAVITY = 0.15f;
 constexpr int LOOK_AHEAD = 10, HIGHEST_STEP = 3;
-/// The upper edge of the logo's picture by its column, counted from GROUND_TOP.
+/// Between these the logo covers walkers who are behind it.
+constexpr float HIDDEN_LEFT = 16, HIDDEN_RIGHT = 222;
+/// The upper edge of the logo's picture by its column, counted from GROUND_TOP. Both ends lie behind the logo: there
+/// the walkers climb up and hop down.
 constexpr std::array<std::uint8_t, 240> HEIGHTS{
-    60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60, 60,
-    60, 60, 60, 60, 59, 58, 57, 56, 55, 55, 54, 54, 54, 53, 53, 53, 53, 52, 52, 52, 52, 51, 51, 51, 50, 50, 50,
-    50, 50, 49, 49, 49, 49, 48, 48, 48, 48, 48, 48, 48, 47, 47, 47, 47, 47, 47, 47, 47, 47, 47, 47, 47, 47, 47,
-    47, 47, 47, 47, 47, 47, 47, 47, 47, 47, 47, 48, 48, 48, 48, 48, 48, 48, 49, 49, 49, 49, 49, 50, 50, 50, 50,
-    50, 50, 51, 51, 51, 51, 51, 51, 52, 52, 52, 52, 52, 52, 52, 52, 52, 52, 52, 52, 52, 52, 52, 52, 52, 52, 52,
-    52, 52, 52, 52, 52, 52, 51, 51, 51, 51, 51, 50, 50, 50, 50, 50, 49, 49, 49, 49, 48, 48, 48, 48, 48, 48, 47,
-    47, 47, 47, 47, 47, 47, 47, 47, 47, 46, 46, 46, 46, 46, 46, 46, 46, 46, 46, 46, 46, 46, 46, 46, 46, 46, 46,
-    46, 46, 46, 46, 46, 46, 46, 46, 46, 47, 47, 47, 47, 47, 47, 47, 47, 48, 48, 48, 48, 48, 49, 49, 49, 49, 50,
-    50, 50, 50, 50, 51, 51, 51, 51, 51, 51, 52, 52, 52, 52, 52, 52, 52, 52, 52, 53, 53, 53, 53, 53};
+    101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101,
+    101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101, 101,
+    101, 101, 101, 99,  96,  94,  91,  89,  86,  84,  81,  79,  76,  74,  72,  69,  67,  64,  62,  59,  57,  54,
+    52,  49,  47,  47,  47,  47,  47,  47,  47,  47,  47,  47,  47,  47,  47,  47,  47,  47,  47,  47,  47,  47,
+    47,  47,  47,  47,  48,  48,  48,  48,  48,  48,  48,  49,  49,  49,  49,  49,  50,  50,  50,  50,  50,  50,
+    51,  51,  51,  51,  51,  51,  52,  52,  52,  52,  52,  52,  52,  52,  52,  52,  52,  52,  52,  52,  52,  52,
+    52,  52,  52,  52,  52,  52,  52,  52,  52,  51,  51,  51,  51,  51,  50,  50,  50,  50,  50,  49,  49,  49,
+    49,  48,  48,  48,  48,  48,  48,  47,  47,  47,  47,  47,  47,  47,  47,  47,  47,  46,  46,  46,  46,  46,
+    46,  46,  46,  46,  46,  46,  46,  46,  46,  46,  46,  46,  46,  46,  46,  46,  46,  46,  46,  46,  46,  46,
+    47,  47,  47,  47,  47,  47,  47,  47,  48,  48,  48,  48,  48,  49,  49,  49,  49,  50,  50,  50,  50,  50,
+    51,  51,  51,  51,  51,  51,  52,  52,  52,  52,  52,  101, 101, 101, 101, 101, 101, 101, 101, 101};
 constexpr int GROUND_TOP = -11;
 
 int LogoBob(int frame) { return ToInt(3 * std::sin(frame % 36 * 10 * std::numbers::pi / 180)); }
@@ -51,14 +56,6 @@ Ref<Staff> MakeTitleFigure(int staffDataId, int sprite) {
   staff->state_ = Staff::STATE_NORMAL;
   staff->ChangeSeb(sprite);
   return staff;
-}
-
-int ChooseExtra() {
-  for (const StaffData* row : DataManager::GetInstance()->staffData_) {
-    const int draw = AppData::Random(101);
-    if (row->extraRate_ >= draw) return row->id_;
-  }
-  return 0;
 }
 
 void WalkOnLogo(Staff& staff, int bob) {
@@ -83,7 +80,7 @@ void WalkOnLogo(Staff& staff, int bob) {
 
 TitleScene::TitleScene() : resTitle_(New<ResourceManager>()) {
   resTitle_->Load(AppData::RS_RESOURCE, AppData::RSRES_TITLE);
-  for (Ref<Staff>& staff : staffs_) staff = MakeTitleFigure(ChooseExtra(), RESHUMAN_SEB_TYPING_UP);
+  for (Ref<Staff>& staff : staffs_) staff = MakeTitleFigure(ChooseExtraStaffId(), RESHUMAN_SEB_TYPING_UP);
   for (int i = 0; i < STAFFS_NUM; ++i) {
     walkingStaffs_[i] = MakeTitleFigure(FIRST_WALKER_TYPE + i, RESHUMAN_SEB_WALK_RIGHT);
     walkingStaffs_[i]->SetPos(-50 - WALKER_GAP * i, 100);
@@ -130,11 +127,10 @@ void TitleScene::DrawStaff(Graphics& g, Staff& staff, int x, int y, int scale) {
 void TitleScene::DrawTitleLogo(Graphics& g, int frame, int radius) {
   const int bob = LogoBob(frame);
   if (radius > 0) return DrawLogoTiles(g, bob, radius);
-  const ClipEnableGuard clipping(g, true);
-  const ClipGuard clip(g, 0, 0, WIDTH, WIDTH);
-
+  for (const Ref<Staff>& staff : walkingStaffs_) {
+    if (staff->x_ > HIDDEN_LEFT && staff->x_ < HIDDEN_RIGHT) staff->Draw(g);
+  }
   g.DrawImage(resTitle_->img[RESTITLE_IMG_TITLE_LOGO], LOGO_X, LOGO_Y + bob);
-  for (const Ref<Staff>& staff : walkingStaffs_) staff->Draw(g);
 
   const std::string version =
       std::to_string(AppData::APPLI_VERSION / 100) + "\t" + MyFormBase::Format(AppData::APPLI_VERSION % 100, 2, '0');
@@ -148,12 +144,11 @@ void TitleScene::DrawTitleLogo(Graphics& g, int frame, int radius) {
 void TitleScene::DrawLogoTiles(Graphics& g, int bob, int radius) {
   constexpr int lastRow = 21 * LOGO_TILE, lastColumn = 36 * LOGO_TILE;
   const auto scattered = [&](int place) { return place - radius + scatter_.NextInt(2 * radius + 1); };
-  const auto isSeen = [](int place) { return place > -LOGO_TILE && place < WIDTH; };
   for (int row = lastRow; row >= 0; row -= LOGO_TILE) {
     for (int column = lastColumn; column >= 0; column -= LOGO_TILE) {
       const int x = scattered(LOGO_X + column);
       const int y = scattered(LOGO_Y + row);
-      if (!isSeen(x) || !isSeen(y) || bob + row < 0) continue;
+      if (bob + row < 0) continue;
       g.DrawImage(resTitle_->img[RESTITLE_IMG_TITLE_LOGO], x, y, column, bob + row, LOGO_TILE, LOGO_TILE);
     }
   }

@@ -59,6 +59,13 @@ void ShowPlanning(Robot& robot) {
   robot.Step(100);
 }
 
+void ShowPlanningDuringSale(Robot& robot) {
+  ShowSale(robot);
+  Plans::ChoosePlatform();
+  robot.Company().StartPlanning();
+  robot.Step(5);
+}
+
 const Scenes PLAY_SCENES{
     {"title", nullptr, [](Robot& robot) { robot.GoToTitle(), robot.Step(20); }, [](Robot&) {}},
     {"title-intro", nullptr, ShowIntro, [](Robot&) {}},
@@ -66,6 +73,7 @@ const Scenes PLAY_SCENES{
     {"office-full", Companies::FiveFloors, [](Robot& robot) { robot.Skip(400); }},
     {"office-planning", Companies::New, ShowPlanning},
     {"office-sale", Companies::Selling, ShowSale},
+    {"office-sale-planning", Companies::Selling, ShowPlanningDuringSale},
     {"office-release-event", Companies::Selling, ShowReleaseEvent},
     {"office-trophy", Companies::New, ShowTrophy},
     {"office-place", Companies::New, [](Robot& robot) { EnterFurnitureMode(robot, GameForm::STATE_INSTALL); },

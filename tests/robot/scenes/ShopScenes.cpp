@@ -27,7 +27,7 @@ const Scenes SHOP_SCENES{
        EnterShop(robot, SubForm::CreateSubForm(SubForm::TYPE_ITEM_SHOP));
        robot.Tap("切替");
      }},
-    ShopScene("shops-sold-out", SubForm::TYPE_ITEM_SHOP, Companies::New),
+    ShopScene("shops-sold-out", SubForm::TYPE_ITEM_SHOP, [](Robot&) { EmptyShop(); }),
     ShopScene("shops-sell", SubForm::TYPE_SELL_ITEM),
     ShopScene("shops-sell-nothing", SubForm::TYPE_SELL_ITEM, [](Robot&) { EmptyItemBox(); }),
     ShopScene("shops-genres", SubForm::TYPE_GENRE_SHOP),

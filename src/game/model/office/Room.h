@@ -136,6 +136,7 @@ class Room {
 
   // RoomFurniture.cpp. The Try... operations only ask.
   bool TryPlace(int ix, int iy, FurnitureData* furnitureData, bool isReplacement = false);
+  bool HasPlaceFor(FurnitureData* furnitureData);
   bool PlaceObj(int ix, int iy, FurnitureData* furnitureData, bool immediately = false);
   void PlaceDesk(int num);
   // Both return a DESTROY_RESULT_

@@ -265,8 +265,12 @@ void GameForm::DrawMenu(Graphics& g) {
 void GameForm::DrawPlanningProgress(Graphics& g) {
   const Player& player = *apdat_->player_;
   const MenuForm& menu = *apdat_->frmMenu_;
+  const int x = menu.GetMenuX(MenuForm::MENU_DEVELOP), tabY = menu.GetMenuY(MenuForm::MENU_DEVELOP);
+  // Just below the stars of the sales report.
+  if (player.IsSelling()) return apdat_->resCom_->DrawSeb(g, x, tabY - 12, RESCOM_SEB_PREPARATION);
+
   const int percent = player.GetPlanningProgressRate(), bob = percent >= 100 ? frame_ / 5 % 2 : 0;
-  const OriginGuard origin(g, menu.GetMenuX(MenuForm::MENU_DEVELOP), menu.GetMenuY(MenuForm::MENU_DEVELOP) - 20 - bob);
+  const OriginGuard origin(g, x, tabY - 20 - bob);
   apdat_->resGame_->DrawSeb(g, 0, 0, RESGAME_SEB_PLANNING_GAUGE);
 
   if (frame_ / 40 % 2 == 0) {
@@ -276,7 +280,6 @@ void GameForm::DrawPlanningProgress(Graphics& g) {
     const std::string time = std::to_string(seconds / 60) + ":" + AppData::FillZeroNumString(seconds % 60, 2);
     AppData::DrawNumImage(g, time, RESCOM_SEB_NUM00, 51, 3, Graphics::ANCHOR_RIGHT);
   }
-  if (player.IsSelling()) apdat_->resCom_->DrawSeb(g, 0, -3, RESCOM_SEB_PREPARATION);
 }
 
 void GameForm::DrawSpeedDevelopButton(Graphics& g) {

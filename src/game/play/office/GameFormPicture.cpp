@@ -110,8 +110,13 @@ void GameForm::DrawPlacementMark(Graphics& g, const Tile& tile, int x, int y) {
   ResourceManager& pictures = *apdat_->resGame_;
   FurnitureData* const piece = FurnitureData::selectFurnitureData_;
   const bool isLarge = IsPlacingLargePiece(), hasLargeRing = isLarge || piece->type_ == ObjChip::OBJ_TYPE_BIG;
-  pictures.DrawSeb(g, x, y, isLarge ? RESGAME_SEB_CURSOR_LARGE : RESGAME_SEB_CURSOR_SMALL);
-  DrawPulseRing(g, x, y, *pictures.seb[hasLargeRing ? RESGAME_SEB_CURSOR_LARGE2 : RESGAME_SEB_CURSOR_SMALL], frame_);
+  if (IsRefused(tile)) {
+    isLarge ? AppData::DrawSebScale(g, x - 40, y - 20, pictures.seb[RESGAME_SEB_FRAME], 0, 120, 60)
+            : pictures.DrawSeb(g, x, y, RESGAME_SEB_FRAME);
+  } else {
+    pictures.DrawSeb(g, x, y, isLarge ? RESGAME_SEB_CURSOR_LARGE : RESGAME_SEB_CURSOR_SMALL);
+    DrawPulseRing(g, x, y, *pictures.seb[hasLargeRing ? RESGAME_SEB_CURSOR_LARGE2 : RESGAME_SEB_CURSOR_SMALL], frame_);
+  }
   if (frame_ / PIECE_BLINK_FRAMES % 2 == 0) {
     const ::Camera& camera = *::Camera::GetInstance();
     apdat_->player_->rooms_[tile.floor]->DrawObjPreview(g, tile.ix, tile.iy, camera.GetX(), camera.GetY(), piece);

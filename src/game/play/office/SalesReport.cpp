@@ -52,8 +52,8 @@ void DrawDownloads(Graphics& g, const Proposal& title) {
 }
 
 void DrawTitleName(Graphics& g, const Proposal& title) {
-  const ClipGuard clip(g, 5, 0, 86, REPORT_HEIGHT);
-  g.DrawString(title.GetName(Proposal::NAME_TYPE_GAME), 5, 4, Graphics::ANCHOR_DEFAULT, AppData::DEF_COLOR_GRAY4);
+  g.SetColor(AppData::DEF_COLOR_GRAY4);
+  g.DrawText(title.GetName(Proposal::NAME_TYPE_GAME), 5, 4, 124);
 }
 
 /// `review` in hundredths: the last star is cut.

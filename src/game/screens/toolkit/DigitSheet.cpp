@@ -10,6 +10,10 @@
 
 namespace {
 
+/// Digits up to this width leave a gap in which a comma finds its place.
+constexpr int WIDEST_WITH_GAP = 6;
+constexpr int COMMA_ROOM = 2;
+
 using UnitTypes = Digits::UnitTypes;
 
 struct MeasuredSign {
@@ -53,6 +57,7 @@ DigitSheet::DigitSheet(Seb& seb, int number, int padding, int addWidth)
   const Sprite zero = seb.GetSprite(0, 0);
   step_ = zero.W + addWidth;
   height_ = zero.H;
+  commaRoom_ = zero.W > WIDEST_WITH_GAP ? COMMA_ROOM : 0;
 }
 
 bool DigitSheet::HasPoint(int number) {
@@ -70,6 +75,7 @@ int DigitSheet::Measure(std::string_view text) const {
 }
 
 int DigitSheet::MeasureSign(char32_t sign) const {
+  if (sign == ',') return commaRoom_;
   if (sign == '.' && number_ == RESCOM_SEB_NUM_DL_2) return step_ + padding_;
   const auto* const entry = std::ranges::find(MEASURED_SIGNS, sign, &MeasuredSign::sign);
   if (entry == std::end(MEASURED_SIGNS)) return 0;
@@ -86,6 +92,8 @@ void DigitSheet::PlaceCharacters(std::string_view text, const Visitor& visit) co
     if (character == ' ') {
       if (!MyFormBase::Ko()) return;
       pen += step_ + padding_;
+    } else if (character == ',') {
+      pen += commaRoom_;
     } else if (const std::optional<Placement> place = Place(character)) {
       visit({place->glyph.frame, pen + place->glyph.x, place->glyph.y});
       pen += place->advance + padding_;
@@ -150,6 +158,7 @@ void DigitSheet::PlaceCommas(std::string_view text, const Visitor& visit) const 
     const int tuck = tucksFirst && at == firstComma ? 1 : 0;
     const char32_t character = NextCharacter(text, at);
     if (character == ',') {
+      pen += commaRoom_;
       visit({static_cast<int>(UnitTypes::Comma), pen - 1 - tuck, 5});
     } else if (character != '\\') {
       pen += step_ + padding_;

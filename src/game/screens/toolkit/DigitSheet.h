@@ -25,12 +25,10 @@ class DigitSheet {
   /// Whether frame 25 is a decimal point. Other common sheets show a comma for it.
   static bool HasPoint(int number);
 
-  /// Commas take no room.
   int Measure(std::string_view text) const;
   int GetHeight() const { return height_; }
   /// All but the commas. A space ends the number.
   void PlaceCharacters(std::string_view text, const Visitor& visit) const;
-  /// They stand in the gaps between the digits.
   void PlaceCommas(std::string_view text, const Visitor& visit) const;
 
  private:
@@ -46,4 +44,5 @@ class DigitSheet {
   Seb& seb_;
   int number_, padding_;
   int step_, height_;  // of a digit
+  int commaRoom_;
 };

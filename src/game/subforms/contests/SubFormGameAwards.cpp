@@ -181,11 +181,6 @@ class SubFormGameAwards final : public SubForm {
       return;
     }
     StartAnnouncement(CATEGORY_SPECIAL);
-    votes_[0] = AppData::Random(5000, 30000);
-    for (int rank = 1; rank < AWARD_PLACES; ++rank) {
-      const int percent = AppData::Random(50, 98);
-      votes_[rank] = votes_[rank - 1] * percent / 100;
-    }
   }
 
   void StartAnnouncement(Category category) {
@@ -195,6 +190,15 @@ class SubFormGameAwards final : public SubForm {
     for (int rank = 0; rank < AWARD_PLACES; ++rank) {
       boxes_[rank] = MakeRivalBox();
       if (const Ref<GameRecord> game = GetWinner(rank)) RecordWin(rank, *game);
+    }
+    CountVotes();
+  }
+
+  void CountVotes() {
+    votes_[0] = AppData::Random(5000, 30000);
+    for (int rank = 1; rank < AWARD_PLACES; ++rank) {
+      const int percent = AppData::Random(50, 98);
+      votes_[rank] = votes_[rank - 1] * percent / 100;
     }
   }
 
@@ -442,7 +446,7 @@ class SubFormGameAwards final : public SubForm {
 
   Category category_ = CATEGORY_SPECIAL;
   std::array<AwardBox, AWARD_PLACES> boxes_;
-  std::array<int, AWARD_PLACES> votes_{};  // the same in both categories
+  std::array<int, AWARD_PLACES> votes_{};
   bool hasWonAnyPlace_ = false, hasWonGrandPrize_ = false, hasPrizeItems_ = false;
 };
 

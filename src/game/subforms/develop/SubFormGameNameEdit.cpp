@@ -98,7 +98,8 @@ class SubFormGameNameEdit final : public SubForm {
     int nameEnd = MIDDLE;
     {
       const FontGuard large(g, 24);
-      nameEnd += ToInt(g.DrawTextBold(GameName(), 2, 28, 226, AppData::Rgb(33, 101, 173), Graphics::ANCHOR_CENTER)) / 2;
+      const int y = Jp() ? 28 : 23;
+      nameEnd += ToInt(g.DrawTextBold(GameName(), 2, y, 226, AppData::Rgb(33, 101, 173), Graphics::ANCHOR_CENTER)) / 2;
     }
     const std::string mark = LT("(仮)");
     if (Jp() && nameEnd + g.StringWidth(mark) <= PANEL_W) {

@@ -35,16 +35,21 @@ void DrawCardBestRank(Graphics& g, const IdeaData& genre) {
 }
 
 int DrawCardName(Graphics& g, const Proposal& proposal, const IdeaData& genre, const ProposalPitch& pitch) {
+  constexpr int ROOM = 89;
   const int awardId = AppData::GetInstance()->save_->ints[AppData::SAVEI_CURRENT_GAME_AWARD];
   const bool suitsAward = DataManager::GetInstance()->awardData_[awardId]->reviewGenre_ == genre.id_;
   const std::string name = proposal.GetName(Proposal::NAME_TYPE_PROPOSAL) + (MyFormBase::En() ? " " : "");
-  const int x = 58 + pitch.nameShift, nameW = g.StringWidth(name);
+  const int x = 58 + pitch.nameShift, nameW = g.StringWidth(name), textW = nameW + g.StringWidth(pitch.appealWord);
+  const bool isRunning = pitch.nameShift != 0;
 
-  const ClipGuard clip(g, 57, 7, 91, 14);
+  // Only a running text may be cut.
+  const ClipGuard clip(g, 57, 7, ROOM + 2, 14);
   g.SetColor(suitsAward ? AppData::DEF_COLOR_BLUE3 : AppData::DEF_COLOR_BLACK);
-  g.DrawStringBold(name, x, 8, AppData::Rgb(227, 238, 229));
-  g.DrawString(pitch.appealWord, x + nameW, 8, Graphics::ANCHOR_LEFT, AppData::Rgb(183, 183, 183));
-  return nameW + g.StringWidth(pitch.appealWord);
+  g.DrawTextBold(name, x, 8, isRunning ? nameW : ROOM, AppData::Rgb(227, 238, 229));
+  if (isRunning || textW <= ROOM) {
+    g.DrawString(pitch.appealWord, x + nameW, 8, Graphics::ANCHOR_LEFT, AppData::Rgb(183, 183, 183));
+  }
+  return textW;
 }
 
 void DrawCardStaminaAndGrade(Graphics& g, const Proposal& proposal) {
@@ -53,7 +58,7 @@ void DrawCardStaminaAndGrade(Graphics& g, const Proposal& proposal) {
   AppData::DrawNumImage(g, proposal.GetStaminaCost(), RESCOM_SEB_NUM_YELLOW_2, 171, 14, Graphics::ANCHOR_RIGHT);
   common.DrawSeb(g, 180, 10, RESCOM_SEB_QUALITY_STR, 0);
   common.DrawSeb(g, 210, 10, RESCOM_SEB_GRADE, proposal.grade_);
-  AppData::DrawNumImage(g, proposal.quality_, RESCOM_SEB_NUM_MINI, 215, 2, Graphics::ANCHOR_CENTER);
+  AppData::DrawNumImage(g, proposal.quality_, RESCOM_SEB_NUM_MINI, 215, 4, Graphics::ANCHOR_CENTER);
 }
 
 void DrawCardKnowHow(Graphics& g, const IdeaData& genre) {

@@ -13,6 +13,8 @@ inline constexpr int SPEED_DEVELOP_CHARGES = 3;
 /// Today's stock: one entry for each unit, in the order of the table.
 Array<ItemData*> GetSaleItemList();
 Array<IdeaData*> GetSaleGenreList();
+/// Until the shop gets its next item.
+int GetMinutesToNewItems();
 
 /// The coins that a PurchaseKind other than an item costs. Only a genre needs `genre`.
 int GetPurchaseCoins(int kind, const IdeaData* genre = nullptr);

@@ -3,6 +3,7 @@
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/model/company/Player.h"
+#include "game/model/office/Room.h"
 #include "game/play/office/GameForm.h"
 #include "game/subforms/PagedSubForm.h"
 #include "game/subforms/Screen.h"
@@ -77,6 +78,11 @@ class SubFormFurnitureShop final : public PagedSubForm {
     if (entry == AppData::FURNITURE_COMMAND_REPLACEMENT)
       return HandOver(GameForm::STATE_REPLACE, GameForm::FLAG_SOFT_COMPLETE);
     if (entry == AppData::FURNITURE_COMMAND_DESTROY) return HandOver(GameForm::STATE_DESTROY, 0);
+    const auto hasPlace = [&](const auto& room) { return room->HasPlaceFor(FurnitureOf(entry)); };
+    if (std::ranges::none_of(apdat_->player_->rooms_, hasPlace)) {
+      Push(LT("もう置く場所がありません。\n天井も見てきました。\n先に何か撤去しましょう。"));
+      return;
+    }
     FurnitureData::selectFurnitureData_ = FurnitureOf(entry);
     const std::int64_t price = FurnitureOf(entry)->GetPrice();
     if (!apdat_->player_->CheckMoney(price)) return StartEventNoMoney(price);

@@ -97,7 +97,13 @@ class SubFormItemShopMenu final : public SubForm {
     DrawCursorRect(g, chosen.x - 2, chosen.y - 2, BUTTON_W + 2, chosen.height + 3);
 
     AppData::DrawGradationBox3(g, WIDTH / 2 - 114, 193, 228, 22, {{255, 255, 255}}, {3, 169, 255}, {0, 126, 186});
-    g.DrawString(LT(chosen.explanation), WIDTH / 2, 204, SHOP_TEXT_CENTERED, AppData::DEF_COLOR_WHITE);
+    g.DrawString(Explain(select_), WIDTH / 2, 204, SHOP_TEXT_CENTERED, AppData::DEF_COLOR_WHITE);
+  }
+
+  std::string Explain(int entry) const {
+    if (entry == ENTRY_ITEMS && !hasItems_) return LT("品切れです。次の入荷は約<0>分後", GetMinutesToNewItems());
+    if (entry == ENTRY_GENRES && !hasGenres_) return LT("ジャンルがありません");
+    return LT(BUTTONS[entry].explanation);
   }
 
   void DrawItemShopMenuBg(Graphics& g) const {

@@ -180,16 +180,13 @@ void SubFormHopeJoin::Close() {
   Push(CreateStaffStatus(Staff::CreateStaff(applicantId_), STAFF_STATUS_STEP_JOIN, {.isRemovesSubForms = backToMain_}));
 }
 
-// Drawing. The stage is a square at the bottom of the view; the effects are drawn from its corner too.
+// Drawing. The stage is a square at the bottom of the view; the effects are drawn from its corner too. The street and
+// its crowd go on to the edges of a wider view.
 
 void SubFormHopeJoin::DrawHopeJoin(Graphics& g) {
-  DrawSpaceBg(g);
   g.SetOrigin(VIEW_W / 2 - CENTER_X, VIEW_H - STAGE);
-  {
-    const ClipGuard stage(g, 0, STAGE - VIEW_H, STAGE, VIEW_H);
-    DrawStreet(g);
-    DrawCrowd(g);
-  }
+  DrawStreet(g);
+  DrawCrowd(g);
   if (processStep_ == HOPE_JOIN_STEP_DISCOVER) DrawDiscovery(g);
 
   if (processStep_ == HOPE_JOIN_STEP_WHITE_IN) Lib::FillView(g, Lib::WHITE, Graph::Easing(255, 0, 5, stepFrame_, 80));
@@ -200,11 +197,18 @@ void SubFormHopeJoin::DrawStreet(Graphics& g) const {
   constexpr int HOPE_JOIN_BLUE_BG_START_COLOR = AppData::Rgb(59, 208, 248);
   constexpr int HOPE_JOIN_BLUE_BG_END_COLOR = AppData::Rgb(19, 188, 247);
   constexpr int FOOT_H = 47, STREET_Y = STAGE - 187;
+  const int left = CENTER_X - VIEW_W / 2, width = VIEW_W + 1;
   // The picture's own sky begins with the second colour.
-  AppData::FillRect(g, 0, STAGE - VIEW_H, STAGE, VIEW_H - STAGE + STREET_Y, AppData::Rgb(87, 176, 248),
+  AppData::FillRect(g, left, STAGE - VIEW_H, width, VIEW_H - STAGE + STREET_Y, AppData::Rgb(87, 176, 248),
                     AppData::Rgb(166, 221, 255), 2);
-  resRecruit_->DrawSeb(g, 0, STREET_Y, RESRECRUIT_SEB_HOPE_JOIN_BACK);
-  AppData::FillRect(g, 0, STAGE - FOOT_H, STAGE, FOOT_H, HOPE_JOIN_BLUE_BG_START_COLOR, HOPE_JOIN_BLUE_BG_END_COLOR, 2);
+  // Every other piece is mirrored, so that they join.
+  const int pieces = (VIEW_W / 2 + CENTER_X) / STAGE;
+  for (int piece = -pieces; piece <= pieces; ++piece) {
+    AppData::DrawSebFlip(g, STAGE * piece, STREET_Y, resRecruit_, RESRECRUIT_SEB_HOPE_JOIN_BACK, 0,
+                         piece % 2 == 0 ? Graphics::FLIP_NONE : Graphics::FLIP_HORIZONTAL);
+  }
+  AppData::FillRect(g, left, STAGE - FOOT_H, width, FOOT_H, HOPE_JOIN_BLUE_BG_START_COLOR, HOPE_JOIN_BLUE_BG_END_COLOR,
+                    2);
 }
 
 void SubFormHopeJoin::DrawCrowd(Graphics& g) const {
@@ -214,6 +218,7 @@ void SubFormHopeJoin::DrawCrowd(Graphics& g) const {
   for (const Ref<Staff>& walker : walkers_) {
     const int brightness = walker == applicant_ ? 255 - dimming : DIM;
     AppData::SetRenderMode(g, Graphics::OP_REPL, brightness, 0);
+    const OriginGuard spread(g, (ToInt(walker->x_) - CENTER_X) * (VIEW_W - STAGE) / STAGE, 0);
     walker->DrawScale(g, 200);
   }
 }
@@ -254,7 +259,7 @@ void SubFormHopeJoin::DrawRankBanner(Graphics& g) const {
 }
 
 void SubFormHopeJoin::DrawWish(Graphics& g) const {
-  Lib::FillRectAlpha(g, 0, STAGE - 36, STAGE, 26, Lib::WHITE);
+  Lib::FillRectAlpha(g, CENTER_X - VIEW_W / 2, STAGE - 36, VIEW_W + 1, 26, Lib::WHITE);
   g.DrawString2(LT("<co=3c4f55><0>の</co>入社希望!!", applicant_->GetJobName()), CENTER_X, STAGE - 29,
                 Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BLACK);
   if (applicant_->staffData_->find_ == AppData::NO) {

@@ -13,10 +13,30 @@
 #include "resources/ResEvent.h"
 #include "resources/ResHuman.h"
 
+namespace {
+
+Ref<Staff> CopyOneOf(const Array<Ref<Staff>>& members) {
+  const int drawn = AppData::Random(members.Length());
+  return members[drawn]->Clone();
+}
+
+Ref<Staff> MakePasserBy() {
+  const Ref<Staff> passerBy = Staff::CreateStaff(ChooseExtraStaffId());
+  passerBy->alpha_ = 255;
+  passerBy->state_ = Staff::STATE_NORMAL;
+  return passerBy;
+}
+
+}  // namespace
+
 Ref<Staff> AddRandomFigure(Figures& figures, Room* room, int x, int y, int sebId) {
-  const Ref<Staff> member = room ? room->GetStaffRandom() : nullptr;
-  if (!member) return nullptr;
-  const Ref<Staff> figure = member->Clone();
+  if (!room) return nullptr;
+  Array<Ref<Staff>> members = room->GetStaffsVector().ToArray();
+  if (members.empty()) return nullptr;
+  std::erase_if(members, [&](const Ref<Staff>& member) {
+    return std::ranges::any_of(figures, [&](const Ref<Staff>& shown) { return shown->original_.lock() == member; });
+  });
+  const Ref<Staff> figure = members.empty() ? MakePasserBy() : CopyOneOf(members);
   figure->SetPos(x, y);
   figure->sebId_ = sebId;
   figures.push_back(figure);
@@ -67,14 +87,12 @@ Figures GetExtrasVector() {
   constexpr int EXTRAS = 4;
   Figures extras;
   for (int i = 0; i < EXTRAS; ++i) {
-    const Ref<Staff> extra = Staff::CreateStaff(ChooseExtraStaffId());
+    const Ref<Staff> extra = MakePasserBy();
     const int shiftX = AppData::Random(-5, 5);
     const int shiftY = AppData::Random(-2, 2);
     const int speed = AppData::Random(2, 3);
     extra->SetPos(15 + 55 * i + shiftX, (i % 2 == 0 ? 72 : 76) + shiftY);
     extra->vx_ = speed;
-    extra->alpha_ = 255;
-    extra->state_ = Staff::STATE_NORMAL;
     extra->sebId_ = RESHUMAN_SEB_WALK_RIGHT;
     extras.push_back(extra);
   }

@@ -11,8 +11,8 @@ class Staff;
 /// The people of a scene. They are copies and belong to the screen.
 using Figures = Array<Ref<Staff>>;
 
-/// Adds a copy of a random member of `room`, standing at x, y with that sprite, and returns it. A floor without staff,
-/// or none, adds nobody and gives null.
+/// Adds a copy of a random member of `room`, standing at x, y with that sprite, and returns it. When all members are
+/// there, a passer-by joins them. A floor without staff, or none, adds nobody and gives null.
 Ref<Staff> AddRandomFigure(Figures& figures, Room* room, int x, int y, int sebId);
 /// The two who face each other on the small celebration stage.
 Figures MakeFigurePair(Room* room);

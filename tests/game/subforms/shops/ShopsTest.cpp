@@ -77,6 +77,38 @@ TEST_F(ShopsTest, ACoinPurchaseTakesItsExactPriceOnceAndClosesWithItsThanks) {
   });
 }
 
+TEST_F(ShopsTest, TheFirstVisitorFindsGoodsAndEmptyShelvesNameTheTimeOfTheNext) {
+  Play([](Robot& robot) {
+    robot.Start();
+    EXPECT_FALSE(GetSaleItemList().empty());
+    EmptyShop();
+    robot.Company().frame_ = 1960;
+    EnterShop(robot, SubForm::CreateSubForm(SubForm::TYPE_ITEM_SHOP_MENU));
+    EXPECT_TRUE(robot.Shows("品切れです。次の入荷は約1分後"));
+    robot.Leave();
+    robot.Step(60);
+    EXPECT_FALSE(GetSaleItemList().empty());
+  });
+}
+
+TEST_F(ShopsTest, AFullFloorIsNoPlaceForMoreFurniture) {
+  constexpr int SHELF_ID = 14;
+  Play([](Robot& robot) {
+    robot.Start();
+    Room& room = *robot.Company().GetRoom(0);
+    FurnitureData* const shelf = DataManager::GetInstance()->furnitureData_[SHELF_ID];
+    EXPECT_TRUE(room.HasPlaceFor(shelf));
+    for (ObjChip* tile : room.GetEmptyObjChipList(ObjChip::OBJ_TYPE_EQUIP)) tile->PlaceObj(shelf, true);
+    const Ref<SubForm> shop = SubForm::CreateSubForm(SubForm::TYPE_FURNITURE_SHOP);
+    EnterShop(robot, shop);
+    robot.Tap("収納");
+    robot.Settle();
+    ConfirmEntry(robot, 0);
+    robot.Step(10);
+    EXPECT_TRUE(robot.Shows("もう置く場所がありません。"));
+  });
+}
+
 TEST_F(ShopsTest, TheLastUnitsAreBoughtFromTheEndOfTheList) {
   Play([](Robot& robot) {
     robot.Start();

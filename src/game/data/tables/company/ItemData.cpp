@@ -29,7 +29,7 @@ void ItemData::Load(StringArrayStream& columns) {
 void ItemData::NewGame() {
   find_ = false;
   Add(numInit_);
-  stocksNum_ = 0;
+  stocksNum_ = Check(FLAG_SHOP) && rank_ == 1 ? 1 : 0;  // the first visitor finds something
 }
 
 void ItemData::Serialize(SaveWriter& out) const {

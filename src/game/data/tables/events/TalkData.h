@@ -11,9 +11,15 @@ class TalkData : public BaseData {
                        TYPE_PLATFORM8 = 13, TYPE_PLATFORM9 = 14, TYPE_PLATFORM10 = 15, TYPE_PLATFORM11 = 16,
                        TYPE_STAFF = 17, TYPE_NUVRAKUN = 18;
   /// By speaker; empty where the talk screen finds the name itself.
-  static inline const Array<std::string> CHARA_NAME_LIST{"dorod", "", "zuモルバス", "", "dazaz",     "ゾルタくん", "",
-                                                         "",      "", "",           "", "",          "",           "",
-                                                         "",      "", "",           "", "ヌブラくん"};
+  static inline const Array<std::string> CHARA_NAME_LIST = [] {
+    Array<std::string> names(TYPE_NUVRAKUN + 1);
+    names[TYPE_OPERATOR] = "ドーラ・ロタ";
+    names[TYPE_MORBAS] = "zuモルバス";
+    names[TYPE_RIRADIVA] = "ダズ・バザー";
+    names[TYPE_ZOLTAKUN] = "ゾルタくん";
+    names[TYPE_NUVRAKUN] = "ヌブラくん";
+    return names;
+  }();
 
   void Load(StringArrayStream& columns) override;
 
