@@ -50,7 +50,10 @@ void HireFounders(Player& player, Room& room, const Array<Ref<Staff>>& founders)
   for (int slot = 0; slot < founders.Length(); ++slot) {
     StaffData* row = founders[slot]->staffData_;
     const Ref<Staff> staff = Staff::CreateStaff(row->id_);
-    if (slot == 0) staff->SetLeader(true);
+    if (slot == 0) {
+      staff->SetLeader(true);
+      staff->auraGauge_ = Staff::AURA_GAUGE_MAX;  // so that the first battle has a skill to fire
+    }
     row->find_ = 0;
     room.AddStaff(staff, slot, true);
     if (!player.staffs_.Contains(staff)) player.staffs_.AddElement(staff);

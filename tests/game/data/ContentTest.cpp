@@ -631,6 +631,11 @@ TEST_P(ContentTest, StoriesFitTheirWindows) {
     ExpectFits(news.text_, 12, 6);
   });
   Each("today", todayEventData_, [](const TodayEventData& today) { ExpectFits(today.text_, 20, 2); });
+  for (const std::string& tip : helpTexts_) {
+    // A Japanese line that breaks by itself may begin with a full stop.
+    const int lines = Language::English() ? 4 : static_cast<int>(StringUtil::Split(tip, "<br>").size());
+    ExpectFits(tip, 13.5, std::min(lines, 4));
+  }
   Each("download", downloadEventData_, [](const DownloadEventData& milestone) { ExpectFits(milestone.text_, 14); });
   Each("mail", mailData_, [](const MailData& mail) {
     ExpectFits(mail.name_, 6);

@@ -8,7 +8,9 @@
 #include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/math/Graph.h"
 #include "game/data/AppData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
+#include "game/model/company/Surroundings.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/screens/MyFormBase.h"
@@ -34,7 +36,7 @@ constexpr std::array PLUS_FANS_NUM_BY_REVIEW{0, -10, 0, 5, 10, 20};
 /// Percent, by the title's development policy.
 constexpr std::array PLUS_FANS_NUM_RATIO{200, 20, 10};
 
-constexpr int GRADE_OF_FRIENDS = 4, FRIEND_CHANCE = 30, GRADE_OF_PURCHASES = 3, MONEY_BY_COPY = 10;
+constexpr int BAD_GRADE = 2, GRADE_OF_FRIENDS = 4, FRIEND_CHANCE = 30, GRADE_OF_PURCHASES = 3, MONEY_BY_COPY = 10;
 constexpr int PANEL_HIDDEN_X = -73;
 
 /// One entry of the company's list, whose numbers are saved with the game.
@@ -132,6 +134,7 @@ void BuyerPanel::Judge() {
   const int grade = entry_[GRADE];
   title_.AddReviewPoint(grade, false);
   Group().PlusFansNum(FanGain());
+  if (grade <= BAD_GRADE) surroundings::StartEvent(EventIds::EV_RELEASE_EVENT_SAD);
 
   if (grade >= GRADE_OF_FRIENDS) {
     const int draw = AppData::Random(101);

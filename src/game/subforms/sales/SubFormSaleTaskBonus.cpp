@@ -1,4 +1,5 @@
 #include "game/data/tables/DataManager.h"
+#include "game/data/tables/events/EventData.h"
 #include "game/data/tables/games/SaleTaskData.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
@@ -54,8 +55,12 @@ class SubFormSaleTaskBonus final : public SubForm {
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
     if (std::exchange(listFrame_, LIST_FRAMES) < LIST_FRAMES) return;
     if (!isPaid_ && std::ranges::any_of(rows_, &Row::isReached)) return Pay();
-    Pop();
+    // Before Pop: only above a living screen do the talks show in the order in which they start.
     if (apdat_->proposal_) StartGenreRankingTalk(apdat_->proposal_->rank_);
+    if (!std::ranges::all_of(rows_, &Row::isReached)) {
+      dataMan_->eventData_[EventData::EV_FIRST_SALE_TASK_MISSED]->StartEvent();
+    }
+    Pop();
   }
 
   void Pay() {

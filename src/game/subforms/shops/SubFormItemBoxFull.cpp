@@ -1,3 +1,5 @@
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/events/EventData.h"
 #include "game/model/company/Player.h"
 #include "game/screens/toolkit/DirectionKeys.h"
 #include "game/store/shop/BillingForm.h"
@@ -30,6 +32,8 @@ class SubFormItemBoxFull final : public SubForm {
     wipeRatio_ = Graph::Easing(0, 100, WIPE_FRAMES, wipeFrame_, 0);
     wipeFrame_ = std::min(wipeFrame_ + 1, WIPE_FRAMES);
     if (!apdat_->player_->ItemboxIsOverflowing()) {
+      EventData& advice = *dataMan_->eventData_[EventData::EV_NO_ITEM_CAPACITY];
+      if (!advice.IsExecuted()) advice.StartEvent();
       Pop(RESULT_FITS);
       return;
     }

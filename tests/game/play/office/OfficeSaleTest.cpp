@@ -1,6 +1,7 @@
 #include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/TrophyData.h"
+#include "game/data/tables/events/EventData.h"
 #include "game/data/tables/events/ReleaseEventData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
@@ -49,6 +50,18 @@ TEST_F(OfficeSaleTest, BuyersBringFansAndMoneyByGradeAndPolicy) {
       EXPECT_EQ(company.GetMoney() - money, title->price_ * buyer.copiesPaid * 10);
       EXPECT_EQ(title->totalProceeds_, company.GetMoney() - money);
       EXPECT_EQ(title->reviewsNum_, 1);
+    }
+  });
+}
+
+TEST_F(OfficeSaleTest, ABadReviewBringsAdvice) {
+  Play([](Robot& robot) {
+    robot.Start();
+    ReleaseTitle(robot, Proposal::DEVELOP_POLICY_FREE);
+    for (const int grade : {3, 2}) {
+      robot.Company().userReview_.AddElement({0, 0, -73, grade, 1, 12, 0, 0, 1, 1, 0, 0, 0, 0, 7});
+      TicksUntilEmpty(robot.Company().userReview_, BuyerPanels::Update);
+      EXPECT_EQ(World().dataMan_->eventData_[EventData::EV_RELEASE_EVENT_SAD]->IsExecuted(), grade == 2);
     }
   });
 }

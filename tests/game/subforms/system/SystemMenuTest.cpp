@@ -81,8 +81,15 @@ TEST_F(SystemMenuTest, WithoutASiteNothingLeadsThere) {
     const FakeDevice* device = FakeDevice::Install();
     robot.Tap("遊び方");
     EXPECT_FALSE(robot.Shows("規約"));
+    const int pages = World().dataMan_->helpTexts_.Length();
+    const auto isOnPage = [&](int page) {
+      return robot.Shows("遊び方 " + std::to_string(page) + "/" + std::to_string(pages));
+    };
+    EXPECT_TRUE(isOnPage(1));
     robot.TapAnywhere();
-    EXPECT_TRUE(robot.Shows("チームにはプログラマーを1人。")) << "the second tip";
+    EXPECT_TRUE(isOnPage(2));
+    for (int turns = 0; turns < 2; ++turns) robot.Press("left");
+    EXPECT_TRUE(isOnPage(pages));
     EXPECT_THAT(device->calls, Not(Contains(HasSubstr("open: "))));
   });
 }

@@ -94,6 +94,7 @@ struct EventIds {
   static constexpr int EV_FIRST_MONEY_UNDER = 140;
   static constexpr int EV_FIRST_COIN_UNDER = 141;
   static constexpr int EV_FIRST_ROOM_CAPACITY_FULL = 142;
+  static constexpr int EV_RELEASE_EVENT_SAD = 143;
   static constexpr int EV_ENEGRY_NOT_ENOUGH = 144;
   static constexpr int EV_UNKNOWN_MENU = 153;
   static constexpr int EV_FIRST_PLATFORM_COMPLETE = 154;
@@ -135,6 +136,7 @@ struct EventIds {
   static constexpr int EV_FIRST_MOBILE_PHONE_USE = 199;
   static constexpr int EV_PLAY_POINT_PER_10_GAMES = 200;
   static constexpr int EV_FIRST_FREE_RELEASE = 201;
+  static constexpr int EV_FIRST_SALE_TASK_MISSED = 202;
   static constexpr int EV_GENRE_RANK_FIRST_TOP = 204;
   static constexpr int EV_GENRE_RANK_TOP = 205;
   static constexpr int EV_SAME_ID_STAFF = 206;
