@@ -49,7 +49,6 @@ add_library(built_in OBJECT ${built_in}/BuiltInData.cpp ${built_in}.stamp)
 set_source_files_properties(${built_in}/BuiltInData.cpp PROPERTIES OBJECT_DEPENDS ${built_in}/nuvralib.bytes)
 target_link_libraries(built_in PRIVATE engine)
 
-file(GLOB_RECURSE translations CONFIGURE_DEPENDS
-  ${CMAKE_SOURCE_DIR}/src/game/english.tsv ${CMAKE_SOURCE_DIR}/src/game/softkeys.tsv)
+file(GLOB_RECURSE translations CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/game/*.tsv)
 add_packing(data ${CMAKE_BINARY_DIR}/Data READS ${translations})
 add_custom_target(data ALL DEPENDS ${CMAKE_BINARY_DIR}/Data.stamp)

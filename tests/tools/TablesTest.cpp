@@ -129,10 +129,12 @@ TEST(Translations, AreJoinedWithoutRepeats) {
   TableSources sources;
   const std::vector<std::string> files = {sources.Write("a.tsv", "// menu\n戻る\tGo back\nはい\\tいいえ\tYes\\tNo\n"),
                                           sources.Write("b.tsv", "戻る\tGo back\n\n人\t\n"),
-                                          sources.Write("softkeys.tsv", "戻る\tBack\n")};
+                                          sources.Write("softkeys.tsv", "戻る\tBack\n"),
+                                          sources.Write("japanese.tsv", "戻る\tもどる\n")};
   EXPECT_THAT(EntryTexts(pack::JoinTranslations(files)),
               ElementsAre(Pair("English.lproj/softkey.txt", "戻る\tBack"),
-                          Pair("English.lproj/text.txt", "戻る\tGo back\nはい\\tいいえ\tYes\\tNo\n人\t")));
+                          Pair("English.lproj/text.txt", "戻る\tGo back\nはい\\tいいえ\tYes\\tNo\n人\t"),
+                          Pair("Japanese.lproj/text.txt", "戻る\tもどる")));
 }
 
 TEST(Translations, NameBothPlacesOfTwoThatDifferAndEveryBrokenLine) {

@@ -10,8 +10,8 @@ namespace pack {
 /// Files by name, in lower case and with "/" for folders.
 using PackEntries = std::map<std::string, Bytes>;
 
-/// In all languages but Japanese, a file in this folder is read instead of its twin outside.
-inline const std::string ENGLISH_FOLDER = "English.lproj/";
+/// A file in the folder of the language is read instead of its twin outside. English stands for all but Japanese.
+inline const std::string ENGLISH_FOLDER = "English.lproj/", JAPANESE_FOLDER = "Japanese.lproj/";
 
 /// One file that holds many named ones. All integers are big-endian:
 ///

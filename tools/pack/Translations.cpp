@@ -31,6 +31,11 @@ class TranslationTable {
   std::vector<std::string> lines_;
 };
 
+std::string EntryFor(const std::string& file) {
+  if (file.ends_with("/japanese.tsv")) return JAPANESE_FOLDER + "text.txt";
+  return ENGLISH_FOLDER + (file.ends_with("/softkeys.tsv") ? "softkey.txt" : "text.txt");
+}
+
 }  // namespace
 
 PackEntries JoinTranslations(const std::vector<std::string>& files) {
@@ -39,7 +44,7 @@ PackEntries JoinTranslations(const std::vector<std::string>& files) {
   for (const std::string& file : files) {
     for (const SourceRow& row : ReadRows(file)) {
       try {
-        tables[file.ends_with("/softkeys.tsv") ? "softkey.txt" : "text.txt"].Add(row);
+        tables[EntryFor(file)].Add(row);
       } catch (const Mistake& mistake) {
         mistakes.push_back(mistake);
       }
@@ -48,7 +53,7 @@ PackEntries JoinTranslations(const std::vector<std::string>& files) {
   if (!mistakes.empty()) throw Mistake(mistakes);
 
   PackEntries entries;
-  for (const auto& [name, table] : tables) entries[ENGLISH_FOLDER + name] = table.MakeFile();
+  for (const auto& [name, table] : tables) entries[name] = table.MakeFile();
   return entries;
 }
 

@@ -11,7 +11,7 @@ namespace {
 
 constexpr const char* FRENCH =
     "@title,Français\n@language,FR-fr\n@scale,90%\n#1,Patron\n#3,Parler\n#4,Épuisé\n#6,Été\n";
-const std::string IN_JAPANESE = "*Japanese ja-JP 100 社長 話す 売り切れ 春 夏",
+const std::string IN_JAPANESE = "*Japanese ja-JP 100 しゃちょう 話す 売り切れ 春 夏",
                   IN_ENGLISH = "*English en-US 100 Boss Talk Sold out Spring Summer",
                   IN_FRENCH = "Mine fr-FR 90 Patron Parler Épuisé Spring Été";
 

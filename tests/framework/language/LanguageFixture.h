@@ -21,7 +21,8 @@ class LanguageFixture : public ApplicationTest {
     module_.configuration = {{"DEBUG", false}, {"PRINT", false}, {"FENRO_EDITOR", false}, {"LANGUAGE", -1}};
     WriteArchive("language.dat", {{"config.inf", "[config]\nversion = 1"}});
     WriteArchive("xls.dat", {{"english.lproj/text.txt", "社長\tBoss\n\n有償\tFor money\n"},
-                             {"english.lproj/softkey.txt", "話す\tTalk\n"}});
+                             {"english.lproj/softkey.txt", "話す\tTalk\n"},
+                             {"japanese.lproj/text.txt", "社長\tしゃちょう\n"}});
     Write("language_pack_format.txt", "text,10,9\nsoftkey,10,9\nsheet,10,9\nitem,10,9,fixed\n");
     Write("language_pack_template_en.txt",
           "1,text,0-1,Boss\n2,text,2-1,For money\n3,softkey,0-1,Talk\n4,lib.language,0-0,Sold out\n"

@@ -97,7 +97,7 @@ TEST_F(GameTest, AMailThatCannotGoSaysWhy) {
     EXPECT_TRUE(RefCast<GameForm>(robot.Top()));
 
     MailWordData word;
-    word.word_ = "<po=m>ID <フレンドID><br><会社ﾗﾝｸ>";
+    word.word_ = "<po=m>ID <フレンドID><br><会社ランク>";
     EXPECT_EQ(CreatePreviewLines(word, 123, 7), (Array<std::string>{"ID 123", "7"}));
   });
 }

@@ -35,8 +35,8 @@ TEST_F(GameTest, ARegistrationStoresTheRanksAndShowsTheirChange) {
       const char *answer, *change;
       bool isUp;
     } steps[] = {{"OK\n1|1,120|500,1|1,7|900\n100", nullptr, false},
-                 {"OK\n1|1,95|500,1|1,7|900\n100", "前回から 25 ｱｯﾌﾟ!", true},
-                 {"OK\n1|1,95|500,1|1,9|900\n4000", "前回から 2 ﾀﾞｳﾝ!", false}};
+                 {"OK\n1|1,95|500,1|1,7|900\n100", "前回から 25 アップ!", true},
+                 {"OK\n1|1,95|500,1|1,9|900\n4000", "前回から 2 ダウン!", false}};
     for (const auto& [answer, change, isUp] : steps) {
       service->answers["regist_score.php"] = answer;
       const Ref<RankForm> form = OpenRanks(robot, 100);

@@ -129,11 +129,10 @@ void Meeting::DrawTitle(Graphics& g) const {
                    isSpecial ? AppData::Rgb(179, 74, 29) : AppData::DEF_COLOR_BLACK, MEETING_CENTERED);
 }
 
-/// The name is squeezed into the room that the other two texts leave.
+/// The name lies in the room that the other two texts leave.
 void Meeting::DrawRevealTexts(Graphics& g) const {
-  constexpr int LEFT = 28, RIGHT = 217, Y = 38;
-  const int kindEnd = LEFT + g.StringWidth(textAry_[0]), resultStart = RIGHT - g.StringWidth(textAry_[2]);
-  const int nameReach = std::min(CENTER_X - kindEnd, resultStart - CENTER_X) - 2;
+  constexpr int LEFT = 28, RIGHT = 217, Y = 38, GAP = 2;
+  const int nameX = LEFT + g.StringWidth(textAry_[0]) + GAP, nameEnd = RIGHT - g.StringWidth(textAry_[2]) - GAP;
   int characters = typedLength_;
   const std::string kind = TakeTyped(textAry_[0], characters);
   const std::string name = TakeTyped(textAry_[1], characters);
@@ -143,7 +142,7 @@ void Meeting::DrawRevealTexts(Graphics& g) const {
   g.DrawStringBold(kind, LEFT, Y, AppData::DEF_COLOR_BLACK, Graphics::ANCHOR_LEFT);
   g.DrawStringBold(result, RIGHT, Y, AppData::DEF_COLOR_BLACK, Graphics::ANCHOR_RIGHT);
   g.SetColor(255, 241, 193);
-  g.DrawTextBold(name, CENTER_X - nameReach, Y, 2 * nameReach, AppData::Rgb(217, 135, 0), Graphics::ANCHOR_CENTER);
+  g.DrawTextBold(name, nameX, Y, nameEnd - nameX, AppData::Rgb(217, 135, 0), Graphics::ANCHOR_CENTER);
 }
 
 // The room

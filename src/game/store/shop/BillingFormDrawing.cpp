@@ -68,9 +68,7 @@ void DrawSaleRow(Graphics& g, const BillingItem& item, int y, bool isSelected, b
   struct Columns {
     int goods, amount, unit;
   };
-  const Columns x = MyFormBase::Jp()   ? Columns{52, 98, 99}
-                    : MyFormBase::En() ? Columns{92, 83, 159}
-                                       : Columns{52, 118, 119};
+  const Columns x = MyFormBase::En() ? Columns{92, 83, 159} : Columns{52, 118, 119};
   ResourceManager& set = *CommonSet();
   g.DrawImage(set.img[RESCOM_IMG_MENU_BUTTON_LIGHT], SALES_LEFT, y);
   if (isSelected) {

@@ -43,10 +43,11 @@ void DrawHelperReward(Graphics& g, const HelperData& helper, int frame) {
 }
 
 void DrawPointsReward(Graphics& g, std::int64_t points, bool showsDoubling) {
-  const int labelX = AppData::IsEn() ? 74 : 84;
-  if (showsDoubling) g.DrawTextBold(AppData::LT("ﾌﾚﾝﾄﾞ2倍効果!"), 3, REWARD_LINE, labelX - 3, 0xFFBC450A);
-  DrawRewardText(g, AppData::LT("会議ﾎﾟｲﾝﾄ"), labelX);
-  DrawRewardText(g, std::to_string(points), 146);
+  constexpr int LABEL_X = 76, GAP = 6;
+  const std::string label = AppData::LT("会議ﾎﾟｲﾝﾄ");
+  if (showsDoubling) g.DrawTextBold(AppData::LT("ﾌﾚﾝﾄﾞ2倍効果!"), 2, REWARD_LINE, LABEL_X - 3, 0xFFBC450A);
+  DrawRewardText(g, label, LABEL_X);
+  DrawRewardText(g, std::to_string(points), LABEL_X + g.StringWidth(label) + GAP);
 }
 
 void DrawContentReward(Graphics& g, const PlatformContentData& content) {
