@@ -1,5 +1,10 @@
 #include <algorithm>
 
+#include "framework/language/Language.h"
+#include "framework/runtime/text/StringEx.h"
+#include "framework/runtime/text/StringUtil.h"
+#include "game/model/company/Player.h"
+#include "game/model/people/FriendGameData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "robot/GameTest.h"
 #include "robot/Scene.h"
@@ -13,9 +18,11 @@ struct Visit {
 
 void PrintTo(const Visit& visit, std::ostream* out) { *out << visit.scene->name << " in " << visit.language; }
 
-std::vector<Visit> AllVisits() {
+std::vector<Visit> AllVisits(std::initializer_list<const char*> languages) {
   std::vector<Visit> visits;
-  for (const Scene& scene : Scene::All()) visits.insert(visits.end(), {{&scene, "ja"}, {&scene, "en"}});
+  for (const Scene& scene : Scene::All()) {
+    for (const char* language : languages) visits.push_back({&scene, language});
+  }
   return visits;
 }
 
@@ -41,6 +48,14 @@ bool ClickHighlighted(Robot& robot) {
   return false;
 }
 
+/// The sheet for translators as it is: English texts in the name of another language.
+void ChoosePack() {
+  const std::string sheet = Language::MakeLangPackTemplate(false, 251).orgData;
+  const Bytes pack = StringEx::GetBytes(StringUtil::Replace(sheet, "en-US", "nl-NL"));
+  ASSERT_TRUE(Language::SetLanguagePack("https://example.invalid/nl", pack, true));
+  ASSERT_EQ(Language::GetLanguageCode(), "nl-NL");
+}
+
 class SceneTest : public GameTest, public testing::WithParamInterface<Visit> {};
 
 TEST_P(SceneTest, OpensAndIsLeftByTouchOrObeysTheFirstClick) {
@@ -54,6 +69,37 @@ TEST_P(SceneTest, OpensAndIsLeftByTouchOrObeysTheFirstClick) {
   });
 }
 
-INSTANTIATE_TEST_SUITE_P(All, SceneTest, testing::ValuesIn(AllVisits()), VisitName);
+using PackTest = SceneTest;
+
+// The robot fails on any Japanese that it sees: neither the game nor what the company has saved may bring some.
+TEST_P(PackTest, ACompanyBegunInJapaneseGoesOnInAnotherLanguage) {
+  const Scene& scene = *GetParam().scene;
+  if (scene.name == "platform-festival" || scene.name == "clock-adjustment") {
+    GTEST_SKIP() << "its company is prepared by more than a save holds";
+  }
+  Play([&](Robot& robot) {
+    if (scene.company) {
+      robot.Start(scene.company);
+      Player& company = robot.Company();
+      // What players call themselves and their companies is theirs in any language.
+      company.companyName_ = World().save_->strs[AppData::SAVES_NAME] = "Robo\b";
+      for (const auto& other : World().friendGameDataList_) other->name_ = other->companyName_ = "Robo";
+      if (company.ItemboxIsOverflowing()) company.itemCapacity_ = Player::ITEM_CAPACITY_MAX;  // or the office asks
+      robot.Save();
+    }
+    ChoosePack();
+  });
+  setup_.language = "en";
+  Play([&](Robot& robot) {
+    if (scene.company) robot.Continue();
+    scene.way(robot);
+    robot.Step(15);
+    robot.Picture(scene.name);
+    scene.exit(robot);
+  });
+}
+
+INSTANTIATE_TEST_SUITE_P(All, SceneTest, testing::ValuesIn(AllVisits({"ja", "en"})), VisitName);
+INSTANTIATE_TEST_SUITE_P(Long, PackTest, testing::ValuesIn(AllVisits({"pack"})), VisitName);
 
 }  // namespace

@@ -182,9 +182,7 @@ void Graphics::ShowTasks(Image& image, const RectF& target, const RectF& source)
   Font::PushLocalizeSetting(false);
   const Finally restore([] { Font::PopLocalizeSetting(); });
   for (const TextRenderTask& text : tasks.texts) {
-    Font font = text.font;
-    font.SetSize(ToInt(scale * static_cast<float>(font.GetHeight()) + 0.01f), false);
-    const FontGuard fontGuard(*this, font);
+    const FontGuard font(*this, text.font.Scaled(scale));
     const Vec2 position = picture.Place(text.x, text.y);
     DrawString(text.text, position.x, position.y, text.anchor, text.color);
   }

@@ -85,7 +85,7 @@ int Graphics::GetFontSize(int maxWidth, const std::vector<std::string>& texts) c
     return font.StringWidth(Host::Get().Translate(text, "")) <= maxWidth;
   };
   if (std::ranges::all_of(texts, fits)) return -1;
-  int size = font.GetHeight();
+  int size = font.GetBaseSize();
   do {
     font.SetSize(--size);
   } while (size > SMALLEST_LABEL && !std::ranges::all_of(texts, fits));
@@ -99,7 +99,7 @@ int Graphics::BeginReduceFont(int maxWidth, const std::vector<std::string>& text
   PushFont();
   font_.SetSize(size, false);
   beginReduceFont_ = true;
-  return before - size;
+  return before - font_.GetHeight();
 }
 
 void Graphics::EndReduceFont() {

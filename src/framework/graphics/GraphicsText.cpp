@@ -167,10 +167,9 @@ void ShowFontTexture(Graphics& g, std::string_view text, Vec2 place, const TextS
 void AddTask(Graphics& g, std::string_view text, float x, float y, int anchor, const TextScale& scale) {
   const Ref<Image> image = g.GetRenderImage();
   if (!image) return;
-  Font font = g.GetFont();
-  font.SetSize(ToInt(scale.scale * static_cast<float>(font.GetHeight())), false);
   const Vec2 point = g.GetTransPoint(x, y + scale.narrowed);
-  image->AddTextRenderTask({std::string(text), point.x, point.y, anchor, g.GetColor(), font});
+  image->AddTextRenderTask(
+      {std::string(text), point.x, point.y, anchor, g.GetColor(), g.GetFont().Scaled(scale.scale)});
 }
 
 void Report(const Graphics& g, std::string_view text, Vec2 place, const TextScale& scale) {

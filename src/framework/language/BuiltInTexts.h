@@ -279,6 +279,7 @@ inline constexpr BuiltInText BUILTIN_TRANSLATE_TABLE[] = {
     {"ヌブラパークはこちら", "Visit Nuvra Park"},
     {"認証中", "Verifying"},
     {"名前を入力して下さい", "Enter a name"},
+    {"名前 ", "name"},
     {"全角<0>文字以内にして下さい", "Use at most <0> characters"},
     {"<0>年<1>月<2>週", "Y<0> M<1> W<2>"},
     {"ロードに失敗しました", "Loading failed"},

@@ -65,6 +65,11 @@ std::optional<std::string> SaveReader::ReadOptionalString() {
   return StreamUtil::ReadString(stream_);
 }
 
+std::string SaveReader::ReadName(const std::string& original) {
+  std::string name = ReadString();
+  return name.ends_with('\b') ? name : original;  // the mark of typed texts
+}
+
 Bytes SaveReader::ReadBytes(int length) {
   const std::span<const std::uint8_t> bytes = Take(length);
   return Bytes(bytes.begin(), bytes.end());

@@ -134,6 +134,8 @@ class SaveReader {
   /// Null reads as empty.
   std::string ReadString();
   std::optional<std::string> ReadOptionalString();
+  /// A name that the player may have typed. Any other is that of a row, `original`, in the present language.
+  std::string ReadName(const std::string& original);
   Bytes ReadBytes(int length);
   void Skip(int length);
 

@@ -87,7 +87,7 @@ TextFormat MyFormBase::LF(std::string_view format) { return TextFormat::Create(f
 
 TextFormat MyFormBase::LF(std::string_view format, Graphics& g, std::string_view text, int width) {
   if (Jp()) return {};
-  int size = g.GetFont().GetHeight();
+  int size = g.GetFont().GetBaseSize();
   if (!format.empty()) {
     const TextFormat given = LF(format);
     if (g.StringWidth(given, text) <= width) return given;

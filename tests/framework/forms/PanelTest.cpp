@@ -26,6 +26,11 @@ class PanelTest : public DeviceGameTest {
       results_.push_back(result);
     });
   }
+  static auto SpeakEnglish() {
+    Config::LANGUAGE = Language::ENGLISH;
+    Language::Init();
+    return Finally([] { Config::LANGUAGE = Language::JAPANESE; });
+  }
   void Press(int key) {
     VirtualInput::Key(key);
     Step(4);
@@ -67,6 +72,9 @@ TEST_F(PanelTest, ARefusedTextIsExplainedAndAskedForAgain) {
       {"much/too/long", 10, MainPanel::KANA, "システムの都合上 / | < > は使えません"},
       {"a/';", 10, MainPanel::KANA, "システムの都合上 '; は使えません"},
       {"\b 　\b", 10, MainPanel::KANA, "会社名を入力して下さい"},
+      {"abc😀", 10, MainPanel::KANA, "利用できない文字があります"},
+      {"שלום", 10, MainPanel::KANA, "利用できない文字があります"},
+      {"a\\b", 10, MainPanel::KANA, "利用できない文字があります"},
   };
   for (const auto& [typed, maxLength, mode, message] : CASES) {
     Dialogs::AnswerNext(0, typed);
@@ -144,11 +152,21 @@ TEST_F(PanelTest, TheBlockingFormAsksAgainOnceAndKeepsTheLabels) {
   EXPECT_EQ(Screen().GetSoftLabelL(), "メニュー");
 }
 
+TEST_F(PanelTest, InEnglishTheMissingItemIsNamedAsWithinASentence) {
+  const auto english = SpeakEnglish();
+  const std::pair<std::optional<std::string>, std::string> CASES[] = {{std::nullopt, "name"}, {"ﾆｯｸﾈｰﾑ ", "nickname"}};
+  for (const auto& [item, name] : CASES) {
+    Dialogs::AnswerNext(0, " ");
+    Dialogs::AnswerNext(0);
+    Dialogs::AnswerNext(0, "a");
+    New<MainPanel>("", "", 10, MainPanel::KANA, item)->Show(Screen(), [](const auto&) {});
+    Step(3);
+    EXPECT_THAT(TakeCalls(), ElementsAre(testing::EndsWith(": Please enter the " + name)));
+  }
+}
+
 TEST_F(PanelTest, InEnglishTheLimitIsAWidth) {
-  const Finally japanese([] { Config::LANGUAGE = Language::JAPANESE; });
-  Config::LANGUAGE = Language::ENGLISH;
-  Language::Init();
-  ASSERT_FALSE(Language::Japanese());
+  const auto english = SpeakEnglish();
   Dialogs::AnswerNext(0, "Twelve chars");
   Open("");
   Step();

@@ -8,6 +8,7 @@
 #include "framework/graphics/GraphicsRoads.h"
 #include "framework/graphics/text/FontTextures.h"
 #include "framework/graphics/text/TextContents.h"
+#include "framework/graphics/text/TextLayout.h"
 #include "framework/io/FakeHost.h"
 #include "framework/language/Language.h"
 
@@ -142,6 +143,29 @@ TEST(Text, FormatsCountInOtherLanguages) {
   const RectangleF smaller = ink("");
   EXPECT_NEAR(smaller.Height(), plain.Height() * 10 / 12, 1);
   EXPECT_NEAR(smaller.top + smaller.bottom, plain.top + plain.bottom, 1);
+}
+
+TEST(Text, TheScaleOfALanguageCountsOnce) {
+  LanguageHost language;
+  language.japanese = false;
+  const std::function<void(Graphics&)> ways[] = {
+      [](Graphics& g) { g.DrawString("■", 20, 20); },
+      [](Graphics& g) {
+        TextLayout::Draw(g, "■", 20, 20, 60, 30, INK, 1, Graphics::ANCHOR_DEFAULT);  // with room for two lines
+      },
+      [](Graphics& g) {
+        const Ref<Image> image = Image::CreateImage(64, 32, Image::Format::ARGB32);
+        Graphics(image).DrawString("■", 10, 4);
+        g.DrawImage(image, 10, 16);
+      }};
+  for (const auto& draw : ways) {
+    const auto height = [&](int percent) {
+      Font::SetScale(percent);
+      const Finally restore([] { Font::SetScale(100); });
+      return FindInk(DrawOnScreen(450, draw), 450).Height();
+    };
+    EXPECT_NEAR(height(80), height(100) * 8 / 10, 0.3f);
+  }
 }
 
 TEST(Text, IsShrunkToItsWidth) {

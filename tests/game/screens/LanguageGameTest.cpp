@@ -3,6 +3,10 @@
 #include "framework/language/Language.h"
 #include "framework/runtime/text/StringEx.h"
 #include "framework/runtime/text/StringUtil.h"
+#include "game/data/tables/games/PlatformData.h"
+#include "game/data/tables/people/StaffData.h"
+#include "game/model/company/Player.h"
+#include "game/model/staff/Staff.h"
 #include "game/screens/FormManager.h"
 #include "robot/GameTest.h"
 
@@ -36,5 +40,22 @@ TEST_F(GameTest, TheFrameworksPicturesFollowASwitchOfTheLanguage) {
     FormManager::GetInstance()->ChangeCurrentForm(World().frmBoot_);
     robot.GoToTitle();
     EXPECT_NE(pixels(), before);
+  });
+}
+
+TEST_F(GameTest, NamesThatNobodyTypedFollowTheLanguage) {
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.Company().staffs_.ElementAt(0)->SetFirstName("ピザ\b");
+    robot.Save();
+  });
+  setup_.language = "en";
+  Play([](Robot& robot) {
+    robot.Continue();
+    const auto& staffs = robot.Company().staffs_;
+    EXPECT_EQ(staffs.ElementAt(0)->GetFirstName(), "ピザ\b");
+    EXPECT_EQ(staffs.ElementAt(0)->GetLastName(), staffs.ElementAt(0)->staffData_->lastName_);
+    EXPECT_EQ(staffs.ElementAt(1)->GetFirstName(), staffs.ElementAt(1)->staffData_->firstName_);
+    EXPECT_EQ(robot.Company().platformName_, robot.Company().GetMyPlatformData()->GetOriginalName());
   });
 }

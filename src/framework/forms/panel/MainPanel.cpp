@@ -135,6 +135,8 @@ MainPanel::Verdict MainPanel::Check(const std::string& text) const {
   if (text.find(FORBIDDEN_SEQUENCE) != text.npos) return TB_NG_SYMBOL2;
   if (Trim(Trim(text, u"\b"), StringEx::WHITE_SPACE).empty()) return TB_NG_EMPTY;
   if (ToUtf16(text).find_first_of(prohibition_) != std::u16string::npos) return TB_NG_SYMBOL;
+  // A backslash would be shown as a yen sign.
+  if (text.find('\\') != text.npos || !Font().CanShow(text)) return TB_NG_LETTER;
   if (!IsTooLong(text)) return TB_OK;
   if (!Config::DEBUG || inputMode_ != NUMBER) return TB_NG_OVER;
   Log::Println("文字数を超えましたが無視します　※デバッグ版");
@@ -159,7 +161,9 @@ std::string MainPanel::ExplainRefusal(Verdict verdict) const {
     case TB_NG_SYMBOL2:
       return Language::LT(notAllowed, FORBIDDEN_SEQUENCE);
     case TB_NG_EMPTY:
-      return Language::LT("<0>を入力して下さい", itemName_);
+      return Language::LT("<0>を入力して下さい", std::string(StringUtil::Trim(Language::LT(itemName_))));
+    case TB_NG_LETTER:
+      return Language::LT("利用できない文字があります");
     default:
       return Language::LT("入力された言葉（単語）はご使用になれません。");
   }

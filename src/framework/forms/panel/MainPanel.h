@@ -26,7 +26,8 @@ class MainPanel : public FepPanel {
   MainPanel(const std::string& label, const std::string& defaultText, int maxLength, int inputMode,
             const std::optional<std::string>& itemName);
   /// `maxLength` is in half-width characters; up to 3, in characters of any width. `itemName` names what is entered in
-  /// the message about an empty text. Modes other than KANA trim the text and add no end mark.
+  /// the message about an empty text: a source that ends in a blank is translated as within a sentence. Modes other
+  /// than KANA trim the text and add no end mark.
   void Init(const std::string& label, const std::string& defaultText, int maxLength, int inputMode,
             const std::optional<std::string>& itemName);
 
@@ -49,7 +50,7 @@ class MainPanel : public FepPanel {
   static bool IsSupportsLanguage();
 
  private:
-  enum Verdict { TB_OK, TB_NG_OVER, TB_NG_SYMBOL, TB_NG_EMPTY, TB_NG_SYMBOL2, TB_NG_WORD };
+  enum Verdict { TB_OK, TB_NG_OVER, TB_NG_SYMBOL, TB_NG_EMPTY, TB_NG_SYMBOL2, TB_NG_WORD, TB_NG_LETTER };
 
   std::string FittingPart(const std::string& text) const;
   void Begin(Canvas& canvas, bool blocking);
@@ -65,7 +66,7 @@ class MainPanel : public FepPanel {
   Ref<fep::Button> decideButton_;
   int maxLength_ = 0, maxWidth_ = 0, inputMode_ = KANA;
   std::u16string prohibition_ = u"/|<>";
-  std::string itemName_ = "名前";
+  std::string itemName_ = "名前 ";
   bool endMark_ = true, trim_ = false;
   std::string originalText_, defaultText_;  // as the caller gave it, and as the edit box first showed it
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/Numbers.h"
+#include "base/Text.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/graphics/text/ShownText.h"
@@ -109,6 +110,12 @@ Font Font::FitTo(std::string_view text, float width, int smallest) const {
   return font;
 }
 
+Font Font::Scaled(float factor) const {
+  Font font = *this;
+  font.SetSize(ToInt(factor * static_cast<float>(GetBaseSize()) + 0.01f), false);
+  return font;
+}
+
 // Typeface
 
 std::shared_ptr<engine::Font> Font::GetDefaultGUIFont() {
@@ -127,6 +134,16 @@ std::shared_ptr<engine::Font> Font::GetDefaultGUIFont() {
 std::shared_ptr<engine::Font> Font::GetFont() const {
   if (isDisposed_) return nullptr;
   return FONT_CANCEL ? engine::Font::Load(GENERAL_TYPEFACE) : GetDefaultGUIFont();
+}
+
+bool Font::CanShow(std::string_view text) const {
+  if (!Host::Get().CheckUiThread()) {
+    return Host::Get().AskOnUiThread([font = *this, text = std::string(text)] { return font.CanShow(text); });
+  }
+  const std::shared_ptr<engine::Font> typeface = GetFont();
+  return !typeface || std::ranges::all_of(ToUtf32(text), [&](char32_t character) {
+    return character < U' ' || typeface->HasCharacter(character);
+  });
 }
 
 // Widths
@@ -182,8 +199,9 @@ bool Font::IsNeedLocalizeScale() const {
 
 int Font::GetLocalizeScale() const {
   const bool isAsian = Config::ASIA_FONT_SCALE && IsAsian(Host::Get().LanguageCode());
-  const int size = ToInt((isAsian ? LOCALIZED_ASIA : LOCALIZED) * static_cast<float>(usedSize_) + 0.1f);
-  return usedSize_ <= 9 ? std::max(size, usedSize_ - 1) : size;
+  const int whole = GetBaseSize();
+  const int size = ToInt((isAsian ? LOCALIZED_ASIA : LOCALIZED) * static_cast<float>(whole) + 0.1f);
+  return whole <= 9 ? std::max(size, whole - 1) : size;
 }
 
 Font Font::Localized(const TextFormat& format) const {

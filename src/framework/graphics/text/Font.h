@@ -30,10 +30,12 @@ class Font {
   /// Every text measures 0 until it is set anew.
   void Dispose() { isDisposed_ = true; }
 
-  /// Without `usePreset` 0, 1 and 2 are pixels as well.
+  /// Before the scale of the language. Without `usePreset` 0, 1 and 2 are pixels as well.
   void SetSize(int size, bool usePreset = true);
   int GetSize() const { return size_; }
   bool UsePreset() const { return usePreset_; }
+  /// The size in pixels, from which any other size is reckoned.
+  int GetBaseSize() const;
   /// The height that is used: the size under the scale of the language.
   int GetHeight() const { return usedSize_; }
   /// Of a half-width character.
@@ -47,6 +49,7 @@ class Font {
   bool operator==(const Font& other) const;
   /// Smaller by whole pixels, down to `smallest`, until the text isn't wider than `width`.
   Font FitTo(std::string_view text, float width, int smallest = 3) const;
+  Font Scaled(float factor) const;
 
   int StringWidth(std::string_view text) const { return StringWidth(TextFormat(), text); }
   int StringWidth(const TextFormat& format, std::string_view text) const;
@@ -61,6 +64,8 @@ class Font {
   /// Of the text as it is: neither translated nor shrunk.
   float MeasureWidth(std::string_view text) const;
   void Draw(Graphics& g, std::string_view text, float x, float y) const;
+  /// Whether the typeface has all of its characters.
+  bool CanShow(std::string_view text) const;
 
   /// The typeface of the current language; null when there is none.
   static std::shared_ptr<engine::Font> GetDefaultGUIFont();
@@ -78,7 +83,7 @@ class Font {
   static void LockLocalizeSetting() { localizeSettingLock_ = true; }
   static void UnlockLocalizeSetting() { localizeSettingLock_ = false; }
   bool IsNeedLocalizeScale() const;
-  /// The smaller size in pixels.
+  /// The smaller size, for SetSize.
   int GetLocalizeScale() const;
   /// The font for a text with this format: with the size that it tells, or smaller where the language asks for it.
   Font Localized(const TextFormat& format) const;
@@ -103,9 +108,6 @@ class Font {
   static inline bool FONT_CANCEL = false;
 
  private:
-  /// In pixels, before the scale of the language.
-  int GetBaseSize() const;
-
   int size_ = SIZE_SMALL, style_ = STYLE_PLAIN, face_ = FACE_PROPORTIONAL;
   int usedSize_ = 12;
   bool usePreset_ = true;

@@ -17,10 +17,7 @@ constexpr std::string_view EMPHASIS_DOT = "・";
 constexpr int BUTTON_TEXT_SIZE = 12;
 constexpr float BUTTON_SCALE = 0.25f;
 
-Font ScaledFont(Font font, int percent) {
-  font.SetSize(font.GetHeight() * percent / 100, false);
-  return font;
-}
+Font ScaledFont(const Font& font, int percent) { return font.Scaled(static_cast<float>(percent) / 100); }
 
 int WholeWidth(const Font& font, std::string_view text) { return ToInt(font.MeasureWidth(text) + 0.01f); }
 

@@ -52,16 +52,6 @@ void TextLayout::AdjustSize() {
   height_ = step * static_cast<float>(ToInt((height_ + space) / step)) - space;
 }
 
-void TextLayout::SetFont(const Font& font) {
-  font_ = font;
-  adjustFontSize_ = false;
-}
-
-void TextLayout::SetFontSize(int size) {
-  font_.SetSize(size);
-  adjustFontSize_ = false;
-}
-
 void TextLayout::SetTextCheckSize(int size) {
   if (Config::DEBUG) textCheckSize_ = size;
 }
@@ -73,22 +63,12 @@ void TextLayout::SetText(std::string_view text) {
   text_ = Markup::IsolatePageBreaks(Language::TranslateConsoleText(replaced).value_or(replaced));
   pos_ = timeOffset_ = 0;
   beginTime_ = 0;
-  font_ = GetAdjustedFont();
-  adjustFontSize_ |= multiLine_;
   if (Host::Get().CheckUiThread()) return LayOut();
   *this = Host::Get().AskOnUiThread([pending = *this] {
     TextLayout layout = pending;
     layout.LayOut();
     return layout;
   });
-}
-
-Font TextLayout::GetAdjustedFont() const {
-  if (adjustFontSize_ || !multiLine_) return font_;
-  Font font = font_;
-  const int scale = Font::requestFontScale_;
-  font.SetSize(Div(Div(font_.GetHeight() * 100, scale) * 100, scale), false);
-  return font;
 }
 
 Font TextLayout::GetLineFont(Font font) const {
@@ -103,15 +83,13 @@ void TextLayout::LayOut() {
   std::vector<Ruby::Inline> rubies;
   Font font = font_;
   requestFontSize_ = GetLineFont(font).GetHeight();
-  for (int size = font.GetHeight();;) {
+  for (int size = font.GetBaseSize();;) {
     Typesetter::Result result = Typesetter::Run(*this, GetLineFont(font), text);
     textBlocks_ = std::move(result.blocks);
     shownText_ = std::move(result.plainText);
     rubies = std::move(result.rubies);
     textWidth_ = result.width;
-    // A language's font scale above 100 must not keep the size from falling.
-    size = std::min(size, font.GetHeight()) - 1;
-    if (size < 1 || !NeedsShrinking()) break;
+    if (--size < 1 || !NeedsShrinking()) break;
     font.SetSize(size, false);
   }
   if (autoScale_ && multiLine_ && height_ > 0) height_ = std::max(height_, static_cast<float>(GetHeight()));
@@ -148,7 +126,7 @@ int TextLayout::GetHeight() const {
 int TextLayout::GetTextWidth() const { return RoundUp(textWidth_); }
 
 int TextLayout::GetLineHeight() const {
-  return textBlocks_.empty() ? GetLineFont(GetAdjustedFont()).GetHeight() : GetRenderingFontSize();
+  return textBlocks_.empty() ? GetLineFont(font_).GetHeight() : GetRenderingFontSize();
 }
 
 int TextLayout::GetRenderingFontSize() const {
@@ -186,6 +164,12 @@ void TextLayout::SetReplaceWord(const std::string& from, const std::string& to) 
     return;
   }
   ClearCache();  // which knows texts as they were before the replacing
+}
+
+bool TextLayout::IsClosingMark(char32_t character) {
+  // The last two are half of a half-width kana.
+  constexpr std::u32string_view MARKS = U"、。，．！？）」』】〕〉》］｝｡､｣,.!?)]}ﾞﾟ";
+  return MARKS.find(character) != MARKS.npos;
 }
 
 std::string TextLayout::RemoveTag(std::string_view text) { return Without(Markup::Tags::Formatting, text); }

@@ -33,8 +33,8 @@ class TextLayout {
   void SetSize(float width, float height);
   /// Cuts the box down to whole lines.
   void AdjustSize();
-  void SetFont(const Font& font);
-  void SetFontSize(int size);
+  void SetFont(const Font& font) { font_ = font; }
+  void SetFontSize(int size) { font_.SetSize(size); }
   const Font& GetFont() const { return font_; }
   void SetColor(int color) { color_ = color; }
   int GetColor() const { return color_; }
@@ -44,7 +44,7 @@ class TextLayout {
   int GetAnchor() const { return anchor_; }
   /// Off: lines break only where the text says so, and fitting goes by the width.
   void SetMultiLine(bool enable) { multiLine_ = enable; }
-  /// A "、" or "。" that doesn't fit is dropped instead of starting a line.
+  /// A "、" or "。" that doesn't fit is dropped instead of taking its neighbour to the next line.
   void SetTextFormat(bool enable) { format_ = enable; }
   void SetLocalizeFontEnable(bool enable) { localizeFontEnable_ = enable; }
   /// Words of the ruby dictionary get their readings.
@@ -118,6 +118,8 @@ class TextLayout {
   static std::string Replace(std::string_view text, std::string_view arguments = {});
   /// Replaced in every text before it is translated.
   static void SetReplaceWord(const std::string& from, const std::string& to);
+  /// Whether a line never begins with this character.
+  static bool IsClosingMark(char32_t character);
   static std::string RemoveTag(std::string_view text);
   static std::string RemovePositionTag(std::string_view text);
   static std::string RemoveColorTag(std::string_view text);
@@ -157,9 +159,7 @@ class TextLayout {
   friend class Typesetter;
   static constexpr int UNIT = 1000;  // of pos_
 
-  /// The base font, with the language's font scale taken out of texts of several lines.
-  Font GetAdjustedFont() const;
-  /// That font as lines begin with it.
+  /// The base font as lines begin with it.
   Font GetLineFont(Font font) const;
   void LayOut();
   bool NeedsShrinking() const;
@@ -171,7 +171,6 @@ class TextLayout {
 
   // Settings
   Font font_;
-  bool adjustFontSize_ = false;  // the language's font scale is made up for in font_
   int color_, lineSpace_, anchor_;
   float width_ = UNBOUNDED, height_ = UNBOUNDED;
   float scaleRatio_;

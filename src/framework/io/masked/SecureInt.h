@@ -2,7 +2,7 @@
 
 #include "framework/io/masked/Masked.h"
 
-// The masked numbers of the game's own data: money, coins, fans, downloads.
+// The masked numbers of the game's own data: money, coins, stamina, fans, downloads, play time.
 using SecureByte = Masked<std::int8_t>;
 using SecureChar = Masked<char16_t>;
 using SecureShort = Masked<std::int16_t>;

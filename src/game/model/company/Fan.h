@@ -4,6 +4,8 @@
 #include <string>
 #include <string_view>
 
+#include "framework/io/masked/SecureInt.h"
+
 class SaveReader;
 class SaveWriter;
 
@@ -44,7 +46,7 @@ class Fan {
   int areaDataId_ = 0;  // -1 at home
   int gender_ = 0;
   int lv_ = 0;
-  int fansNum_ = 0;
+  SecureInt fansNum_;
   int friendsNum_ = 0;
   int find_ = 0;  // 0 when the player knows the segment
 };

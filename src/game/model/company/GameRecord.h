@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "base/Array.h"
+#include "framework/io/masked/SecureInt.h"
 
 class SaveReader;
 class SaveWriter;
@@ -46,7 +47,7 @@ class GameRecord {
   Array<int> params_ = Array<int>(5);
 
   std::int64_t releaseDate_ = 0, publishedDate_ = 0;
-  std::int64_t downloads_ = 0;
+  SecureLong downloads_;
   int review_ = 0;  // the average, in hundredths
   int rank_ = 999, weeklyRank_ = 999;
   int life_ = -1;  // as a published game; -1: full

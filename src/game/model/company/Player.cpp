@@ -168,7 +168,7 @@ void Player::Update() {
   RestockShop(frame_);
 
   std::int64_t& moneyRecord = AppData::GetInstance()->save_->lngs[AppData::SAVEL_MONEY_MAX];
-  moneyRecord = std::max(moneyRecord, money_);
+  moneyRecord = std::max(moneyRecord, money_.Get());
 
   AskForNextTitle(*this);
   UpdateInspirationPoint();

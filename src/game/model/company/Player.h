@@ -11,6 +11,7 @@
 
 #include "base/Array.h"
 #include "base/Ref.h"
+#include "framework/io/masked/SecureInt.h"
 #include "framework/runtime/containers/FastVector.h"
 #include "framework/runtime/containers/Vector.h"
 #include "game/model/company/CoinHistory.h"
@@ -393,11 +394,11 @@ class Player : public PlayerConstants {
   int lastDevelopPolicyMenu_ = 1;
 
   // Currencies and stocks
-  std::int64_t money_ = MONEY_DEFAULT;
-  int numCoins_ = 0;                     // earned; the store keeps the purchased ones
+  SecureLong money_ = MONEY_DEFAULT;
+  SecureInt numCoins_;                   // earned; the store keeps the purchased ones
   int oldCoinNum_ = 0;                   // the total before the last change
   std::deque<CoinHistory> coinHistory_;  // newest first
-  int stamina_ = STAMINA_DEFAULT;
+  SecureInt stamina_ = STAMINA_DEFAULT;
   std::int64_t staminaTime_ = 0;  // seconds until full
   int rank_ = RANK_DEFAULT, rankExp_ = 0;
   int inspirationPoint_ = INSPIRATION_POINT_DEFAULT;
@@ -414,7 +415,7 @@ class Player : public PlayerConstants {
   std::int64_t updateTime_ = 0;              // since the last fetch
   std::int64_t realTime_ = 0, oldTime_ = 0;  // device time of the last frame and of the last whole second; 0 = unset
   std::int64_t adjustTime_ = 0;
-  std::int64_t playTime_ = 0;
+  SecureLong playTime_;
   bool suspend_ = false;  // stops the clock until the next fetch
   std::atomic<int> getTimeStep_ = GET_TIME_STEP_GET_TIME;
 

@@ -119,7 +119,7 @@ Ref<GameRecord> Player::FindGameRecord(int id) const {
 
 std::int64_t Player::GetBestDownloads() const {
   std::int64_t best = 0;
-  for (const Ref<GameRecord>& game : gameRecordList_) best = std::max(best, game->downloads_);
+  for (const Ref<GameRecord>& game : gameRecordList_) best = std::max(best, game->downloads_.Get());
   return best;
 }
 

@@ -200,7 +200,7 @@ void ReadPlatformAndPartners(SaveReader& in, Player& player) {
     player.companyList_.AddElement(isWhole ? ReadObject<Company>(in) : ReadCompanyById(in));
   }
   ReadIntArrays(in, player.userReview_, USER_REVIEW_LENGTH);
-  player.platformName_ = in.ReadString();
+  player.platformName_ = in.ReadName(player.GetMyPlatformData()->GetOriginalName());
   player.platformDevelopFrame_ = in.ReadInt();
   player.oldPlatformDevelopProgressRate_ = in.ReadInt();
 }

@@ -101,8 +101,8 @@ void WritePerson(SaveWriter& out, const Staff& staff) {
 }
 
 void ReadPerson(SaveReader& in, Staff& staff) {
-  staff.firstName_ = in.ReadString();
-  staff.lastName_ = in.ReadString();
+  staff.firstName_ = in.ReadName(staff.staffData_->firstName_);
+  staff.lastName_ = in.ReadName(staff.staffData_->lastName_);
   ReadInto(in, staff.typingFrame_, staff.hp_);
   staff.jobId_ = in.ReadId(DataManager::GetInstance()->jobData_);
   ReadInto(in, staff.frameToStartRecovery_, staff.frameToHideHpGauge_, staff.recoveryHpStock_);

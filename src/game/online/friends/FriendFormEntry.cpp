@@ -84,13 +84,12 @@ void FriendForm::AskForNickname() {
   const std::string label =
       LT("ﾆｯｸﾈｰﾑ") + (Jp() ? "" : " ") + LT("(全角<0>文字)", En() ? NICKNAME_LENGTH : NICKNAME_LENGTH / 2);
   const auto entry = New<panel::MainPanel>(label, text_, NICKNAME_LENGTH);
-  entry->SetItemName(LT("ﾆｯｸﾈｰﾑ"));
+  entry->SetItemName("ﾆｯｸﾈｰﾑ ");
   entry->Show(*canvas_, [this, self = shared_from_this()](const auto& typed) { TakeTypedText(typed); });
 }
 
 void FriendForm::AskForFriendId() {
-  const std::string label = LT("フレンドのID");
-  New<InputPanel>(label, text_, FRIEND_ID_LENGTH, InputPanel::NUMBER, label)
+  New<InputPanel>(LT("フレンドのID"), text_, FRIEND_ID_LENGTH, InputPanel::NUMBER, "フレンドのID ")
       ->Show(*canvas_, [this, self = shared_from_this()](const auto& typed) { TakeTypedText(typed); });
 }
 

@@ -1,6 +1,7 @@
 #include "game/online/mail/MailTexts.h"
 
-#include "framework/runtime/text/StringEx.h"
+#include "base/Text.h"
+#include "framework/graphics/text/TextLayout.h"
 #include "framework/runtime/text/StringUtil.h"
 #include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
@@ -41,9 +42,12 @@ std::size_t FittingBytes(std::string_view text) {
 }
 
 MailLines CutJapanese(const std::string& paragraph) {
-  constexpr int CHARACTERS = MAIL_LINE_WIDTH_JA / 2;
+  constexpr std::size_t CHARACTERS = MAIL_LINE_WIDTH_JA / 2;
   if (Lib::GetStringLength(paragraph) <= MAIL_LINE_WIDTH_JA) return {paragraph};
-  return {StringEx::SubstringJ(paragraph, 0, CHARACTERS), StringEx::SubstringJ(paragraph, CHARACTERS)};
+  const std::u32string characters = ToUtf32(paragraph);
+  std::size_t cut = std::min(CHARACTERS, characters.size());
+  while (cut > 1 && cut < characters.size() && TextLayout::IsClosingMark(characters[cut])) --cut;
+  return {ToUtf8(characters.substr(0, cut)), ToUtf8(characters.substr(cut))};
 }
 
 // Fan letters and notices

@@ -84,7 +84,7 @@ std::string NumberTexts::LT(std::string_view text, std::string_view arg) {
 
 std::string NumberTexts::LT(std::string_view text, std::int64_t arg) { return LT(text, std::to_string(arg)); }
 
-bool NumberTexts::IsEn() { return Language::GetLanguageCode() == "en-US"; }
+bool NumberTexts::IsEn() { return Language::English(); }
 
 std::string NumberTexts::Replace(std::string_view text, std::optional<std::string_view> args) {
   std::string filled = args ? StringUtil::Replace(text, *args) : std::string(text);

@@ -32,6 +32,7 @@ class NumberTexts {
   static std::string LT(std::string_view text);
   static std::string LT(std::string_view text, std::string_view arg);
   static std::string LT(std::string_view text, std::int64_t arg);
+  /// In every language but Japanese: translations have the form of the English texts.
   static bool IsEn();
   /// Fills those places, <name> and <money>, without translating.
   static std::string Replace(std::string_view text, std::optional<std::string_view> args);

@@ -131,7 +131,7 @@ TEST_F(StaffRecord, APhraseShowsAfterItsDelayAndHoldsOffTheNext) {
 
 TEST_F(StaffRecord, EveryStoredWordComesBackOrIsRefused) {
   staff_->EvolveJob();
-  staff_->firstName_ = staff_->lastName_ = "four";
+  staff_->firstName_ = staff_->lastName_ = "typ\b";
   staff_->AddRouteNode({5, 6});
   staff_->AddFukidashi("odd", 7);  // with the presence byte, the block stays aligned to words
   const Bytes block = BlockOf(*staff_);

@@ -27,7 +27,7 @@ TEST_F(StaffListTest, ASwapWithTheWaitingRoomKeepsEverybodyAndIsSavedEvenWhenAll
   Play([](Robot& robot) {
     robot.Start();
     Bench(robot, 5);
-    Bench(robot, 6)->SetLastName("Waiting");
+    Bench(robot, 6)->SetLastName("Waiting\b");
     robot.Open(SubForm::CreateStaffList(SubForm::STAFF_LIST_MODE_SELECT_CHANGE_FLOOR,
                                         robot.Company().GetRoom(0)->GetStaff(2), 2));
     robot.Tap(GameView::ID_BUTTON, 0);
@@ -40,7 +40,7 @@ TEST_F(StaffListTest, ASwapWithTheWaitingRoomKeepsEverybodyAndIsSavedEvenWhenAll
   });
   Play([](Robot& robot) {
     robot.Continue();
-    EXPECT_EQ(robot.Company().GetRoom(0)->GetStaff(2)->GetLastName(), "Waiting");
+    EXPECT_EQ(robot.Company().GetRoom(0)->GetStaff(2)->GetLastName(), "Waiting\b");
     EXPECT_EQ(robot.Company().GetStaffsNum(), 3);
     EXPECT_EQ(robot.Company().GetSubStaffsNum(), 2);
   });

@@ -71,7 +71,7 @@ TEST_F(StaffMenuTest, DismissalLeavesAGiftAndKeepsTheChosenLeader) {
     robot.Start(Companies::Grown);
     Player& company = robot.Company();
     const Ref<Staff> chosen = MemberAt(robot, 2, 1);
-    chosen->SetLastName("Chosen");
+    chosen->SetLastName("Chosen\b");
     robot.Open(SubForm::CreateStaffMenu(chosen));
     Choose(robot, MAKE_LEADER);
     Agree(robot);
@@ -89,7 +89,7 @@ TEST_F(StaffMenuTest, DismissalLeavesAGiftAndKeepsTheChosenLeader) {
   });
   Play([](Robot& robot) {
     robot.Continue();
-    EXPECT_EQ(robot.Company().GetLeader()->GetLastName(), "Chosen");
+    EXPECT_EQ(robot.Company().GetLeader()->GetLastName(), "Chosen\b");
     EXPECT_EQ(robot.Company().GetStaffsNum() + robot.Company().GetSubStaffsNum(), 12);
   });
 }
