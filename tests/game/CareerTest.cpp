@@ -32,3 +32,13 @@ TEST_F(LongCareerTest, ReachesRankThirtyAndBuildsItsOwnPlatform) {
     EXPECT_THAT(out.str(), ContainsRegex(std::string(" [1-9][0-9]* ") + deed));
   }
 }
+
+TEST_F(LongCareerTest, FindsAllItCountedOnHoweverOftenTheProgramIsKilled) {
+  setup_.player.dataFolder = folder_.Path();
+  setup_.reportFolder = ReportFolder();
+  std::ostringstream out;
+  ASSERT_TRUE(career::RunInLives(setup_, 150, out)) << out.str();
+  for (const char* deed : {"titles", "hired", "furniture", "award entries"}) {
+    EXPECT_THAT(out.str(), ContainsRegex(std::string(" [1-9][0-9]* ") + deed));
+  }
+}

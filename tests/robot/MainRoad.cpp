@@ -40,9 +40,7 @@ void AwaitOpening(Robot& robot, int type) {
   robot.WaitUntil([&] { return !robot.Has(GameView::ID_DLGCMD, 0); });
 }
 
-}  // namespace
-
-void MainRoad::StartPlanning(Robot& robot) {
+void StartPlanning(Robot& robot) {
   robot.Tap(GameView::ID_MAINMENU, MenuForm::MENU_DEVELOP);
   robot.SettleUntil(SubForm::TYPE_DEVELOP_MAIN_MENU);
   robot.Tap("開発をはじめる");
@@ -57,7 +55,7 @@ void MainRoad::StartPlanning(Robot& robot) {
   robot.Settle();
 }
 
-void MainRoad::AwaitPlans(Robot& robot) {
+void AwaitPlans(Robot& robot) {
   robot.SettleUntil([&] {
     if (robot.TopType() == SubForm::TYPE_PROPOSAL_ARRIVAL) return true;
     return AreAllPlannersSeated(robot) &&
@@ -66,10 +64,12 @@ void MainRoad::AwaitPlans(Robot& robot) {
   robot.SettleUntil(SubForm::TYPE_PROPOSAL_ARRIVAL);
 }
 
-void MainRoad::OpenPlans(Robot& robot) {
+void OpenPlans(Robot& robot) {
   TapThrough(robot, SubForm::TYPE_PROPOSAL_ARRIVAL);
   AwaitOpening(robot, SubForm::TYPE_PROPOSAL_SELECT);
 }
+
+}  // namespace
 
 void MainRoad::PlanTitle(Robot& robot) {
   StartPlanning(robot);

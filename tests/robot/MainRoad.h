@@ -4,14 +4,8 @@ class Robot;
 
 /// The way of a title from the office to its sale, by touch, in stretches that follow one another.
 struct MainRoad {
-  /// From the quiet office to the staff at work on their plans, for the platform that shows first. Signs its
-  /// contract when there is none.
-  static void StartPlanning(Robot& robot);
-  /// From there, with the speed button, to the banner that announces the plans.
-  static void AwaitPlans(Robot& robot);
-  /// From that banner to the list of plans, which is ready for a choice.
-  static void OpenPlans(Robot& robot);
-  /// All three.
+  /// From the quiet office, for the platform that shows first and with the speed button, to the list of plans, which is
+  /// ready for a choice. Signs the platform's contract when there is none.
   static void PlanTitle(Robot& robot);
 
   /// From that list to the decision about its first plan.

@@ -125,7 +125,8 @@ class AppData : public SaveRecorder,
   /// The office calls AutoSave at the end of its next ordinary update.
   void ReserveAutoSave();
   bool IsReservedAutoSave() const { return autoSave_; }
-  /// Opens the screen that saves, unless auto-saves are off: above `lower`, else where every other screen opens.
+  /// Opens the screen that saves, unless auto-saves are off: above `lower`, else where every other screen opens. Stays
+  /// reserved while a scene is under way that the save can't hold.
   void AutoSave(const FormBase* lower = nullptr);
   void SetAutoSaveEnable(bool enable) { autoSaveEnable_ = enable; }
   /// Within this update, whether or not auto-saves are on. A failure is told to the player, and the game goes on.

@@ -16,6 +16,7 @@
 #include "game/model/people/FriendCompany.h"
 #include "game/model/projects/Proposal.h"
 #include "game/online/mail/MailManager.h"
+#include "game/play/develop/DevelopForm.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/toolkit/Lib.h"
 #include "game/screens/toolkit/PopupMessage.h"
@@ -51,6 +52,12 @@ void WritePopupMessages(SaveWriter& out, const Player& player) {
 /// Until its battle begins the project is only a plan. Loaded as a project, it would go on sale undeveloped.
 bool IsDecidingOnProject() { return FormManager::GetInstance()->CountSubFormTypeOf(SubForm::TYPE_PROPOSAL_DECIDE) > 0; }
 
+/// The save would hold what a scene has cost, but not what it still brings: queued screens aren't stored, and a step of
+/// the battle starts again.
+bool IsAmidScene(const AppData& world) {
+  return (world.player_ && world.player_->HasWaitingScreens()) || world.frmDevelop_->IsInStep();
+}
+
 void LogSaveSize(std::size_t size) {
   if (!Config::PRINT || !MyConfig::DEBUG_DEVINFO) return;
   Log::Info("save:" + std::to_string(size) + "byte (" + std::to_string(size / 1024) + "." +
@@ -65,8 +72,8 @@ void AppData::ReserveAutoSave() {
 }
 
 void AppData::AutoSave(const FormBase* lower) {
-  autoSave_ = false;
-  if (!autoSaveEnable_) return;
+  autoSave_ = IsAmidScene(*this);
+  if (autoSave_ || !autoSaveEnable_) return;
   const Ref<SubForm> save = SubForm::CreateSubForm(SubForm::TYPE_AUTO_SAVE);
   lower ? formMan_->Push(lower, save) : Push(save);
 }

@@ -12,4 +12,8 @@ namespace career {
 /// after a logged failure, a crash or a broken invariant, and when the company is stuck.
 bool Run(Robot::Setup setup, int rank, std::ostream& out);
 
+/// In so many lives, each of which ends like a killed program right after one of its first saves. False, with the
+/// difference on the error output, when the next life lacks anything that the company counted on.
+bool RunInLives(Robot::Setup setup, int lives, std::ostream& out);
+
 }  // namespace career

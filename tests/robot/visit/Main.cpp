@@ -23,14 +23,15 @@ constexpr const char* HELP = R"(visit SCENE: plays the way to a screen of the ga
   --monkey SEED     without a window: play on at random for so many frames, and fail on any fault
 visit career: plays a new company without a window, two sittings a day, and prints its figures rank by rank.
   --rank N          up to this company rank (30)
-  --seed S)";
+  --seed S
+  --lives N         in place of figures: is killed so often right after a save, and must find everything again)";
 
 struct Wishes {
   Robot::Setup setup;
   std::string scene, picture;
   int frames = 0;
   std::optional<int> monkeySeed;
-  int rank = 30;
+  int rank = 30, lives = 0;
 };
 
 Wishes Parse(const std::vector<std::string>& arguments) {
@@ -48,6 +49,8 @@ Wishes Parse(const std::vector<std::string>& arguments) {
       wishes.monkeySeed = std::stoi(arguments[++i]);
     } else if (hasValue && arguments[i] == "--rank") {
       wishes.rank = std::stoi(arguments[++i]);
+    } else if (hasValue && arguments[i] == "--lives") {
+      wishes.lives = std::stoi(arguments[++i]);
     } else if (hasValue && arguments[i] == "--seed") {
       wishes.setup.seed = std::stoi(arguments[++i]);
     } else {
@@ -67,7 +70,9 @@ int PlayCareer(Wishes wishes) {
   setup.player = Robot::Setup().player;
   setup.player.dataFolder = folder.Path();
   setup.reportFolder = engine::PackagedData::Folder() + "/../robot/visit/career-" + std::to_string(setup.seed);
-  return career::Run(setup, wishes.rank, std::cout) ? 0 : 1;
+  const bool isWell = wishes.lives > 0 ? career::RunInLives(setup, wishes.lives, std::cout)
+                                       : career::Run(setup, wishes.rank, std::cout);
+  return isWell ? 0 : 1;
 }
 
 int Visit(Wishes wishes) {

@@ -125,7 +125,7 @@ class Proposal {
   int weeklyRankFrame_ = 0;  // ticks of the period
   int review_ = 0;           // the average, in hundredths
   int totalReview_ = 0, reviewsNum_ = 0;
-  bool isGameFestExecuted_ = false;
+  bool isGameFestExecuted_ = false;  // its invitation to the exhibition has been answered
 
   // What the office shows of it, each with the ticks left
   std::string fukidashiStr_;

@@ -69,6 +69,8 @@ class DevelopForm : public MyFormBase, public BattleConstants {
   bool IsDebug() const { return step_ > STEP_END; }
   /// Between the enemy's entrance and the end of the step, its attacks included.
   bool IsFighting() const { return state_ >= STATE_ENEMY_WAIT && state_ <= STATE_ENEMY_ALL_ATTACK; }
+  /// From the enemy's entrance until the step is booked. After a restart all of that begins anew.
+  bool IsInStep() const;
   /// The fight is running: the enemy waits and lives, and a member stands.
   bool CanAdvanceTimeGauge() const;
   bool HelperIsShutdown() const { return remainingTime_ <= HELPER_SHUTDOWN_TIME; }

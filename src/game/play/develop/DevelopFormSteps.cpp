@@ -58,6 +58,10 @@ void DevelopForm::ChangeState(int state) {
   workInt_[INT_STEP] = 0;
 }
 
+bool DevelopForm::IsInStep() const {
+  return IsAlive() && state_ >= STATE_ENEMY_APPEAR && state_ <= STATE_STEP_CLEAR && state_ != STATE_READY_NEXT_STEP;
+}
+
 bool DevelopForm::CanAdvanceTimeGauge() const {
   return state_ == STATE_ENEMY_WAIT && enemy_.IsAlive() && !IsAllStaffsDowned();
 }

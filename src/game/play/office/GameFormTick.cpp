@@ -42,26 +42,29 @@ constexpr int GAMES_BETWEEN_FESTS = 6, SALE_TIME_LEFT_AT_FEST = 20000;
 constexpr int PLANNING_NOT_WORTH_HURRYING = 30000;  // ms
 constexpr int INSPIRATION_FADE_FRAMES = 20, INSPIRATION_ALPHA = 230;
 
-void QueueGameFestIfDue(Proposal& title) {
+/// Again after a restart, until the player has answered.
+void QueueGameFestIfDue(const Proposal& title) {
   const AppData& world = *AppData::GetInstance();
   const int games = world.save_->ints[AppData::SAVEI_GAMES_NUM];
   if (title.isGameFestExecuted_ || !title.IsSaling() || title.restTime_ > SALE_TIME_LEFT_AT_FEST) return;
-  if (games <= 0 || games % GAMES_BETWEEN_FESTS != 0) return;
+  if (games <= 0 || games % GAMES_BETWEEN_FESTS != 0 || world.player_->HasWaitingScreens()) return;
 
-  title.isGameFestExecuted_ = true;
   EventData& invitation = *world.dataMan_->eventData_[EventIds::EV_GAME_FEST];
   const Ref<SubForm> talk = invitation.CreateEventForms(EventData::NO_SPEAKER, EventData::NO_SPEAKER, "");
   if (talk) AppData::AddEventForm(talk);
   AppData::AddEventForm(SubForm::CreateSubForm(SubForm::TYPE_GAME_FEST_SELECT));
 }
 
-/// Boxes that no queued screen is going to open were won before a restart. A release opens its own.
-void QueueForgottenBoxes(const Player& player) {
+/// Boxes that no queued screen is going to open: the exhibition's, and those won before a restart. A release opens its
+/// own.
+void QueueWonBoxes(const Player& player) {
   if (!player.delayEventStock_.IsEmpty() || player.HasWaitingScreens()) return;
   for (const int kind :
        {Player::TREASURE_BOX_GAME_AWARDS, Player::TREASURE_BOX_GAME_FEST, Player::TREASURE_BOX_MEETING}) {
     if (player.GetTreasureBoxesNumAt(kind) == 0) continue;
-    AppData::AddEventForm(SubForm::CreateTreasureList(player.GetRoom(0), kind));
+    const Ref<SubForm> boxes = SubForm::CreateTreasureList(player.GetRoom(0), kind);
+    boxes->isFirstFrameDarken_ = true;
+    AppData::AddEventForm(boxes);
   }
 }
 
@@ -189,7 +192,7 @@ GameForm::Tick GameForm::TickNormal() {
   apdat_->UpdatePopup();
   apdat_->UpdateDelayPushForm();
   if (OpenWaitingScreen()) return Tick::END_FRAME;
-  QueueForgottenBoxes(player);
+  QueueWonBoxes(player);
 
   UpdateFocus();
   if (const Ref<Staff> staff = GetFocusedStaff(); staff && canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {

@@ -19,7 +19,8 @@
 #include "resources/ResHuman.h"
 #include "resources/ResSound.h"
 
-/// The day of the game exhibition. It boosts the title on sale and ends with a prize; sometimes a helper is caught.
+/// The day of the game exhibition. It boosts the title on sale and ends with a prize; sometimes a helper is caught. All
+/// that is the company's from the start, so that no restart in between takes it back.
 class SubFormGameFest final : public SubForm {
  public:
   explicit SubFormGameFest(GameFestData* gameFestData) : SubForm(TYPE_GAMEFEST), gameFestData_(gameFestData) {}
@@ -66,6 +67,8 @@ class SubFormGameFest final : public SubForm {
       Lib::Log("ｹﾞｰﾑﾌｪｽﾀによるDL数増加率 = " + std::to_string(outcome_.downloadRatio));
     }
     helper_ = ChooseHelper();
+    if (helper_) apdat_->player_->AddHelper(helper_);
+    WinPrize();
     SetEvent(EVENT_TYPE_GAMEFEST);
   }
 
@@ -160,9 +163,7 @@ class SubFormGameFest final : public SubForm {
 
   void EndNormally(int frame) {
     darkness_ = Graph::Easing(DIMMED, 255, FADE_FRAMES, frame, -100);
-    if (frame < FADE_FRAMES) return;
-    GivePrize();
-    Close();
+    if (frame >= FADE_FRAMES) Close();
   }
 
   // The helper
@@ -233,26 +234,19 @@ class SubFormGameFest final : public SubForm {
 
   void EndWithHelper(int frame) {
     if (frame < FADE_FRAMES) return;
-    GivePrize();
-    apdat_->player_->AddHelper(helper_);
     Push(CreateHelperTalk(helper_->helloTalk_, helper_));
     Push(CreateGetHelper(helper_));
     isSkipDraw_ = true;
     Close();
   }
 
-  // The end
-
-  void GivePrize() {
+  /// The office opens its box.
+  void WinPrize() const {
     const ItemData* item = ChooseGameFestItem(*gameFestData_);
     if (!item) return;
     const int scatter = AppData::Random(-1, 1);
-    Player& company = *apdat_->player_;
-    company.AddTreasureBox(Player::TREASURE_BOX_GAME_FEST,
-                           {Treasure::TYPE_ITEM, item->id_, std::max(item->rank_ + scatter, 1), 0, 0, 0});
-    const Ref<SubForm> boxes = CreateTreasureList(company.GetRoom(0), Player::TREASURE_BOX_GAME_FEST);
-    boxes->isFirstFrameDarken_ = true;
-    AppData::AddEventForm(boxes);
+    apdat_->player_->AddTreasureBox(Player::TREASURE_BOX_GAME_FEST,
+                                    {Treasure::TYPE_ITEM, item->id_, std::max(item->rank_ + scatter, 1), 0, 0, 0});
   }
 
   /// Null when no item fits the booth's rank.

@@ -3,12 +3,14 @@
 #include "game/data/tables/games/GameFestData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
+#include "game/model/projects/Proposal.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/widgets/Arrows.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "resources/ResCom.h"
 
-/// The booths on offer at the game exhibition, side by side. Choosing one pays for it.
+/// The booths on offer at the game exhibition, side by side. Choosing one pays for it. Until then, or until the player
+/// passes, the title's invitation stands.
 class SubFormGameFestSelect final : public SubForm {
  public:
   SubFormGameFestSelect() : SubForm(TYPE_GAME_FEST_SELECT) {}
@@ -31,20 +33,20 @@ class SubFormGameFestSelect final : public SubForm {
     numElements_ = numMaxElements_ = dataMan_->gameFestData_.Length();
     numMaxViewW_ = CARDS_IN_VIEW;
     numMaxViewH_ = 1;
-    paidBooth_ = nullptr;
+    isBooked_ = false;
   }
 
   void UpdateGameFestSelect() {
     formMan_->DrawAllForms();
     const Ref<SubForm> question = std::exchange(dialog_, nullptr);
     if (question && question->dialogId_ == DIALOG_GIVE_UP && question->GetResult() == AppData::YES) {
+      AnswerInvitation();
       StartEvent(EventData::EV_GIVE_UP_GAME_FEST);
       Pop();
       return;
     }
-    if (paidBooth_) {
+    if (isBooked_) {
       Pop();
-      AppData::AddEventForm(CreateGameFest(paidBooth_));
       return;
     }
 
@@ -80,9 +82,15 @@ class SubFormGameFestSelect final : public SubForm {
     FadeScrollBar(keys.right || keys.left);
   }
 
+  void AnswerInvitation() const {
+    if (apdat_->proposal_) apdat_->proposal_->isGameFestExecuted_ = true;
+  }
+
   void Book(GameFestData& booth) {
     if (!Pay(booth)) return;
-    paidBooth_ = &booth;
+    isBooked_ = true;
+    AnswerInvitation();
+    AppData::AddEventForm(CreateGameFest(&booth));
     if (!StartEvent(EventData::EV_FIRST_GAME_FEST)) StartEvent(EventData::EV_SECOND_GAME_FEST);
   }
 
@@ -176,7 +184,7 @@ class SubFormGameFestSelect final : public SubForm {
     AppData::DrawPrice(g, booth.cost_, x + 25, y + 63, CENTER, booth.currency_);
   }
 
-  GameFestData* paidBooth_ = nullptr;
+  bool isBooked_ = false;
 };
 
 Ref<SubForm> NewSubFormGameFestSelect() { return New<SubFormGameFestSelect>(); }

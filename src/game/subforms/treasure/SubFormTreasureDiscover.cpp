@@ -88,10 +88,10 @@ void SubFormTreasureDiscover::GrantReward(const TreasureBox& box) {
 
 void SubFormTreasureDiscover::Close() {
   apdat_->player_->RemoveAllTreasureBoxesAt(kind_);
-  Pop();
   if (resume_) AppData::AddEventForm(CreateHopeJoin(true, true, *resume_));
   if (hasWonMeeting_) AppData::AddEventForm(CreateMeeting(0, true, 0, false, false, false));
   if (kind_ == Player::TREASURE_BOX_GAME_DEVELOP && apdat_->proposal_) AppData::AddEventForm(CreateSellingStart(room_));
+  Pop();
 }
 
 // Drawing

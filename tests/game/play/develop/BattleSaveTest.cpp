@@ -7,6 +7,7 @@
 #include "game/play/TitleForm.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/play/develop/Treasure.h"
+#include "game/subforms/SubForm.h"
 #include "robot/Battles.h"
 #include "robot/GameTest.h"
 
@@ -111,6 +112,24 @@ TEST_F(BattleSaveTest, AResumedFightKnowsItsStepAndTheNextBattleIsNew) {
     StartBattle(robot);
     EXPECT_EQ(battle.GetState(), DevelopForm::STATE_WIPE);
     EXPECT_EQ(battle.params_, Array<int>(DevelopForm::PARAM_END));
+  });
+}
+
+TEST_F(BattleSaveTest, AnAutoSaveWaitsForTheEndOfTheStep) {
+  Play([](Robot& robot) {
+    const auto readNotice = [&] {
+      robot.Open(SubForm::MakeDialog("..."));
+      robot.Settle();
+    };
+    robot.Start();
+    DevelopForm& battle = StartFight(robot);
+    World().ReserveAutoSave();
+    readNotice();
+    EXPECT_TRUE(World().IsReservedAutoSave()) << "a helper of this step would be paid, and not have helped";
+    WinStep(robot);
+    battle.isIdeaSelected_ = true;
+    readNotice();
+    EXPECT_FALSE(World().IsReservedAutoSave());
   });
 }
 

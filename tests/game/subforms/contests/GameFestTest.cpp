@@ -85,6 +85,34 @@ TEST_F(GameFestTest, TheSixthTitleIsExhibitedForOnePaymentAndOnePrize) {
   });
 }
 
+TEST_F(GameFestTest, ARestartRepeatsAnOpenInvitationAndKeepsWhatWasPaidFor) {
+  const auto enterOffice = [](Robot& robot) {
+    robot.GoToTitle();
+    robot.Tap("ゲームスタート");
+  };
+  Play([](Robot& robot) {
+    robot.Start(Companies::Selling);
+    World().save_->ints[AppData::SAVEI_GAMES_NUM] = 6;
+    World().proposal_->restTime_ = 20000;
+    robot.SettleUntil(SubForm::TYPE_GAME_FEST_SELECT);
+    robot.Save();
+  });
+  Play([&](Robot& robot) {
+    enterOffice(robot);
+    robot.SettleUntil(SubForm::TYPE_GAME_FEST_SELECT);
+    robot.Company().AddMoney(Tables().gameFestData_[1]->cost_);
+    ChooseBooth(robot, 1);
+    robot.SettleUntil(SubForm::TYPE_GAMEFEST);
+    robot.Save();
+  });
+  Play([&](Robot& robot) {
+    enterOffice(robot);
+    robot.SettleUntil(SubForm::TYPE_TREASURE_LIST);
+    EXPECT_GT(World().proposal_->festRatio_, 100);
+    EXPECT_TRUE(World().proposal_->isGameFestExecuted_);
+  });
+}
+
 TEST_F(GameFestTest, AHelperJoinsOnceThoughSelectIsHeldToTheEnd) {
   Play([](Robot& robot) {
     robot.Start();
