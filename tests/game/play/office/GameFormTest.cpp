@@ -129,6 +129,9 @@ TEST_F(GameFormTest, WhatWasBoughtIsSavedWhenTheShopIsBackAndDoneClosesTheShop) 
     robot.Continue();
     EXPECT_LT(robot.Company().GetMoney(), MONEY);
 
+    for (ObjChip& tile : GroundFloor().objChips_) {  // or the shop finds no place for another
+      if (tile.type_ == ObjChip::OBJ_TYPE_EQUIP && tile.HasObj()) tile.RemoveObj(false);
+    }
     chooseShelf(robot);
     robot.Tap("完了");
     robot.Settle();
