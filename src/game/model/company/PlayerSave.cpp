@@ -12,6 +12,7 @@
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/events/ReleaseEventData.h"
 #include "game/data/tables/games/PlatformContentData.h"
+#include "game/data/tables/games/PlatformData.h"
 #include "game/data/tables/people/ScheduleData.h"
 #include "game/model/company/DelayEvent.h"
 #include "game/model/company/GameRecord.h"
