@@ -5,10 +5,10 @@
 
 #include "Frames.h"
 #include "engine/Main.h"
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
+#include "game/screens/AppData.h"
 #include "robot/Battles.h"
 #include "robot/Companies.h"
 #include "robot/Robot.h"

@@ -49,6 +49,23 @@ function(add_layer name)
   compile_quickly(${name} ${LAYER_PRECOMPILE})
 endfunction()
 
+# keep_low(LAYER folder...): headers of these folders include no other folder of the layer, neither directly nor through
+# each other. Checked again whenever one of them changes.
+function(keep_low layer)
+  list(JOIN ARGN "|" folders)
+  foreach(folder ${ARGN})
+    file(GLOB_RECURSE headers CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${folder}/*.h)
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${headers})
+    foreach(header ${headers})
+      file(STRINGS ${header} includes REGEX "^#include \"${layer}/")
+      list(FILTER includes EXCLUDE REGEX "\"(${folders})/")
+      if(includes)
+        message(FATAL_ERROR "${header} has ${includes}, but headers of ${folder} include no screen. See ARCHITECTURE.md.")
+      endif()
+    endforeach()
+  endforeach()
+endfunction()
+
 # add_program(NAME source...): a program that reads the packaged data, and so lies beside the folder Data.
 function(add_program name)
   add_executable(${name} ${ARGN})

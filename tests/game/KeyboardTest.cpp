@@ -1,7 +1,7 @@
 #include "engine/input/VirtualInput.h"
-#include "game/data/AppData.h"
 #include "game/model/company/Player.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
 

@@ -1,7 +1,7 @@
 #include "engine/system/Files.h"
-#include "game/data/AppData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
+#include "game/screens/AppData.h"
 #include "robot/GameTest.h"
 #include "robot/MainRoad.h"
 

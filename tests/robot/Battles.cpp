@@ -1,6 +1,5 @@
 #include "robot/Battles.h"
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/RoomData.h"
 #include "game/model/company/Player.h"
@@ -9,6 +8,7 @@
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "robot/Robot.h"
 #include "robot/Sales.h"

@@ -2,12 +2,12 @@
 
 #include "engine/device/DesktopDevice.h"
 #include "framework/graphics/images/Image.h"
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/Install.h"
 #include "game/data/tables/company/PrizeData.h"
 #include "game/data/tables/company/TrophyData.h"
 #include "game/model/company/Player.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/MenuForm.h"
 #include "game/screens/surfaces/GameView.h"

@@ -1,9 +1,9 @@
 #include "robot/Ceremonies.h"
 
-#include "game/data/AppData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
+#include "game/screens/AppData.h"
 #include "game/subforms/SubForm.h"
 #include "robot/Developing.h"
 #include "robot/Robot.h"

@@ -6,7 +6,7 @@
 #include <cstdlib>
 #include <functional>
 
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "robot/Companies.h"
 #include "robot/Robot.h"
 #include "support/TestFolder.h"

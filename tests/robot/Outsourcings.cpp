@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "game/data/AppData.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Camera.h"
 #include "game/model/office/Room.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "robot/Robot.h"

@@ -1,6 +1,5 @@
 #include "robot/Plans.h"
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/games/PlatformData.h"
@@ -8,6 +7,7 @@
 #include "game/model/office/Room.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "robot/Robot.h"

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/PlatformContentData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Company.h"
+#include "game/screens/AppData.h"
 #include "game/screens/MenuForm.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"

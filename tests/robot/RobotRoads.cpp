@@ -2,10 +2,10 @@
 
 #include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormManagerBase.h"
-#include "game/data/AppData.h"
 #include "game/online/friends/FriendForm.h"
 #include "game/play/TitleForm.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/screens/toolkit/Lib.h"
 #include "game/subforms/SubForm.h"

@@ -1,6 +1,5 @@
 #include "robot/Sales.h"
 
-#include "game/data/AppData.h"
 #include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/GameRecord.h"
@@ -8,6 +7,7 @@
 #include "game/model/projects/Develop.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/AppData.h"
 #include "robot/Companies.h"
 #include "robot/Robot.h"
 

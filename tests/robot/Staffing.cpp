@@ -1,6 +1,5 @@
 #include "robot/Staffing.h"
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/company/ItemData.h"
@@ -15,6 +14,7 @@
 #include "game/model/office/Room.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "game/subforms/shops/FloorWorks.h"

@@ -6,7 +6,7 @@
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/time/ClockTime.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/model/company/Player.h"
 
 namespace {
@@ -65,14 +65,14 @@ JCalendar CompanyCalendar() { return CalendarInStartZone(GameCalendar::GetTime()
 }  // namespace
 
 std::int64_t GameCalendar::GetTime() {
-  const Ref<Player>& player = AppData::GetInstance()->player_;
+  const Ref<Player>& player = GameWorld::GetInstance()->player_;
   return player ? player->GetCurrentTime() : -1;
 }
 
 int GameCalendar::GetYear() { return CompanyCalendar().Get(JCalendar::YEAR); }
 
 int GameCalendar::GetCurrentYear() {
-  return CalendarInStartZone(AppData::GetInstance()->player_->GetCurrentTime()).Get(JCalendar::YEAR);
+  return CalendarInStartZone(GameWorld::GetInstance()->player_->GetCurrentTime()).Get(JCalendar::YEAR);
 }
 
 int GameCalendar::GetMonth() { return CompanyCalendar().Get(JCalendar::MONTH) + 1; }
@@ -117,9 +117,9 @@ bool GameCalendar::Comp(std::int64_t num1, int sign, std::int64_t num2) {
 
 JTimeZone GameCalendar::GetTimeZone() {
   JTimeZone zone = JTimeZone::GetDefault();
-  if (!AppData::Exists() || !AppData::GetInstance()->sysSave_) return zone;
+  if (!GameWorld::Exists() || !GameWorld::GetInstance()->sysSave_) return zone;
 
-  std::string& noted = AppData::GetInstance()->sysSave_->strs[AppData::SYSSAVES_TIME_ZONE];
+  std::string& noted = GameWorld::GetInstance()->sysSave_->strs[GameWorld::SYSSAVES_TIME_ZONE];
   if (noted.empty()) {
     noted = zone.GetID();
     if (Config::DEBUG) Log::Info("---- time zone=" + noted + " -----");

@@ -3,14 +3,14 @@
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/text/StringUtil.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/tables/DataManager.h"
 
 /// Short names for what the model's sources need all the time. The headers that a folder's sources share take them
 /// over.
 namespace world {
 
-inline AppData& World() { return *AppData::GetInstance(); }
+inline GameWorld& World() { return *GameWorld::GetInstance(); }
 inline DataManager& Tables() { return *DataManager::GetInstance(); }
 /// Throws before a game.
 inline Player& Company() { return *World().player_; }

@@ -5,11 +5,11 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/Log.h"
-#include "game/data/AppData.h"
 #include "game/data/MyConfig.h"
 #include "game/model/company/Player.h"
 #include "game/play/RealTimeForm.h"
 #include "game/play/develop/DevelopForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/MenuForm.h"
 #include "game/subforms/SubForm.h"
 

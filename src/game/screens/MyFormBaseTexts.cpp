@@ -4,7 +4,7 @@
 #include "framework/language/Language.h"
 #include "framework/runtime/text/StringEx.h"
 #include "framework/runtime/text/StringUtil.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/MyFormBase.h"
 
 // Translation, numbers and money.

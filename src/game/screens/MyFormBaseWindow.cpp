@@ -2,7 +2,7 @@
 
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/ResourceManager.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/Counter.h"
 #include "game/screens/MyFormBase.h"
 #include "game/screens/surfaces/GameView.h"

@@ -18,7 +18,7 @@
 #include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/math/Graph.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/screens/toolkit/Lib.h"

@@ -1,12 +1,12 @@
 #include <set>
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Company.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/AppData.h"
 #include "robot/GameTest.h"
 
 namespace {

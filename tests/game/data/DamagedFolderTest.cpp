@@ -6,8 +6,8 @@
 
 #include "engine/gui/Dialogs.h"
 #include "engine/system/Files.h"
-#include "game/data/AppData.h"
 #include "game/model/company/Player.h"
+#include "game/screens/AppData.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
 

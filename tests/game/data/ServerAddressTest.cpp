@@ -4,7 +4,7 @@
 
 #include "base/Finally.h"
 #include "framework/runtime/Config.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 
 namespace {
 

@@ -1,5 +1,4 @@
 #include "framework/io/storage/RecordStore.h"
-#include "game/data/AppData.h"
 #include "game/data/SaveContext.h"
 #include "game/data/SaveFile.h"
 #include "game/data/SavedTable.h"
@@ -11,6 +10,7 @@
 #include "game/model/people/Company.h"
 #include "game/model/people/FriendCompany.h"
 #include "game/model/projects/Proposal.h"
+#include "game/screens/AppData.h"
 #include "robot/Battles.h"
 #include "robot/GameTest.h"
 #include "robot/Invariants.h"

@@ -1,6 +1,5 @@
 // Everything that hangs on other players, reached with the service inside the program. Only what playing alone would
 // earn is handed to the company: rank, money, idea pieces and minutes of play.
-#include "game/data/AppData.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/MailWordData.h"
 #include "game/model/company/Player.h"
@@ -14,6 +13,7 @@
 #include "game/online/pages/NewsForm.h"
 #include "game/online/pages/RankForm.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/MenuForm.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/ideas/SubFormMeeting.h"

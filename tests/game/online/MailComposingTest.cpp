@@ -1,4 +1,3 @@
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/MailWordData.h"
 #include "game/model/company/Player.h"
@@ -8,6 +7,7 @@
 #include "game/online/mail/MailManager.h"
 #include "game/online/mail/MailTexts.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"

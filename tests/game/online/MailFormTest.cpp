@@ -1,4 +1,3 @@
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/MailData.h"
 #include "game/data/tables/games/IdeaData.h"
@@ -12,6 +11,7 @@
 #include "game/online/mail/MailForm.h"
 #include "game/online/mail/MailManager.h"
 #include "game/online/mail/MailTexts.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/store/service/NuvraService.h"
 #include "game/subforms/SubForm.h"

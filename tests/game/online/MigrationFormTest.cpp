@@ -3,11 +3,11 @@
 
 #include "engine/gui/Dialogs.h"
 #include "framework/io/streams/StreamUtil.h"
-#include "game/data/AppData.h"
 #include "game/data/SaveFile.h"
 #include "game/model/company/Player.h"
 #include "game/online/TamperedService.h"
 #include "game/online/pages/MigrationForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/store/support/MyMigration.h"
 #include "game/subforms/SubForm.h"

@@ -1,6 +1,6 @@
-#include "game/data/AppData.h"
 #include "game/online/TamperedService.h"
 #include "game/online/pages/RankForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/screens/toolkit/Lib.h"
 #include "game/subforms/SubForm.h"

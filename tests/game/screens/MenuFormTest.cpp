@@ -1,6 +1,6 @@
 #include "engine/input/Input.h"
 #include "engine/input/VirtualInput.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/MenuForm.h"
 #include "game/screens/surfaces/GamePad.h"

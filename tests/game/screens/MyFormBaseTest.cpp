@@ -1,7 +1,7 @@
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/resources/sound/SoundBase.h"
 #include "framework/resources/sound/SoundPlayer.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/ProbeForm.h"
 #include "game/screens/surfaces/GameView.h"
 #include "robot/GameTest.h"

@@ -8,9 +8,9 @@
 
 #include "engine/Player.h"
 #include "engine/system/Clock.h"
-#include "game/data/AppData.h"
 #include "game/model/company/Player.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/subforms/SubForm.h"
 #include "robot/OwnProcess.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/company/ManagementData.h"
@@ -16,6 +15,7 @@
 #include "game/model/office/Room.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/AppData.h"
 
 namespace career {
 namespace {

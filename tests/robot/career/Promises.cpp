@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <sstream>
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/company/ItemData.h"
@@ -23,6 +22,7 @@
 #include "game/model/projects/Reinforce.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/DevelopForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/subforms/SubForm.h"
 #include "robot/career/Judgement.h"

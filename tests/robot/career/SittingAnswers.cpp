@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/company/PrizeData.h"
@@ -12,6 +11,7 @@
 #include "game/model/projects/Meeting.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "game/subforms/ideas/SubFormMeeting.h"

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/AreaData.h"
 #include "game/data/tables/company/FurnitureData.h"
@@ -12,6 +11,7 @@
 #include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "game/subforms/shops/FloorWorks.h"

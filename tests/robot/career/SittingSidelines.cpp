@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/MailData.h"
@@ -14,6 +13,7 @@
 #include "game/online/mail/MailManager.h"
 #include "game/online/mail/MailTexts.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "game/subforms/ideas/Reinforcing.h"

@@ -1,12 +1,12 @@
 #include <algorithm>
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/people/JobData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "game/subforms/shops/ShopGoods.h"

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/games/IdeaData.h"
@@ -14,6 +13,7 @@
 #include "game/play/develop/BattleSupport.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "game/subforms/develop/ChoosableIdeas.h"

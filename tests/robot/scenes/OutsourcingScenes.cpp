@@ -1,9 +1,9 @@
 #include <algorithm>
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/model/people/FriendCompany.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm2.h"
 #include "robot/Outsourcings.h"

@@ -1,11 +1,11 @@
 #include "framework/graphics/Graphics.h"
-#include "game/data/AppData.h"
 #include "game/online/pages/LineupForm.h"
 #include "game/online/pages/LoginForm.h"
 #include "game/online/pages/MatchForm.h"
 #include "game/online/pages/MigrationForm.h"
 #include "game/online/pages/RankForm.h"
 #include "game/online/pages/RankingForm.h"
+#include "game/screens/AppData.h"
 #include "robot/Scene.h"
 
 namespace {

@@ -1,4 +1,3 @@
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/RoomData.h"
 #include "game/data/tables/events/FestivalData.h"
@@ -10,6 +9,7 @@
 #include "game/model/office/Room.h"
 #include "game/model/people/Company.h"
 #include "game/model/projects/Proposal.h"
+#include "game/screens/AppData.h"
 #include "game/screens/MenuForm.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"

@@ -1,4 +1,3 @@
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/CompanyData.h"
 #include "game/data/tables/games/PlatformContentData.h"
@@ -7,6 +6,7 @@
 #include "game/model/office/Room.h"
 #include "game/model/people/Avatar.h"
 #include "game/model/people/Company.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm2.h"
 #include "robot/Platforms.h"

@@ -1,5 +1,5 @@
-#include "game/data/AppData.h"
 #include "game/model/office/Room.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm2.h"
 #include "robot/Reinforcements.h"

@@ -1,4 +1,3 @@
-#include "game/data/AppData.h"
 #include "game/data/tables/games/SaleTaskData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
@@ -8,6 +7,7 @@
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/Treasure.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/sales/SaleTasks.h"
 #include "game/subforms/treasure/SubFormTreasureDiscover.h"

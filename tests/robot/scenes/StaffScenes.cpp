@@ -1,4 +1,3 @@
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/AreaData.h"
 #include "game/data/tables/company/ItemData.h"
@@ -7,6 +6,7 @@
 #include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/Treasure.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm2.h"
 #include "robot/Scene.h"

@@ -95,7 +95,7 @@ DataManager* DataManager::GetInstance() {
   return instance;
 }
 
-void DataManager::Load() { Load(JarInflater(RecordStore::ReadRecord(AppData::RS_RESOURCE, AppData::RSRES_XLS))); }
+void DataManager::Load() { Load(JarInflater(RecordStore::ReadRecord(GameWorld::RS_RESOURCE, GameWorld::RSRES_XLS))); }
 
 void DataManager::Load(const JarInflater& archive) {
   // clang-format off

@@ -4,7 +4,6 @@
 #include "framework/graphics/images/Image.h"
 #include "framework/resources/ResourceManager.h"
 #include "game/data/tables/company/ItemData.h"
-#include "game/play/office/GameForm.h"
 
 namespace rows {
 namespace {
@@ -13,11 +12,6 @@ namespace {
 constexpr int PICTURE_DENSITY = 4;
 
 }  // namespace
-
-bool IsDeveloperBattle() {
-  const Ref<GameForm>& office = World().frmGame_;
-  return office && office->Check(GameForm::FLAG_FROM_DEBUG);
-}
 
 Ref<Image> CommonImage(int id) { return World().resCom_->GetImage(id); }
 

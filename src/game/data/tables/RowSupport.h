@@ -19,8 +19,6 @@ using world::World;
 
 inline int SavedInt(int slot) { return World().save_->ints[slot]; }
 inline std::int64_t SavedLong(int slot) { return World().save_->lngs[slot]; }
-/// The office was entered from a developer's battle, in which events and helpers have no effect.
-bool IsDeveloperBattle();
 
 Ref<Image> CommonImage(int id);
 /// One square cell of an icon sheet of the common set.

@@ -5,7 +5,7 @@
 
 #include "framework/runtime/Log.h"
 #include "framework/runtime/math/Graph.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/AreaData.h"
@@ -22,9 +22,9 @@ int AreaFansAt(const AreaData& area, int level) { return Graph::Easing(0, area.m
 }  // namespace
 
 std::string Fan::GetName() const {
-  const std::string gender = AppData::LT(GENDER_STRS.at(gender_));
-  if (age_ == 0) return AppData::LT(gender_ == GENDER_MALE ? "10代 男" : "10代 女");
-  if (age_ != -1) return AppData::LT("<0>代 <1>", std::to_string(AGES.at(age_)) + '\t' + gender);
+  const std::string gender = GameWorld::LT(GENDER_STRS.at(gender_));
+  if (age_ == 0) return GameWorld::LT(gender_ == GENDER_MALE ? "10代 男" : "10代 女");
+  if (age_ != -1) return GameWorld::LT("<0>代 <1>", std::to_string(AGES.at(age_)) + '\t' + gender);
   if (IsOverseas()) return AreaOf(*this).name_ + ' ' + gender;
   Log::Info("[Fan.getName] 世代と地域データIDが両方とも未定義");
   return "";

@@ -1,6 +1,6 @@
 #include "game/model/company/FestivalManager.h"
 
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/FestivalData.h"
 #include "game/data/tables/games/PlatformData.h"
@@ -36,18 +36,18 @@ FestivalData* FestivalManager::GetWantedFestivalData(int platformId) const {
 }
 
 bool FestivalManager::IsFestivalDevelop() const {
-  return AppData::GetInstance()->save_->ints[AppData::SAVEI_FESTIVAL_DEVELOP_FLAG] == 1;
+  return GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_FESTIVAL_DEVELOP_FLAG] == 1;
 }
 
 void FestivalManager::SetFestivalDevelop(bool enabled) {
-  AppData::GetInstance()->save_->ints[AppData::SAVEI_FESTIVAL_DEVELOP_FLAG] = enabled ? 1 : 0;
+  GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_FESTIVAL_DEVELOP_FLAG] = enabled ? 1 : 0;
   if (!enabled) SetFestivalDataId(-1);
 }
 
 int FestivalManager::GetFestivalDataId() const {
-  return AppData::GetInstance()->save_->ints[AppData::SAVEI_CURRENT_FESTIVAL_DATA_ID];
+  return GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_CURRENT_FESTIVAL_DATA_ID];
 }
 
 void FestivalManager::SetFestivalDataId(int id) {
-  AppData::GetInstance()->save_->ints[AppData::SAVEI_CURRENT_FESTIVAL_DATA_ID] = id;
+  GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_CURRENT_FESTIVAL_DATA_ID] = id;
 }

@@ -4,18 +4,20 @@
 #include <limits>
 
 #include "base/Text.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/FestivalManager.h"
+#include "game/model/company/Surroundings.h"
 #include "game/model/office/Astar.h"
 #include "game/model/office/Room.h"
 #include "game/model/people/Avatar.h"
 #include "game/model/staff/Staff.h"
 #include "game/online/friends/MyFriend.h"
+#include "game/screens/toolkit/FormOperations.h"
 #include "game/screens/toolkit/Lib.h"
 #include "game/subforms/SubForm2.h"
 
@@ -72,24 +74,24 @@ void RestockShop(int tick) {
 }
 
 void AskForNextTitle(Player& player) {
-  AppData* apdat = AppData::GetInstance();
   if (player.IsWaitingPlan() || player.IsSelling()) {
     player.develop_announce_frame_ = 0;
-    apdat->ClearAnnounce();
+    surroundings::ClearAnnounce();
   } else if (player.develop_announce_frame_ < IDLE_TICKS_MAX) {
     ++player.develop_announce_frame_;
   } else if (FestivalManager::GetInstance()->IsFestivalWanted()) {
-    apdat->AddAnnounce(AppData::LT("現在おまつり開発開催中です。"));
+    surroundings::Announce(GameWorld::LT("現在おまつり開発開催中です。"));
   } else {
-    apdat->AddAnnounce();
+    surroundings::Announce();
   }
 }
 
 /// The company earns one chance to send a gift with every few ranks.
 void OfferGiftChance(const Player& player) {
   const int chances = player.rank_ / Player::GIFT_CHANCE_RANK_STEP;
-  const int cancelled = AppData::GetInstance()->save_->ints[AppData::SAVEI_GIFT_CANCEL_COUNT];
-  if (cancelled < chances && player.giftSendCount_ < chances) AppData::Push(SubForm2::CreateGiftPresentChance(false));
+  const int cancelled = GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_GIFT_CANCEL_COUNT];
+  if (cancelled < chances && player.giftSendCount_ < chances)
+    FormOperations::Push(SubForm2::CreateGiftPresentChance(false));
 }
 
 }  // namespace
@@ -123,22 +125,23 @@ std::string Player::GenerateCompanyName() {
   for (int tries = 0; tries < NAME_TRIES; ++tries) {
     const int first = Lib::Random(NAME_WORDS_NUM);
     const int second = Lib::Random(NAME_WORDS_NUM);
-    name = AppData::LT(FIRST_NAME_WORDS[first]) + (AppData::IsEn() ? " " : "") + AppData::LT(SECOND_NAME_WORDS[second]);
+    name = GameWorld::LT(FIRST_NAME_WORDS[first]) + (GameWorld::IsEn() ? " " : "") +
+           GameWorld::LT(SECOND_NAME_WORDS[second]);
     if (ToUtf16(name).size() <= NAME_LENGTH_MAX) break;
   }
   return name + '\b';
 }
 
 void Player::NewGame(std::string companyName) {
-  AppData* apdat = AppData::GetInstance();
+  GameWorld* world = GameWorld::GetInstance();
   companyName_ = std::move(companyName);
-  apdat->sysSave_->strs[AppData::SYSSAVES_HIGHSCORE_NAME] = companyName_;
+  world->sysSave_->strs[GameWorld::SYSSAVES_HIGHSCORE_NAME] = companyName_;
   if (const PlatformData* platform = GetMyPlatformData()) platformName_ = platform->GetOriginalName();
   std::ranges::fill(menuStates_, MENU_LOCKED);
 
   AddCoin(COIN_DEFAULT_NUM);
   // Or a load would log the first coins again.
-  apdat->save_->ints[AppData::SAVEI_ADDED_INIT_COIN_LOG] = 0;
+  world->save_->ints[GameWorld::SAVEI_ADDED_INIT_COIN_LOG] = 0;
 }
 
 PlatformData* Player::GetMyPlatformData() const {
@@ -167,7 +170,7 @@ void Player::Update() {
   if (IsCompletedPlanning()) UpdatePlanning(0);
   RestockShop(frame_);
 
-  std::int64_t& moneyRecord = AppData::GetInstance()->save_->lngs[AppData::SAVEL_MONEY_MAX];
+  std::int64_t& moneyRecord = GameWorld::GetInstance()->save_->lngs[GameWorld::SAVEL_MONEY_MAX];
   moneyRecord = std::max(moneyRecord, money_.Get());
 
   AskForNextTitle(*this);
@@ -175,7 +178,7 @@ void Player::Update() {
 
   if (IsRankUpOk()) {
     RankUp();
-    AppData::Push(SubForm::CreateSubForm(SubForm::TYPE_RANK_UP));
+    FormOperations::Push(SubForm::CreateSubForm(SubForm::TYPE_RANK_UP));
   } else if (!hasCheckedGift_) {
     hasCheckedGift_ = true;
     OfferGiftChance(*this);

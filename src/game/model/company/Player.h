@@ -17,7 +17,7 @@
 #include "game/model/company/CoinHistory.h"
 #include "game/model/company/Fan.h"
 #include "game/model/company/PlayerConstants.h"
-#include "game/screens/toolkit/PopupMessage.h"
+#include "game/model/company/PopupMessage.h"
 
 class Astar;
 class Avatar;
@@ -48,8 +48,8 @@ class SaveWriter;
 class ScheduleData;
 class Staff;
 
-/// The player's company. A new game or a load replaces it, so reach it through AppData and never keep it. It belongs to
-/// the UI thread. Times are milliseconds, and dates count from 1970 UTC.
+/// The player's company. A new game or a load replaces it, so reach it through GameWorld and never keep it. It belongs
+/// to the UI thread. Times are milliseconds, and dates count from 1970 UTC.
 class Player : public PlayerConstants {
  public:
   // Player.cpp

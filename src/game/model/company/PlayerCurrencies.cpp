@@ -3,10 +3,10 @@
 #include "base/Numbers.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/time/ClockTime.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/model/company/Player.h"
+#include "game/model/company/Surroundings.h"
 #include "game/platform/Notifier.h"
-#include "game/play/RealTimeForm.h"
 #include "game/store/billing/CoinLogRecord.h"
 #include "game/store/billing/MyBilling.h"
 
@@ -20,7 +20,7 @@ constexpr std::array<RankBand, 5> RANK_BANDS{{{90, 40, 0}, {70, 30, 0}, {40, 20,
 
 /// The list of saves shows the money without loading the game.
 void NoteMoneyInSystemSave(std::int64_t money) {
-  AppData::GetInstance()->sysSave_->strs[AppData::SYSSAVES_SAVE1_MONEY] = std::to_string(money);
+  GameWorld::GetInstance()->sysSave_->strs[GameWorld::SYSSAVES_SAVE1_MONEY] = std::to_string(money);
 }
 
 void MoveStaminaTimer(Player& player, int points) {
@@ -32,7 +32,7 @@ void MoveStaminaTimer(Player& player, int points) {
 void CancelStaminaNotification() { Notifier::GetInstance()->CancelNotification(Notifier::TYPE_STANIMA, -1); }
 
 /// Meeting points beyond the maximum.
-int& MeetingPointOverflow() { return AppData::GetInstance()->save_->ints[AppData::SAVEI_DEBUG_MEETING_POINT]; }
+int& MeetingPointOverflow() { return GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_DEBUG_MEETING_POINT]; }
 
 }  // namespace
 
@@ -121,7 +121,7 @@ void Player::RecoverStamina(int recovery, bool updatesStaminaTime) {
   } else if (updatesStaminaTime) {
     MoveStaminaTimer(*this, before - stamina_);
   }
-  AppData::GetInstance()->frmRealTime_->OnRecoveredStamina();
+  surroundings::ShowRecoveredStamina();
 }
 
 void Player::RecoverStaminaFull() {
@@ -167,7 +167,7 @@ bool Player::AddInspirationPoint(int point, bool limited) {
   AddMeetingPoint(1, limited);
   const bool staysFull = limited && meetingPoint_ >= MEETING_POINT_MAX;
   inspirationPoint_ = staysFull ? full : inspirationPoint_ - full;
-  AppData::GetInstance()->save_->ints[AppData::SAVEI_APPEALS_MEETING_POINT] = 1;
+  GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_APPEALS_MEETING_POINT] = 1;
   return true;
 }
 

@@ -2,7 +2,7 @@
 
 #include "framework/runtime/Log.h"
 #include "framework/runtime/math/Graph.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/PrizeData.h"
 #include "game/data/tables/company/TrophyData.h"
@@ -16,6 +16,7 @@
 #include "game/model/company/Surroundings.h"
 #include "game/model/projects/Develop.h"
 #include "game/model/projects/Proposal.h"
+#include "game/screens/toolkit/FormOperations.h"
 #include "game/screens/toolkit/Lib.h"
 #include "game/subforms/SubForm.h"
 
@@ -63,7 +64,7 @@ void Player::PrepareReleaseEvent() {
 }
 
 void Player::DecideReleaseEvents() {
-  const Proposal* project = AppData::GetInstance()->proposal_.get();
+  const Proposal* project = GameWorld::GetInstance()->proposal_.get();
   const int rut = project ? CountRut(gameRecordList_, *project) : 0;
 
   Array<ReleaseEventData*> pool;
@@ -72,7 +73,7 @@ void Player::DecideReleaseEvents() {
     pool.insert(pool.end(), std::max(ReleaseEventWeight(*event, rank_, project), 0), event);
   }
   for (int i = 0; i < pool.Length(); ++i) {
-    const int other = AppData::Random(pool.Length());
+    const int other = GameWorld::Random(pool.Length());
     std::swap(pool[i], pool[other]);
   }
   for (ReleaseEventData* event : pool) releaseEventList_.AddElement(event);
@@ -96,10 +97,10 @@ void Player::ExeReleaseEvent(int count) {
 }
 
 void Player::ExeUserReview(int review) {
-  const Proposal& project = *AppData::GetInstance()->proposal_;
-  const int age = AppData::Random(4);
-  const int text = AppData::Random(6);
-  const int gender = AppData::Random(2);
+  const Proposal& project = *GameWorld::GetInstance()->proposal_;
+  const int age = GameWorld::Random(4);
+  const int text = GameWorld::Random(6);
+  const int gender = GameWorld::Random(2);
   const int scatter = Lib::Random(90, 110);
   const int baseScore = Graph::Easing(1, 999, 35000, project.params_[Develop::PARAM_FITS], -80);
   const int score = std::clamp(baseScore * scatter / 100, 1, 999);
@@ -140,16 +141,16 @@ bool Player::UpdatePrizeEvent() {
   if (prize->nextTiem_ == 0) return false;
 
   surroundings::StartEvent(EventIds::EV_FIRST_PRIZE_GET);
-  AppData::Push(SubForm::CreateGetPrize(prize, GetRoom(0)));
+  FormOperations::Push(SubForm::CreateGetPrize(prize, GetRoom(0)));
   return true;
 }
 
 void Player::CheckJustDownLoads(std::int64_t downloads) {
   const Table<DownloadEventData>& milestones = DataManager::GetInstance()->downloadEventData_;
-  int& shown = AppData::GetInstance()->save_->ints[AppData::SAVEI_JUST_DOWNLOADS_NUM];
+  int& shown = GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_JUST_DOWNLOADS_NUM];
   for (int i = shown; i < milestones.Length(); ++i) {
     if (downloads < milestones[i]->downloads) continue;
-    AppData::AddEventForm(SubForm::CreateDownloadEvent(milestones[i]));
+    FormOperations::AddEventForm(SubForm::CreateDownloadEvent(milestones[i]));
     ++shown;
   }
 }

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "base/Numbers.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/HardwareData.h"
@@ -14,6 +14,7 @@
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/platform/Notifier.h"
+#include "game/screens/toolkit/FormOperations.h"
 #include "game/screens/toolkit/Lib.h"
 #include "game/subforms/SubForm.h"
 
@@ -27,16 +28,17 @@ constexpr int PLAN_PAUSE_TICKS = 30, PLAN_PAUSE_MAX = 600;
 constexpr int SPECIAL_CHALLENGE_RATE = 50, SPECIAL_CHALLENGE_STARTS = 2;
 
 const PlatformData* PlanningPlatform() {
-  const int id = AppData::GetInstance()->save_->ints[AppData::SAVEI_LAST_PLATFORM];
+  const int id = GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_LAST_PLATFORM];
   return DataManager::GetInstance()->platformData_[id == -1 ? DEFAULT_PLATFORM_ID : id];
 }
 
 int& PlanningNotificationId() {
-  return AppData::GetInstance()->sysSave_->ints[AppData::SYSSAVEI_PLANNING_NOTIFICATION_ID];
+  return GameWorld::GetInstance()->sysSave_->ints[GameWorld::SYSSAVEI_PLANNING_NOTIFICATION_ID];
 }
 
 void DrawSpecialChallenge(Player& player) {
-  const std::int64_t lastChallenge = AppData::GetInstance()->save_->lngs[AppData::SAVEL_SPECIAL_CHALLENGE_LAST_TIME];
+  const std::int64_t lastChallenge =
+      GameWorld::GetInstance()->save_->lngs[GameWorld::SAVEL_SPECIAL_CHALLENGE_LAST_TIME];
   if (player.GetNextDay4HourSec(lastChallenge) > 0) return;
   const int draw = Lib::Random(100);
   if (draw >= SPECIAL_CHALLENGE_RATE) return;
@@ -48,9 +50,9 @@ void DrawSpecialChallenge(Player& player) {
 }
 
 void CountPlanningStart(Player& player) {
-  Property& save = *AppData::GetInstance()->save_;
-  int& startsToday = save.ints[AppData::SAVEI_PLANNING_COUNT_TODAY];
-  std::int64_t& lastStart = save.lngs[AppData::SAVEL_PLANNING_LAST_TIME];
+  Property& save = *GameWorld::GetInstance()->save_;
+  int& startsToday = save.ints[GameWorld::SAVEI_PLANNING_COUNT_TODAY];
+  std::int64_t& lastStart = save.lngs[GameWorld::SAVEL_PLANNING_LAST_TIME];
 
   if (lastStart > 0 && player.GetNextDay4HourSec(lastStart) < 1) {
     startsToday = 0;
@@ -92,7 +94,7 @@ void EndPlanning(Player& player) {
     if (!proposal->IsStock() && !player.GetStaffByUniqueId(proposal->staffUniqueId_)) proposals.RemoveElementAt(i);
   }
   if (proposals.IsEmpty()) return player.Replan();
-  AppData::Push(SubForm::CreateSubForm(SubForm::TYPE_PROPOSAL_ARRIVAL));
+  FormOperations::Push(SubForm::CreateSubForm(SubForm::TYPE_PROPOSAL_ARRIVAL));
 }
 
 Ref<Proposal> MakeProposal(HardwareData* hardware, IdeaData* genre, IdeaData* content, IdeaData* method) {
@@ -118,15 +120,15 @@ IdeaData* FirstIdeaOfType(int type) {
 }
 
 IdeaData* DrawIdeaOfType(int type) {
-  const Array<IdeaData*> ideas = AppData::GetInstance()->GetIdeaList(type, true);
-  const int index = AppData::Random(ideas.Length());
+  const Array<IdeaData*> ideas = GameWorld::GetInstance()->GetIdeaList(type, true);
+  const int index = GameWorld::Random(ideas.Length());
   return ideas[index];
 }
 
 /// Without a genre it draws one too.
 Ref<Proposal> MakeRandomProposal(IdeaData* genre) {
   const Table<HardwareData>& hardware = DataManager::GetInstance()->hardwareData_;
-  const int hardwareId = AppData::Random(hardware.Length());
+  const int hardwareId = GameWorld::Random(hardware.Length());
   if (!genre) genre = DrawIdeaOfType(IdeaData::TYPE_GENRE);
   IdeaData* content = DrawIdeaOfType(IdeaData::TYPE_CONTENT);
   IdeaData* method = DrawIdeaOfType(IdeaData::TYPE_METHOD);
@@ -146,11 +148,11 @@ void Player::StartPlanning() {
 void Player::UpdatePlanning(std::int64_t elapsedTime) {
   if (IsSelling() || UpdateReplanning(*this)) return;
 
-  AppData* apdat = AppData::GetInstance();
+  GameWorld* world = GameWorld::GetInstance();
   if (IsCompletedPlanning() && planPauseFrame_ == -1) {
     planningElapsedTime_ = GetPlanningTimeMillis();
     planPauseFrame_ = 0;
-    apdat->ReserveAutoSave();
+    world->ReserveAutoSave();
   } else if (IsWaitingPlan()) {
     const std::int64_t step = IsSpeedDevelop() ? elapsedTime * SPEED_DEVELOP_RATE : elapsedTime;
     planningElapsedTime_ = std::min(planningElapsedTime_ + step, GetPlanningTimeMillis());
@@ -158,19 +160,19 @@ void Player::UpdatePlanning(std::int64_t elapsedTime) {
   }
 
   // A title from the stock, which was made meanwhile, first goes on sale.
-  if (apdat->proposal_ || !surroundings::IsOfficeRunning()) return;
+  if (world->proposal_ || !surroundings::IsOfficeRunning()) return;
   if (HasPauseEnded(*this)) return EndPlanning(*this);
   if (!IsCompletedPlanning()) return;
-  if (planPauseFrame_ == -1) apdat->ReserveAutoSave();
+  if (planPauseFrame_ == -1) world->ReserveAutoSave();
   ++planPauseFrame_;
 }
 
 void Player::Replan() {
-  AppData* apdat = AppData::GetInstance();
-  apdat->proposal_ = nullptr;
+  GameWorld* world = GameWorld::GetInstance();
+  world->proposal_ = nullptr;
   RemoveAllProposals();
   BitOn(FLAG_RESERVED_REPLANNING);
-  apdat->ReserveAutoSave();
+  world->ReserveAutoSave();
   surroundings::StartHint(EventIds::EV_PROPOSAL_NOT_ARRIVE);
 }
 
@@ -185,7 +187,7 @@ std::int64_t Player::GetRemainingPlanningTime() const {
 }
 
 bool Player::IsSelling() const {
-  const Ref<Proposal>& project = AppData::GetInstance()->proposal_;
+  const Ref<Proposal>& project = GameWorld::GetInstance()->proposal_;
   return project && project->IsStarted();
 }
 
@@ -229,10 +231,10 @@ void Player::RemoveProposalByStaffUniqueId(int staffUniqueId) {
 
 void Player::CreateProposalList() {
   RemoveAllProposals();
-  for (IdeaData* genre : AppData::GetInstance()->GetIdeaList(IdeaData::TYPE_GENRE, false)) {
+  for (IdeaData* genre : GameWorld::GetInstance()->GetIdeaList(IdeaData::TYPE_GENRE, false)) {
     proposalList_.AddElement(MakeRandomProposal(genre));
   }
-  const int extras = AppData::Random(1, 2);
+  const int extras = GameWorld::Random(1, 2);
   for (int i = 0; i < extras; ++i) proposalList_.AddElement(MakeRandomProposal(nullptr));
   std::ranges::stable_sort(proposalList_.Elements(), {}, [](const Ref<Proposal>& p) { return p->GetStaminaCost(); });
 }
@@ -244,7 +246,7 @@ Ref<GameRecord> Player::GetSeriesLastGameByRandom() const {
     if (game->IsHallOfFame() && !game->isMadeSeries_ && genreIsActive) candidates.push_back(game);
   }
   if (candidates.empty()) return nullptr;
-  const int index = AppData::Random(candidates.Length());
+  const int index = GameWorld::Random(candidates.Length());
   return candidates[index];
 }
 

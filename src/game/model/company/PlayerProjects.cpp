@@ -3,7 +3,7 @@
 #include "base/Numbers.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/math/Graph.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/games/IdeaData.h"
@@ -15,6 +15,7 @@
 #include "game/model/people/Avatar.h"
 #include "game/model/projects/Reinforce.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/toolkit/FormOperations.h"
 #include "game/screens/toolkit/Lib.h"
 #include "game/subforms/SubForm2.h"
 
@@ -106,7 +107,7 @@ Ref<Reinforce> Player::StartReinforce(IdeaData* idea, int floor, ItemData* item)
 
   Ref<Reinforce> reinforce = New<Reinforce>(floor, idea, item);
   reinforce->DecideSuccess(item->reinforceRate_ + GetReinforceTeamSuccessRate(floor));
-  Log::Info(AppData::LT("ｱｲﾃﾞｱ強化: <0>", AppData::LT(reinforce->IsSuccess() ? "成功" : "失敗")));
+  Log::Info(GameWorld::LT("ｱｲﾃﾞｱ強化: <0>", GameWorld::LT(reinforce->IsSuccess() ? "成功" : "失敗")));
   item->Sub(1);
   reinforces_[floor] = reinforce;
   room.OnStartReinforce();
@@ -142,7 +143,7 @@ void Player::UpdateReinforce(std::int64_t time) {
       reinforces_[floor] = nullptr;
       rooms_[floor]->OnEndReinforce();
       ApplyReinforce(*reinforce);
-      AppData::Push(SubForm2::CreateReinforceComplete(reinforce));
+      FormOperations::Push(SubForm2::CreateReinforceComplete(reinforce));
     }
   }
 }
@@ -180,7 +181,7 @@ std::int64_t Player::GetRemainingPlatformDevelopTime() const {
 int Player::GetPlatformContentCount() const {
   const int contents = platformContents_.Size();
   const std::int64_t timeOfEach = Div(GetPlatformDevelopTotalTimeMillis(), contents);
-  return static_cast<int>(AppData::Clamp(Div(platformDevelopElapsedTime_, timeOfEach), 0, contents - 1));
+  return static_cast<int>(GameWorld::Clamp(Div(platformDevelopElapsedTime_, timeOfEach), 0, contents - 1));
 }
 
 int Player::GetPlatformKnowledgeEffectRatio() const {

@@ -2,12 +2,13 @@
 #include <numeric>
 
 #include "framework/runtime/Log.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/AwardData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
+#include "game/screens/toolkit/FormOperations.h"
 #include "game/subforms/SubForm.h"
 
 namespace {
@@ -70,7 +71,7 @@ class AwardJury {
 
     const int rate = Player::GetWinningRate(award_, score);
     Note("受賞率 = " + std::to_string(rate));
-    const int draw = AppData::Random(101);
+    const int draw = GameWorld::Random(101);
     int& bestScore = bestScores_[group][category];
     if (rate < draw || score <= bestScore) return;
     Array<Ref<GameRecord>>& winners = player_.winningGameList_[group];
@@ -123,19 +124,19 @@ std::int64_t Player::GetBestDownloads() const {
   return best;
 }
 
-bool Player::IsSaleDay() const { return AppData::GetDay() == 1; }
+bool Player::IsSaleDay() const { return GameWorld::GetDay() == 1; }
 
 void Player::OnStartSelling() {
   Room* groundFloor = rooms_[0].get();
   groundFloor->ResetRoomSignFrames();
 
-  if (IsRankUpOk() && !AppData::GetInstance()->Check(AppData::FLAG_RANK_UP_GIFT_SENT)) {
+  if (IsRankUpOk() && !GameWorld::GetInstance()->Check(GameWorld::FLAG_RANK_UP_GIFT_SENT)) {
     RankUp();
-    AppData::AddEventForm(SubForm::CreateSubForm(SubForm::TYPE_RANK_UP));
+    FormOperations::AddEventForm(SubForm::CreateSubForm(SubForm::TYPE_RANK_UP));
   }
   const bool hasBoxes = GetTreasureBoxesNumAt(TREASURE_BOX_GAME_DEVELOP) > 0;
-  AppData::AddEventForm(hasBoxes ? SubForm::CreateTreasureList(groundFloor, TREASURE_BOX_GAME_DEVELOP)
-                                 : SubForm::CreateSellingStart(groundFloor));
+  FormOperations::AddEventForm(hasBoxes ? SubForm::CreateTreasureList(groundFloor, TREASURE_BOX_GAME_DEVELOP)
+                                        : SubForm::CreateSellingStart(groundFloor));
 }
 
 Ref<GameRecord> Player::GetPublishGame(int index) const {
@@ -176,7 +177,7 @@ int Player::GetPublishGameProceedsMax() const { return rank_ * PUBLISH_PROCEEDS_
 
 bool Player::TryEntryGameAwards() {
   if (gameRecordList_.IsEmpty()) return false;
-  const int awardId = AppData::GetInstance()->save_->ints[AppData::SAVEI_CURRENT_GAME_AWARD];
+  const int awardId = GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_CURRENT_GAME_AWARD];
   AwardJury jury(*this, DataManager::GetInstance()->awardData_[awardId]);
   for (int i = 0; i < std::min(gameRecordList_.Size(), GAMES_PER_AWARDS); ++i) {
     jury.Judge(gameRecordList_.ElementAt(i));

@@ -6,7 +6,7 @@
 #include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/math/Graph.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Player.h"
@@ -195,7 +195,7 @@ void Player::AppointNewLeader() {
 void Player::DrawLeader(Graphics& g, int x, int y, int sebId, int frameCount) {
   const Ref<Staff> leader = GetLeader();
   if (!leader) return;
-  const int frames = AppData::GetInstance()->resHuman_->seb[sebId]->GetMaxFrame();
+  const int frames = GameWorld::GetInstance()->resHuman_->seb[sebId]->GetMaxFrame();
   Staff::DrawStaff(g, x, y, sebId, leader->staffData_->id_, Rem(frameCount, frames));
 }
 

@@ -5,7 +5,7 @@
 
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Log.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/CompanyData.h"
@@ -25,8 +25,6 @@
 #include "game/model/projects/Proposal.h"
 #include "game/model/projects/Reinforce.h"
 #include "game/model/staff/Staff.h"
-#include "game/play/develop/DevelopForm.h"
-#include "game/screens/FormManager.h"
 
 namespace {
 
@@ -165,7 +163,7 @@ void ReadGamesAndFans(SaveReader& in, Player& player) {
   for (int slot = 0; slot < slots; ++slot) player.publishGameList_[slot] = player.FindGameRecord(in.ReadInt());
 
   player.companyName_ = in.ReadString();
-  std::string& savedName = AppData::GetInstance()->save_->strs[AppData::SAVES_NAME];
+  std::string& savedName = GameWorld::GetInstance()->save_->strs[GameWorld::SAVES_NAME];
   if (savedName.empty()) savedName = player.companyName_;
 
   Array<Fan> fans(in.ReadCount());
@@ -323,15 +321,15 @@ void ReadWaitingRoom(SaveReader& in, Player& player) {
 
 /// A loaded battle counts too while the office has not yet gone back into it.
 void WriteBattle(SaveWriter& out, const Player& player) {
-  const Ref<FormBase> bottom = FormManager::GetInstance()->GetDownForm();
-  if (!out.WritePresence(player.continueDevelop_ || (bottom && bottom->GetId() == AppData::FORMID_DEVELOP))) return;
+  const GameWorld& world = *GameWorld::GetInstance();
+  if (!out.WritePresence(player.continueDevelop_ || world.IsInBattle())) return;
   Log::Info("開発中にセーブ");
-  AppData::GetInstance()->frmDevelop_->Serialize(out);
+  world.WriteBattle(out);
 }
 
 void ReadBattle(SaveReader& in, Player& player) {
   player.continueDevelop_ = in.ReadPresence();
-  if (player.continueDevelop_) AppData::GetInstance()->frmDevelop_->Deserialize(in);
+  if (player.continueDevelop_) GameWorld::GetInstance()->ReadBattle(in);
 }
 
 void WriteProjects(SaveWriter& out, const Player& player) {
@@ -421,7 +419,7 @@ void RelistFinishedSchedules(Player& player) {
 }  // namespace
 
 void Player::Serialize(SaveWriter& out) const {
-  AppData::GetInstance()->sysSave_->lngs[AppData::SYSSAVEL_PLAY_TIME] = playTime_;
+  GameWorld::GetInstance()->sysSave_->lngs[GameWorld::SYSSAVEL_PLAY_TIME] = playTime_;
   WriteStanding(out, *this);
   WriteGamesAndFans(out, *this);
   WritePlatformAndPartners(out, *this);

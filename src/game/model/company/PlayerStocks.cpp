@@ -1,13 +1,13 @@
 #include <algorithm>
 
 #include "framework/runtime/Log.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Player.h"
-#include "game/play/office/GameForm.h"
+#include "game/model/company/Surroundings.h"
 #include "game/screens/toolkit/Lib.h"
 
 namespace {
@@ -35,7 +35,7 @@ int Player::GetItemStock() const {
 }
 
 int Player::GetIdeaFreeCapacity() const {
-  return ideaCapacity_ - AppData::GetInstance()->GetIdeaList(IdeaData::TYPE_ALL, false).Length();
+  return ideaCapacity_ - GameWorld::GetInstance()->GetIdeaList(IdeaData::TYPE_ALL, false).Length();
 }
 
 void Player::SetGiftStates(const Array<int>& states) {
@@ -89,8 +89,7 @@ int Player::GetFriendOutsourcingBonusPoint() const {
 int Player::GetFriendOutsourcingBonusPointMax() { return FRIEND_BONUS_COUNT_MAX * FRIEND_OUTSOURCING_BONUS_POINT; }
 
 void Player::AddHelper(HelperData* helperData) {
-  const bool single = helperData->Check(HelperData::FLAG_PRESIDENT) ||
-                      AppData::GetInstance()->frmGame_->Check(GameForm::FLAG_FROM_DEBUG);
+  const bool single = helperData->Check(HelperData::FLAG_PRESIDENT) || surroundings::IsDeveloperBattle();
   const int calls = single ? 1 : Lib::Random(2, 3);
   helperData->Add(calls);
 }

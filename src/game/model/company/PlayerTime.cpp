@@ -7,7 +7,7 @@
 #include "framework/runtime/JThread.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/text/NumberText.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/FestivalManager.h"
 #include "game/model/company/Player.h"
@@ -15,6 +15,7 @@
 #include "game/model/office/Room.h"
 #include "game/model/people/Avatar.h"
 #include "game/screens/FormManager.h"
+#include "game/screens/toolkit/FormOperations.h"
 #include "game/screens/toolkit/Lib.h"
 #include "game/store/billing/MyBilling.h"
 #include "game/subforms/SubForm.h"
@@ -34,14 +35,14 @@ bool IsFromWrongClock(std::int64_t time, std::int64_t now) { return time > now +
 
 /// How long the day of a login lasts after it. Only the login's hour counts, not its minutes.
 std::int64_t RestOfLoginDay(std::int64_t loginTime) {
-  int hour = AppData::GetCalendar(loginTime).Get(JCalendar::HOUR_OF_DAY);
-  if (hour < AppData::DAY_START_HOUR) hour += 24;
-  return (24 + AppData::DAY_START_HOUR - hour) * HOUR_MILLIS;
+  int hour = GameWorld::GetCalendar(loginTime).Get(JCalendar::HOUR_OF_DAY);
+  if (hour < GameWorld::DAY_START_HOUR) hour += 24;
+  return (24 + GameWorld::DAY_START_HOUR - hour) * HOUR_MILLIS;
 }
 
 /// A company is forgiven its first few missed days.
 bool ForgiveMissedDay() {
-  int& left = AppData::GetInstance()->save_->ints[AppData::SAVEI_LOGIN_FOLLOW];
+  int& left = GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_LOGIN_FOLLOW];
   if (--left >= 1) return true;
   left = -1;
   return false;
@@ -61,7 +62,7 @@ void CountLoginDay(Player& player) {
   player.loginDays_ = player.loginBonus_ ? player.loginDays_ + 1 : 0;
   player.loginTime_ = player.currentTime_;
   ++player.totalPlayDays_;
-  int& longestStreak = AppData::GetInstance()->save_->ints[AppData::SAVEI_LOGIN_DAYS_MAX];
+  int& longestStreak = GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_LOGIN_DAYS_MAX];
   longestStreak = std::max(longestStreak, player.loginDays_);
 
   player.AddLoginRouletteCount(1);
@@ -71,7 +72,7 @@ void CountLoginDay(Player& player) {
 }
 
 Room& PlatformTeam(const Player& player) {
-  return *player.rooms_[AppData::GetInstance()->save_->ints[AppData::SAVEI_LAST_PLATFORM_TEAM]];
+  return *player.rooms_[GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_LAST_PLATFORM_TEAM]];
 }
 
 /// Second by second, since the floor's work goes to the content that is due at that moment.
@@ -98,8 +99,8 @@ void CompletePlatform(Player& player) {
   team.OnEndPlatformDevelop();
   if (PlatformData* platform = player.GetMyPlatformData()) platform->Find();
   player.platformKnowledgeValue_ = 0;
-  AppData::GetInstance()->ReserveAutoSave();
-  AppData::Push(SubForm::CreatePlatformComplete(player.platformContents_.ToArray()));
+  GameWorld::GetInstance()->ReserveAutoSave();
+  FormOperations::Push(SubForm::CreatePlatformComplete(player.platformContents_.ToArray()));
 }
 
 /// 0 when the fetch fails.
@@ -115,8 +116,8 @@ std::int64_t FetchServerTime() {
 }
 
 void LogServerDate(std::int64_t time) {
-  const JCalendar date = AppData::GetCalendar(time);
-  Lib::Log("Player.refreshServerInfo: " + date.GetString("[YYYY]年[MM]月[DD]日 (") + AppData::GetDayOfWeekStr(date) +
+  const JCalendar date = GameWorld::GetCalendar(time);
+  Lib::Log("Player.refreshServerInfo: " + date.GetString("[YYYY]年[MM]月[DD]日 (") + GameWorld::GetDayOfWeekStr(date) +
            date.GetString(") [HH]時[mm]分[ss]秒"));
 }
 
@@ -150,10 +151,10 @@ void Player::RealTimeProcess() {
   updateTime_ += delta;
   if (updateTime_ < UPDATE_TIME) return;
   if (surroundings::IsOfficeRunning()) {
-    AppData::Push(SubForm::CreateGetServerTime(false));
+    FormOperations::Push(SubForm::CreateGetServerTime(false));
   } else {
     updateTime_ = 0;  // the next frame must not begin another fetch
-    JThread([company = AppData::GetInstance()->player_] { company->RefreshServerInfo(); }).Start();
+    JThread([company = GameWorld::GetInstance()->player_] { company->RefreshServerInfo(); }).Start();
   }
 }
 
@@ -163,7 +164,7 @@ void Player::UpdateRealTimeData(std::int64_t time) {
   UpdateReinforce(time);
 
   const auto countDown = [time](std::int64_t& wait) { wait = std::max<std::int64_t>(wait - time, 0); };
-  countDown(AppData::GetInstance()->sysSave_->lngs[AppData::SYSSAVEL_MAIL_BOX_UPDATE_WAIT]);
+  countDown(GameWorld::GetInstance()->sysSave_->lngs[GameWorld::SYSSAVEL_MAIL_BOX_UPDATE_WAIT]);
   std::ranges::for_each(friendMeetingRevivalTimes_, countDown);
 }
 
@@ -213,7 +214,7 @@ bool Player::RefreshServerInfo() {
     return false;
   }
   onUiThread([this, time] {
-    if (AppData::GetInstance()->player_.get() != this) return;  // another game has been loaded meanwhile
+    if (GameWorld::GetInstance()->player_.get() != this) return;  // another game has been loaded meanwhile
     serverTime_ = time;
     getTimeStep_ = GET_TIME_STEP_DATA_DEPLOYMENT;
     LogServerDate(time);
@@ -245,9 +246,9 @@ void Player::UpdateCurrentTime() {
   UpdatePlatformDevelop(elapsed);
 }
 
-int Player::GetRealDate() const { return AppData::GetCalendar(currentTime_).Get(JCalendar::DAY_OF_MONTH); }
+int Player::GetRealDate() const { return GameWorld::GetCalendar(currentTime_).Get(JCalendar::DAY_OF_MONTH); }
 
-JCalendar Player::GetNextDay4Hour(std::int64_t time) { return AppData::GetNextDay4Hour(time); }
+JCalendar Player::GetNextDay4Hour(std::int64_t time) { return GameWorld::GetNextDay4Hour(time); }
 
 std::int64_t Player::GetNextDay4HourSec(std::int64_t time) const {
   if (IsFromWrongClock(time, currentTime_)) return -1;

@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "game/data/AppData.h"
 #include "game/model/company/Player.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/screens/toolkit/Lib.h"
 

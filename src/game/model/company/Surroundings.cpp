@@ -2,10 +2,11 @@
 
 #include "framework/runtime/Log.h"
 #include "framework/service/client/Attempt.h"
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventData.h"
+#include "game/play/RealTimeForm.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 
 namespace surroundings {
@@ -18,6 +19,17 @@ bool IsOfficeOnTop() {
 bool IsOfficeRunning() {
   return IsOfficeOnTop() && AppData::GetInstance()->frmGame_->GetState() == GameForm::STATE_NORMAL;
 }
+
+bool IsDeveloperBattle() {
+  const Ref<GameForm>& office = AppData::GetInstance()->frmGame_;
+  return office && office->Check(GameForm::FLAG_FROM_DEBUG);
+}
+
+void Announce(std::optional<std::string_view> text) { AppData::GetInstance()->AddAnnounce(text); }
+
+void ClearAnnounce() { AppData::GetInstance()->ClearAnnounce(); }
+
+void ShowRecoveredStamina() { AppData::GetInstance()->frmRealTime_->OnRecoveredStamina(); }
 
 void StartEvent(int id) {
   EventData* event = DataManager::GetInstance()->eventData_.Find(id);

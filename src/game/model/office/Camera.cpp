@@ -9,6 +9,7 @@
 #include "game/model/office/CameraMotion.h"
 #include "game/model/office/OfficeScene.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 
 namespace {
@@ -119,7 +120,7 @@ void Camera::ChangeState(int state) {
 void Camera::Update() { state_ == STATE_AUTO ? MoveAuto() : MoveManual(); }
 
 void Camera::MoveManual() {
-  GameForm& form = *office::World().frmGame_;
+  GameForm& form = *AppData::GetInstance()->frmGame_;
   const Vector2D oldPosition(GetBaseX(), GetBaseY()), oldCursor = cursorPos_;
   const camera_motion::Directions keys = HeldKeys(form), held = keys.Any() ? keys : TouchedEdges(form);
   if (held.Any()) {
@@ -147,7 +148,7 @@ void Camera::MoveAuto() {
               Graph::Easing(moveStartedPos_.y, targetPos_.y, GLIDE_TICKS, moveEasingFrame_, GLIDE_EDGING));
   if (++moveEasingFrame_ <= GLIDE_TICKS) return;
   isArrived_ = true;
-  office::World().frmGame_->OnCameraArrived();
+  AppData::GetInstance()->frmGame_->OnCameraArrived();
 }
 
 int Camera::GetBaseX() const { return StoredCameraX(); }

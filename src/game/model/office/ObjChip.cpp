@@ -9,6 +9,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/office/Office.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/AppData.h"
 #include "resources/ResEffect.h"
 
 namespace {
@@ -114,7 +115,7 @@ void ObjChip::DecideDirection() {
 
 void ObjChip::AddExplosionEffect() const {
   const auto [x, y] = office::TilePoint(index_);
-  office::World().AddEffect(
+  AppData::GetInstance()->AddEffect(
       {Effects::EFFECT_TYPE_DESTROY_EXPLOSION, x + 2, y - 10, RESEFFECT_SEB_DESTROY_EXPLOSION, 0, floor_},
       AppData::FORMID_GAME);
 }

@@ -8,6 +8,7 @@
 #include "game/model/office/ObjChip.h"
 #include "game/model/office/OfficeScene.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/AppData.h"
 #include "resources/ResChip.h"
 #include "resources/ResCom.h"
 #include "resources/ResEffect.h"

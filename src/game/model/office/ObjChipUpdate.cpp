@@ -10,6 +10,7 @@
 #include "game/model/office/ObjChip.h"
 #include "game/model/office/Office.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/AppData.h"
 #include "game/screens/MyFormBase.h"
 #include "resources/ResChip.h"
 #include "resources/ResGame.h"
@@ -75,7 +76,7 @@ void AnnounceInstallation(const ObjChip& tile) {
   AppData::AddPopupMessage(AppData::POPUP_EQUIP, InstallationText(tile), -1, piece.id_);
   const auto showGain = [&](int effect, int gain) {
     const auto [x, y] = AbovePiece(tile);
-    World().AddEffect({effect, x, y, 0, tile.floor_, gain}, AppData::FORMID_GAME);
+    AppData::GetInstance()->AddEffect({effect, x, y, 0, tile.floor_, gain}, AppData::FORMID_GAME);
   };
   if (piece.costMaxUpValue_ > 0) {
     showGain(Effects::EFFECT_TYPE_COST_MAX_UP, piece.costMaxUpValue_);
@@ -173,7 +174,7 @@ void FloatHole(ObjChip& tile) {
 void Erupt(ObjChip& tile) {
   tile.active_ = tile.workFloat_[WORK_TIME] < ERUPTION_TICKS;
   const auto [x, y] = TilePoint(tile.index_);
-  if (tile.active_) World().AddJumpItemEffect(x + 20, y + 1, tile.floor_, AppData::FORMID_GAME);
+  if (tile.active_) AppData::GetInstance()->AddJumpItemEffect(x + 20, y + 1, tile.floor_, AppData::FORMID_GAME);
 }
 
 /// A piece without such an animation is done at once, so that its idle animation goes on.
@@ -244,12 +245,12 @@ void PayUseBonus(const ObjChip& tile) {
   const auto [x, y] = AbovePiece(tile);
   switch (bonus[FurnitureData::USE_BONUS_TYPE]) {
     case FurnitureData::USE_BONUS_TYPE_MONEY:  // the effect pays when it ends
-      World().AddEffect({Effects::EFFECT_TYPE_ROLL_MONEY, x * FIXED_POINT_ONE, y * FIXED_POINT_ONE, 0, MONEY_JUMP_SPEED,
-                         0, tile.floor_, value},
-                        AppData::FORMID_GAME);
+      AppData::GetInstance()->AddEffect({Effects::EFFECT_TYPE_ROLL_MONEY, x * FIXED_POINT_ONE, y * FIXED_POINT_ONE, 0,
+                                         MONEY_JUMP_SPEED, 0, tile.floor_, value},
+                                        AppData::FORMID_GAME);
       break;
     case FurnitureData::USE_BONUS_TYPE_INSPIRATION:
-      World().AddInspirationPoint(value, x, y, tile.floor_);
+      AppData::GetInstance()->AddInspirationPoint(value, x, y, tile.floor_);
       break;
   }
 }

@@ -1,11 +1,12 @@
 #include "game/model/office/OfficeScene.h"
 
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 
 namespace office {
 
 Vector2D ViewSize() {
-  const GameForm& form = *World().frmGame_;
+  const GameForm& form = *AppData::GetInstance()->frmGame_;
   return {form.GetGameWidth(), form.GetGameHeight()};
 }
 
@@ -22,5 +23,8 @@ void DrawChip(Graphics& g, Vector2D at, int sprite, int frame, int image) {
   if (image == -1) return chips.DrawSeb(g, at.x, at.y, sprite, frame);
   AppData::DrawSeb(g, at.x, at.y, chips.seb[sprite], chips.img[image], frame);
 }
+
+BlendScope::BlendScope(Graphics& g, int op, int srcRatio, int dstRatio)
+    : restore_(g), isBlending_(AppData::SetRenderMode(g, op, srcRatio, dstRatio)) {}
 
 }  // namespace office

@@ -23,8 +23,7 @@ void DrawChip(Graphics& g, Vector2D at, int sprite, int frame, int image = -1);
 class [[nodiscard]] BlendScope {
  public:
   /// Changes nothing when the quality setting forbids blending.
-  BlendScope(Graphics& g, int op, int srcRatio, int dstRatio)
-      : restore_(g), isBlending_(AppData::SetRenderMode(g, op, srcRatio, dstRatio)) {}
+  BlendScope(Graphics& g, int op, int srcRatio, int dstRatio);
   bool IsBlending() const { return isBlending_; }
 
  private:

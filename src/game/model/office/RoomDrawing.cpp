@@ -1,6 +1,7 @@
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/model/office/OfficeScene.h"
 #include "game/model/office/Room.h"
+#include "game/screens/AppData.h"
 #include "resources/ResChip.h"
 #include "resources/ResGame.h"
 

@@ -37,7 +37,7 @@ ObjChip* DrawTileByLot(Room& room, FastVector<ObjChip*>& candidates, Test test) 
     if (test(tile)) candidates.AddElement(&tile);
   }
   if (candidates.IsEmpty()) return nullptr;
-  const int drawn = AppData::Random(candidates.Size());
+  const int drawn = GameWorld::Random(candidates.Size());
   return candidates.ElementAt(drawn);
 }
 
@@ -170,7 +170,7 @@ std::optional<Vector2D> Room::GetRandomIndex() const {
     Log::Info("[Room.getRandomIndex] いける場所がない");
     return std::nullopt;
   }
-  const int drawn = AppData::Random(free.Length());
+  const int drawn = GameWorld::Random(free.Length());
   return free[drawn];
 }
 

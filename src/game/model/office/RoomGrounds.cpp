@@ -13,6 +13,7 @@
 #include "game/model/staff/Staff.h"
 #include "game/online/friends/MyFriend.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/toolkit/Lib.h"
 #include "game/subforms/bonus/AppLinks.h"
 #include "resources/ResCom.h"
@@ -162,7 +163,7 @@ class GroundsPainter {
   Graphics& g_;
   const Vector2D origin_;
   const int frame_;
-  AppData& world_ = World();
+  AppData& world_ = *AppData::GetInstance();
   Player& company_ = Company();
   ResourceManager& set_ = *world_.resGame_;
 };

@@ -4,6 +4,7 @@
 #include "game/model/office/OfficeScene.h"
 #include "game/model/office/Room.h"
 #include "game/model/projects/Reinforce.h"
+#include "game/screens/AppData.h"
 #include "game/screens/MyFormBase.h"
 #include "game/screens/surfaces/GameView.h"
 #include "resources/ResCom.h"

@@ -201,7 +201,7 @@ Ref<Staff> Room::GetLeader() const { return FindMember(*this, &Staff::IsLeader);
 Ref<Staff> Room::GetStaffRandom() const {
   const FastVector<Ref<Staff>> members = GetStaffsVector();
   if (members.IsEmpty()) return nullptr;
-  const int drawn = AppData::Random(members.Size());
+  const int drawn = GameWorld::Random(members.Size());
   return members.ElementAt(drawn);
 }
 

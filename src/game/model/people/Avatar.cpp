@@ -4,7 +4,7 @@
 #include <numeric>
 
 #include "framework/runtime/Log.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/people/HelperData.h"
 #include "game/data/tables/people/HistoryData.h"
@@ -39,16 +39,16 @@ void DressAsAdult(Avatar& avatar, Player& company) {
 Avatar::Avatar(bool isFriendsData, int saveDataVersion)
     : isFriendsData_(isFriendsData), saveDataVersion_(saveDataVersion) {
   // A friend's block brings its talent, unless it is an old one.
-  if (!isFriendsData || saveDataVersion < VERSION_TALENT) type_ = AppData::Random(TYPE_END);
+  if (!isFriendsData || saveDataVersion < VERSION_TALENT) type_ = GameWorld::Random(TYPE_END);
 }
 
 void Avatar::InitProfile() {
   const int questions = DataManager::GetInstance()->profileData_.Length();
   profiles_.assign(questions, -1);
   profileStrings_.assign(questions, std::string(NAME_DEFAULT));
-  const Property& system = *AppData::GetInstance()->sysSave_;
-  lastName_ = system.strs[AppData::SYSSAVES_AVATAR_LAST_NAME];
-  firstName_ = system.strs[AppData::SYSSAVES_AVATAR_FIRST_NAME];
+  const Property& system = *GameWorld::GetInstance()->sysSave_;
+  lastName_ = system.strs[GameWorld::SYSSAVES_AVATAR_LAST_NAME];
+  firstName_ = system.strs[GameWorld::SYSSAVES_AVATAR_FIRST_NAME];
 }
 
 int Avatar::GetLvExp(int lv) { return lv * EXP_PER_LEVEL; }
@@ -117,8 +117,8 @@ std::string Avatar::GetProfileString(int type) const {
   if (type == PROFILE_TYPE_NAME) return name_;
   if (type != PROFILE_TYPE_BIRTHDAY) return profileStrings_[type];
   if (birthday_ == -1) return std::string(NAME_DEFAULT);
-  return AppData::LT("<0>年<1>月<2>日", std::to_string(BirthYearOf(*this)) + '\t' + std::to_string(GetBirthMonth()) +
-                                            '\t' + std::to_string(GetBirthDayOfMonth()));
+  return GameWorld::LT("<0>年<1>月<2>日", std::to_string(BirthYearOf(*this)) + '\t' + std::to_string(GetBirthMonth()) +
+                                              '\t' + std::to_string(GetBirthDayOfMonth()));
 }
 
 void Avatar::SetProfile(int type, int value) {
@@ -151,7 +151,7 @@ int Avatar::GetBirthMonth() const { return birthday_ >> 8 & 0xFF; }
 int Avatar::GetBirthDayOfMonth() const { return birthday_ & 0xFF; }
 
 int Avatar::GetAge() {
-  const JCalendar today = AppData::GetCalendar(AppData::GetInstance()->player_->GetCurrentTime());
+  const JCalendar today = GameWorld::GetCalendar(GameWorld::GetInstance()->player_->GetCurrentTime());
   const std::pair date(today.Get(JCalendar::MONTH) + 1, today.Get(JCalendar::DAY_OF_MONTH));
   const bool hasHadBirthday = date >= std::pair(GetBirthMonth(), GetBirthDayOfMonth());
   age_ = std::max(today.Get(JCalendar::YEAR) - BirthYearOf(*this) - 1, 0) + hasHadBirthday;
@@ -166,7 +166,7 @@ void Avatar::GrowthOneStep() {
     bodyIndex_ = gender_ + 1;
     return;
   }
-  Player& company = *AppData::GetInstance()->player_;
+  Player& company = *GameWorld::GetInstance()->player_;
   DressAsAdult(*this, company);
   const auto isPresident = [](const HelperData* helper) { return helper->Check(HelperData::FLAG_PRESIDENT); };
   if (HelperData* helper = DataManager::GetInstance()->helperData_.FindIf(isPresident)) {

@@ -2,7 +2,7 @@
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sprites/Seb.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/model/people/Avatar.h"
 #include "resources/ResAvatarBody.h"
 
@@ -24,7 +24,8 @@ int BodyImage(const Avatar& avatar, int bodyIndex) {
 }
 
 Seb& PoseSheet(int flip) {
-  return *AppData::GetInstance()->resAvatarBody_->seb[flip ? RESAVATARBODY_SEB_STAND_MIRROR : RESAVATARBODY_SEB_STAND];
+  return *GameWorld::GetInstance()
+              ->resAvatarBody_->seb[flip ? RESAVATARBODY_SEB_STAND_MIRROR : RESAVATARBODY_SEB_STAND];
 }
 
 void DrawAvatarPart(Graphics& g, const Ref<Image>& image, const Sprite& pose, int x, int y, int scale, int flip) {
@@ -45,13 +46,13 @@ void Avatar::Draw(Graphics& g, int x, int y, int bodyIndex, int headIndex, int s
 }
 
 void Avatar::DrawBody(Graphics& g, int x, int y, int bodyIndex, int scale) {
-  const Ref<Image>& image = AppData::GetInstance()->resAvatarBody_->img[BodyImage(*this, bodyIndex)];
+  const Ref<Image>& image = GameWorld::GetInstance()->resAvatarBody_->img[BodyImage(*this, bodyIndex)];
   DrawAvatarPart(g, image, PoseSheet(bodyFlip_).GetSprite(sebFrame_, BODY_LAYER), x, y, scale, bodyFlip_);
 }
 
 void Avatar::DrawHead(Graphics& g, int x, int y, int headIndex, int scale) {
   if (headIndex == BABY_HEAD_INDEX) return;
-  const Ref<Image>& image = AppData::GetInstance()->resAvatarHead_->img[headIndex];
+  const Ref<Image>& image = GameWorld::GetInstance()->resAvatarHead_->img[headIndex];
   const int lift = scale == 100 ? 1 : 0;
   DrawAvatarPart(g, image, PoseSheet(headFlip_).GetSprite(sebFrame_, HEAD_LAYER), x, y - lift, scale, headFlip_);
 }

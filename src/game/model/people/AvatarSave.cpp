@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "framework/runtime/text/StringUtil.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/people/HistoryData.h"
@@ -72,22 +72,22 @@ void MoveToWomensParts(Avatar& avatar) {
 void StoreTexts(const Avatar& avatar, Property& system) {
   Array<std::string> lines;
   for (const std::string& answer : avatar.profileStrings_) lines.push_back(StringUtil::Replace(answer, "\n", "\\n"));
-  system.strs[AppData::SYSSAVES_PROFILE] = StringUtil::Join("\n", lines);
-  system.strs[AppData::SYSSAVES_AVATAR_LAST_NAME] = avatar.name_;
-  system.strs[AppData::SYSSAVES_AVATAR_FIRST_NAME].clear();
+  system.strs[GameWorld::SYSSAVES_PROFILE] = StringUtil::Join("\n", lines);
+  system.strs[GameWorld::SYSSAVES_AVATAR_LAST_NAME] = avatar.name_;
+  system.strs[GameWorld::SYSSAVES_AVATAR_FIRST_NAME].clear();
 }
 
 void RestoreTexts(Avatar& avatar, const Property& system) {
-  avatar.profileStrings_ = StringUtil::Cut(system.strs[AppData::SYSSAVES_PROFILE], "\n");
+  avatar.profileStrings_ = StringUtil::Cut(system.strs[GameWorld::SYSSAVES_PROFILE], "\n");
   for (std::string& answer : avatar.profileStrings_) answer = StringUtil::Replace(answer, "\\n", "\n");
-  avatar.lastName_ = system.strs[AppData::SYSSAVES_AVATAR_LAST_NAME];
-  avatar.firstName_ = system.strs[AppData::SYSSAVES_AVATAR_FIRST_NAME];
+  avatar.lastName_ = system.strs[GameWorld::SYSSAVES_AVATAR_LAST_NAME];
+  avatar.firstName_ = system.strs[GameWorld::SYSSAVES_AVATAR_FIRST_NAME];
 }
 
 int BlockVersion(const Avatar& avatar, const SaveReader& in) {
   if (avatar.isFriendsData_) return avatar.saveDataVersion_;
   if (in.Version() < SAVE_VERSION_PRESIDENT_NAME) return 0;
-  return AppData::GetInstance()->save_->ints[AppData::SAVEI_AVATAR_SAVEDATA_VERSION];
+  return GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_AVATAR_SAVEDATA_VERSION];
 }
 
 }  // namespace
@@ -109,8 +109,8 @@ void Avatar::Serialize(SaveWriter& out) const {
   out.WriteInt(type_);
 
   if (isFriendsData_) return;
-  AppData& world = *AppData::GetInstance();
-  world.save_->ints[AppData::SAVEI_AVATAR_SAVEDATA_VERSION] = SAVEDATA_VERSION;
+  GameWorld& world = *GameWorld::GetInstance();
+  world.save_->ints[GameWorld::SAVEI_AVATAR_SAVEDATA_VERSION] = SAVEDATA_VERSION;
   StoreTexts(*this, *world.sysSave_);
 }
 
@@ -130,7 +130,7 @@ void Avatar::Deserialize(SaveReader& in) {
   }
   if (version >= VERSION_TALENT) type_ = in.ReadIntIn(0, TYPE_END - 1);
 
-  if (!isFriendsData_) RestoreTexts(*this, *AppData::GetInstance()->sysSave_);
+  if (!isFriendsData_) RestoreTexts(*this, *GameWorld::GetInstance()->sysSave_);
   const int questions = DataManager::GetInstance()->profileData_.Length();
   profiles_.resize(questions, -1);
   profileStrings_.resize(questions, std::string(NAME_DEFAULT));

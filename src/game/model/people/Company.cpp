@@ -4,7 +4,7 @@
 
 #include "framework/runtime/Log.h"
 #include "framework/runtime/math/Graph.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/CompanyData.h"
@@ -21,7 +21,7 @@ void TakeCompanyRow(Company& company) {
 }
 
 void TakeFriendData(Company& company) {
-  for (const Ref<FriendGameData>& data : AppData::GetInstance()->friendGameDataList_) {
+  for (const Ref<FriendGameData>& data : GameWorld::GetInstance()->friendGameDataList_) {
     if (data && data->friendId_ == company.id_) return company.DeserializeFinal(data);
   }
   if (const Ref<Friend> entry = MyFriend::GetInstance()->GetFriendByFriendId(company.id_)) {

@@ -8,7 +8,7 @@
 #include "framework/io/codecs/Encrypter.h"
 #include "framework/io/codecs/Keys.h"
 #include "framework/runtime/Log.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/SaveContext.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
@@ -62,7 +62,7 @@ int FriendGameData::GetGiftNum() const {
 }
 
 Bytes FriendGameData::CreateSendData() {
-  Player& company = *AppData::GetInstance()->player_;
+  Player& company = *GameWorld::GetInstance()->player_;
   SaveWriter out;
   out.WriteInt(Avatar::SAVEDATA_VERSION);
   company.avatar_->Serialize(out);
@@ -94,7 +94,7 @@ Ref<FriendCompany> FriendGameData::CreateFriendCompany(bool isRegisteredFriend) 
   std::optional<Bytes> profile = Decompress(*friendData_);
   if (!profile) throw IllegalFileException("damaged profile of friend " + std::to_string(friendId_));
 
-  SaveReader in(std::move(*profile), AppData::LAST_SAVEDATA_VERSION);
+  SaveReader in(std::move(*profile), GameWorld::LAST_SAVEDATA_VERSION);
   const Ref<FriendCompany> company = New<FriendCompany>();
   company->friend_ = shared_from_this();
   company->isRegisteredFriend_ = isRegisteredFriend;

@@ -11,6 +11,7 @@
 #include "game/play/develop/BattleEffectKind.h"
 #include "game/play/develop/BattleSupport.h"
 #include "game/play/develop/DevelopForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/Counter.h"
 #include "game/screens/toolkit/Lib.h"
 #include "resources/ResDevelop.h"

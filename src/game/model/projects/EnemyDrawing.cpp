@@ -9,6 +9,7 @@
 #include "game/model/projects/Enemy.h"
 #include "game/play/develop/BattleSupport.h"
 #include "game/play/develop/DevelopForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/toolkit/Lib.h"
 #include "resources/ResDevelop.h"
 

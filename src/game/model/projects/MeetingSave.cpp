@@ -1,6 +1,6 @@
 #include <ranges>
 
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
@@ -46,4 +46,4 @@ void Meeting::Deserialize(SaveReader& in) {
   friendId_ = in.ReadPresence() ? in.ReadInt() : -1;
 }
 
-void Meeting::DeserializeFinal() { friendCompany_ = AppData::GetInstance()->GetFriendCompanyByFriendId(friendId_); }
+void Meeting::DeserializeFinal() { friendCompany_ = GameWorld::GetInstance()->GetFriendCompanyByFriendId(friendId_); }

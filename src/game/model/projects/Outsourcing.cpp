@@ -1,6 +1,6 @@
 #include "game/model/projects/Outsourcing.h"
 
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
@@ -30,4 +30,4 @@ void Outsourcing::Deserialize(SaveReader& in) {
   if (in.Version() >= VERSION_OUTSOURCING_FRIEND_ID) friendId_ = in.ReadInt();
 }
 
-void Outsourcing::DeserializeFinal() { company_ = AppData::GetInstance()->GetFriendCompanyByFriendId(friendId_); }
+void Outsourcing::DeserializeFinal() { company_ = GameWorld::GetInstance()->GetFriendCompanyByFriendId(friendId_); }

@@ -2,7 +2,7 @@
 
 #include <numeric>
 
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/HardwareData.h"
@@ -23,9 +23,9 @@ constexpr int VERSION_DOWNLOAD_RATIO = 17, VERSION_PLAN_QUALITY = 40, VERSION_SP
               VERSION_FEST_RATIO = 252;
 
 std::string_view ChooseNamePattern(std::size_t wordBytes) {
-  if (AppData::IsEn()) return "<0> <1>";
+  if (GameWorld::IsEn()) return "<0> <1>";
   if (wordBytes > PARTICLE_WORD_BYTES_MAX) return "<0><1>";
-  const int index = AppData::Random(std::ssize(PARTICLE_PATTERNS));
+  const int index = GameWorld::Random(std::ssize(PARTICLE_PATTERNS));
   return PARTICLE_PATTERNS[index];
 }
 
@@ -48,7 +48,7 @@ Ref<GameRecord> ReadPredecessor(SaveReader& in) {
   if (!in.ReadPresence()) return nullptr;
   const Ref<GameRecord> stored = New<GameRecord>();
   stored->Deserialize(in);
-  const Ref<GameRecord> listed = AppData::GetInstance()->player_->FindGameRecord(stored->id_);
+  const Ref<GameRecord> listed = GameWorld::GetInstance()->player_->FindGameRecord(stored->id_);
   return listed ? listed : stored;
 }
 
@@ -67,8 +67,8 @@ std::string Proposal::GetName(int type) const {
     case NAME_TYPE_GAME:
       return IsSeries() ? lastGame_->name_ + std::to_string(lastGame_->seriesCount_ + 1) : gameName_;
     case NAME_TYPE_PROPOSAL:
-      if (IsSeries()) return AppData::LT("<0>続編", lastGame_->GetName());
-      return AppData::LT("<0>ｹﾞｰﾑ", GetIdea(IdeaData::TYPE_GENRE)->name_);
+      if (IsSeries()) return GameWorld::LT("<0>続編", lastGame_->GetName());
+      return GameWorld::LT("<0>ｹﾞｰﾑ", GetIdea(IdeaData::TYPE_GENRE)->name_);
     default:
       return std::string(Player::GAME_NAME_DEFAULT);
   }
@@ -79,12 +79,12 @@ std::string Proposal::GetOriginalName() const { return IsSeries() ? lastGame_->n
 void Proposal::DecideGameName() {
   const std::string& genreWord = GetIdea(IdeaData::TYPE_GENRE)->randomNameList_[randomGenreNameIndex_];
   const Array<std::string>& contentWords = GetIdea(IdeaData::TYPE_CONTENT)->randomNameList_;
-  const int contentIndex = AppData::Random(contentWords.Length());
+  const int contentIndex = GameWorld::Random(contentWords.Length());
   const std::string& contentWord = contentWords[contentIndex];
 
   const std::string_view pattern = ChooseNamePattern(genreWord.size() + contentWord.size());
-  const bool contentFirst = AppData::Random() % 2 != 0;
-  gameName_ = AppData::LT(pattern, contentFirst ? contentWord + "\t" + genreWord : genreWord + "\t" + contentWord);
+  const bool contentFirst = GameWorld::Random() % 2 != 0;
+  gameName_ = GameWorld::LT(pattern, contentFirst ? contentWord + "\t" + genreWord : genreWord + "\t" + contentWord);
 }
 
 // Costs
@@ -94,12 +94,12 @@ int Proposal::GetGenreStaminaCost() const { return GetIdea(IdeaData::TYPE_GENRE)
 int Proposal::GetBaseStaminaCost() const { return GetGenreStaminaCost() + (IsSeries() ? lastGame_->seriesCount_ : 0); }
 
 int Proposal::GetStaminaCost() const {
-  if (Check(FLAG_FESTIVAL_DEVELOP) && !IsSeries()) return AppData::GetInstance()->player_->GetStaminaMax() / 2;
+  if (Check(FLAG_FESTIVAL_DEVELOP) && !IsSeries()) return GameWorld::GetInstance()->player_->GetStaminaMax() / 2;
   return GetBaseStaminaCost();
 }
 
 std::int64_t Proposal::GetSpecialDevelopCost() const {
-  const int rank = AppData::GetInstance()->player_->GetRank();
+  const int rank = GameWorld::GetInstance()->player_->GetRank();
   return rank * rank * SPECIAL_DEVELOP_COST_RATE;
 }
 

@@ -6,7 +6,7 @@
 #include "framework/runtime/Log.h"
 #include "framework/runtime/math/FastMath.h"
 #include "framework/runtime/math/Graph.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ManagementData.h"
 #include "game/data/tables/games/HardwareData.h"
@@ -71,7 +71,7 @@ void CountDownTicks(int& ticks) { ticks = std::max(ticks - 1, 0); }
 
 /// The newest record is that of the title on sale.
 Ref<GameRecord> PreviousRelease() {
-  const Player& player = *AppData::GetInstance()->player_;
+  const Player& player = *GameWorld::GetInstance()->player_;
   return player.GetPrevGameRecord(player.GetLastGameRecord());
 }
 
@@ -102,7 +102,7 @@ bool DrawPlainGenrePenalty(int hardwareId) {
 // The course of the sale
 
 void Proposal::StartSales() {
-  AppData& world = *AppData::GetInstance();
+  GameWorld& world = *GameWorld::GetInstance();
   restTime_ = SALES_TIME;
   for (int period = 0; period < PERIODS_NUM; ++period) {
     periodDownloads_[period] = 0;
@@ -117,7 +117,7 @@ void Proposal::StartSales() {
   frame_ = weeklyRankFrame_ = 0;
 
   world.player_->PrepareReleaseEvent();
-  world.save_->ints[AppData::SAVEI_RELEASE_EVENT_EXE_COUNT] = 0;
+  world.save_->ints[GameWorld::SAVEI_RELEASE_EVENT_EXE_COUNT] = 0;
   BitOn(FLAG_SALE_START);
   world.player_->BitOff(Player::FLAG_IMPROVEMENT_EXECUTED | Player::FLAG_ADVERT_EXECUTED);
 }
@@ -153,12 +153,12 @@ void Proposal::UpdateRunningSale() {
 }
 
 void Proposal::SellBatch(int period) {
-  AppData& world = *AppData::GetInstance();
-  const int scatter = AppData::Random(-5, 5);
+  GameWorld& world = *GameWorld::GetInstance();
+  const int scatter = GameWorld::Random(-5, 5);
   const int downloads = std::max(1, periodMaxDownloads_[period] / (PERIOD_TICKS / BATCH_TICKS) + scatter);
   periodDownloads_[period] = AsDownloadTarget(std::int64_t{periodDownloads_[period]} + downloads);
 
-  std::int64_t& record = world.save_->lngs[AppData::SAVEL_DOWNLOADS_MAX];
+  std::int64_t& record = world.save_->lngs[GameWorld::SAVEL_DOWNLOADS_MAX];
   if (GetTotalDownloads() > record) {
     record = GetTotalDownloads();
     if (!Check(FLAG_NEW_RECORD)) newRecordFrame_ = NEW_RECORD_TICKS;
@@ -174,7 +174,7 @@ void Proposal::CheckMilestones() {
   for (const DownloadMilestone& milestone : DOWNLOAD_MILESTONES) {
     if (Check(milestone.flag) || GetTotalDownloads() < milestone.downloads) continue;
     BitOn(milestone.flag);
-    fukidashiStr_ = AppData::LT(milestone.text);
+    fukidashiStr_ = GameWorld::LT(milestone.text);
     fukidashiFrame_ = MILESTONE_TICKS;
     return;
   }
@@ -192,11 +192,11 @@ void Proposal::StartPeriod(int period) {
 }
 
 void Proposal::TryReleaseEvent(int occasionsLeft) {
-  AppData& world = *AppData::GetInstance();
-  const int done = world.save_->ints[AppData::SAVEI_RELEASE_EVENT_EXE_COUNT];
+  GameWorld& world = *GameWorld::GetInstance();
+  const int done = world.save_->ints[GameWorld::SAVEI_RELEASE_EVENT_EXE_COUNT];
   const int eventsLeft = GameRecord::GetEventExecNum(params_) - done;
   if (eventsLeft <= 0) return;
-  const int draw = AppData::Random(101);
+  const int draw = GameWorld::Random(101);
   if (eventsLeft >= occasionsLeft || draw <= RELEASE_EVENT_RATE) world.player_->ExeReleaseEvent(done);
 }
 
@@ -221,7 +221,7 @@ bool Proposal::IsSaleEnd() const { return frame_ >= SALE_END_TICKS; }
 
 std::int64_t Proposal::GetUsersNum() const {
   const PlatformData* platform = DataManager::GetInstance()->platformData_[platformId_];
-  const int fans = AppData::GetInstance()->player_->GetTotalFansNum(platform->GetAgeRatio(), true);
+  const int fans = GameWorld::GetInstance()->player_->GetTotalFansNum(platform->GetAgeRatio(), true);
   return platform->GetUsersNum() / 1000 + fans + hardware_->GetRealUsersNum();
 }
 
@@ -282,7 +282,7 @@ void Proposal::UpdateWeeklyRank() {
   const int period = GetPeriod();
   const float lastRate = period == 0 ? RATE_BEFORE_THE_SALE : DownloadsRateOf(period - 1);
   const float rate = Graph::Easing(lastRate, DownloadsRateOf(period), PERIOD_TICKS, weeklyRankFrame_, 0);
-  const float distance = AppData::Log10(rate);
+  const float distance = GameWorld::Log10(rate);
   const int rank = GetWeeklyRankMax() + ToInt(distance * distance * 2 * 35) - PEAK_BONUS;
   weeklyRank_ = std::clamp(rank, BEST_RANK, WORST_RANK);
   bestWeeklyRank_ = std::min(bestWeeklyRank_, weeklyRank_);
@@ -331,7 +331,7 @@ void Proposal::Review(int period) {
   point = std::clamp(point, REVIEW_POINT_MIN, REVIEW_POINT_MAX);
 
   AddReviewPoint(point, true);
-  if (isUserReview) AppData::GetInstance()->player_->ExeUserReview(point);
+  if (isUserReview) GameWorld::GetInstance()->player_->ExeUserReview(point);
 }
 
 void Proposal::AddReviewPoint(int point, bool isDrawsFukidashi) {

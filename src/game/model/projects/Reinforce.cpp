@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "base/Numbers.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
@@ -35,12 +35,12 @@ int Reinforce::GetProgressRate() const {
 
 void Reinforce::DecideSuccess(int successRate) {
   const int draw = Lib::Random(101);
-  success_ = draw > successRate ? AppData::NO : AppData::YES;
+  success_ = draw > successRate ? GameWorld::NO : GameWorld::YES;
 }
 
 std::string Reinforce::GetResultStr() const {
   if (IsSuccess()) return item_->GetReinforceEffectExplain(idea_);
-  return AppData::LT("失敗してしまいました…\nｽﾀｯﾌのLvを上げて再挑戦しましょう");
+  return GameWorld::LT("失敗してしまいました…\nｽﾀｯﾌのLvを上げて再挑戦しましょう");
 }
 
 void Reinforce::Serialize(SaveWriter& out) const {

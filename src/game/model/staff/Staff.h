@@ -264,7 +264,7 @@ class Staff : public StaffConstants, public std::enable_shared_from_this<Staff> 
   void AddFukidashi(std::span<const std::string_view> strList, int color);
   void UpdateFukidashi();
   void DrawFukidashi(Graphics& g, int ofx, int ofy);
-  // The balloon of the phrases in AppData::FUKIDASHI
+  // The balloon of the phrases in Phrases::FUKIDASHI
   void AddFukidashi_(int id, int delay, int offsetY);
   void AddFukidashi_(std::span<const int> ids, int delay = 0, int offsetY = 0);
   void UpdateFukidashi_();

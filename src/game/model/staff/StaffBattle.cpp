@@ -6,6 +6,7 @@
 #include "game/model/staff/StaffSupport.h"
 #include "game/play/develop/BattleEffectKind.h"
 #include "game/play/develop/DevelopForm.h"
+#include "game/screens/AppData.h"
 #include "resources/ResCom.h"
 #include "resources/ResDevelop.h"
 #include "resources/ResHuman.h"

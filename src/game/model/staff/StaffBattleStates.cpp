@@ -9,6 +9,7 @@
 #include "game/model/projects/Enemy.h"
 #include "game/model/staff/StaffSupport.h"
 #include "game/play/develop/DevelopForm.h"
+#include "game/screens/AppData.h"
 #include "resources/ResDevelop.h"
 #include "resources/ResHuman.h"
 

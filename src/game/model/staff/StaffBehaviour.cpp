@@ -36,7 +36,7 @@ constexpr int TYPING_POINTS = 2, PLANNING_POINTS = 4;
 
 /// A member that is marked as benched but sits in a floor's slot goes back to that floor.
 void RepairFloorLink(Staff& staff) {
-  for (const auto& room : AppData::GetInstance()->player_->rooms_) {
+  for (const auto& room : GameWorld::GetInstance()->player_->rooms_) {
     if (room->SearchStaff(&staff) == -1) continue;
     staff.room_ = room.get();
     staff.BitOff(Staff::FLAG_WAITING_ROOM);
@@ -155,9 +155,9 @@ void LeaveTilesAndPartner(Staff& staff) {
 }
 
 int GreetingOfTheHour() {
-  const int zone = AppData::GetGameTimeZone();
-  if (zone == AppData::TIME_ZONE_MORNING) return Phrase::OHAYOO;
-  return zone == AppData::TIME_ZONE_EVENING ? Phrase::KONNICHIWA2 : Phrase::KONBANWA;
+  const int zone = GameWorld::GetGameTimeZone();
+  if (zone == GameWorld::TIME_ZONE_MORNING) return Phrase::OHAYOO;
+  return zone == GameWorld::TIME_ZONE_EVENING ? Phrase::KONNICHIWA2 : Phrase::KONBANWA;
 }
 
 }  // namespace
@@ -301,7 +301,7 @@ void Staff::GotoDesk() {
 }
 
 void Staff::GotoEquip() {
-  const int kind = AppData::Random(2);
+  const int kind = GameWorld::Random(2);
   ObjChip* piece = room_->GetRandomObjChipTypeOf(kind == 0 ? ObjChip::OBJ_TYPE_EQUIP : ObjChip::OBJ_TYPE_BIG_CENTER);
   if (!piece || piece->GetUsersNum() > 0) return;
   piece->ReserveUse(this);
@@ -376,5 +376,5 @@ void Staff::OnRemovedFromCurrentFloor() {
 
 void Staff::Dismissal() {
   if (room_) LeaveTilesAndPartner(*this);
-  AppData::GetInstance()->player_->RemoveProposalByStaffUniqueId(uniqueId_);
+  GameWorld::GetInstance()->player_->RemoveProposalByStaffUniqueId(uniqueId_);
 }

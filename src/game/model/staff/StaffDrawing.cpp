@@ -10,6 +10,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/staff/StaffSupport.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
 #include "resources/ResCom.h"

@@ -13,6 +13,7 @@
 #include "game/model/people/Avatar.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/StaffSupport.h"
+#include "game/screens/AppData.h"
 #include "game/screens/toolkit/Lib.h"
 #include "resources/ResDevelop.h"
 #include "resources/ResSound.h"

@@ -29,19 +29,19 @@ constexpr int MOTIVATED_RATIO_MAX = 150;
 constexpr int RECOVERY_DELAY = 20, RECOVERY_INTERVAL = 3, HP_GAUGE_LINGER = 40;
 
 /// Null before a game: the screen that founds the company shows staff already.
-Player* RunningCompany() { return AppData::Exists() ? AppData::GetInstance()->player_.get() : nullptr; }
+Player* RunningCompany() { return GameWorld::Exists() ? GameWorld::GetInstance()->player_.get() : nullptr; }
 
 /// The counter is left on an id that is free.
 int TakeUniqueId() {
   const Player* company = RunningCompany();
-  if (!company || !AppData::GetInstance()->save_) return 0;
-  auto& ints = AppData::GetInstance()->save_->ints;
-  const int id = ints[AppData::SAVEI_STAFF_COUNT];
+  if (!company || !GameWorld::GetInstance()->save_) return 0;
+  auto& ints = GameWorld::GetInstance()->save_->ints;
+  const int id = ints[GameWorld::SAVEI_STAFF_COUNT];
   int next = id;
   do {
     next = (next + 1) % std::numeric_limits<int>::max();
   } while (!company->CheckUniqueId(next));
-  ints[AppData::SAVEI_STAFF_COUNT] = next;
+  ints[GameWorld::SAVEI_STAFF_COUNT] = next;
   return id;
 }
 
@@ -99,7 +99,7 @@ Ref<Staff> Staff::Clone() {
 
 int Staff::GetFloor() const { return room_ ? room_->floor_ : -1; }
 
-std::string Staff::GetFullName() const { return lastName_ + (AppData::IsEn() ? " " : "") + firstName_; }
+std::string Staff::GetFullName() const { return lastName_ + (GameWorld::IsEn() ? " " : "") + firstName_; }
 
 std::string Staff::GetProfile(int type) const {
   switch (type) {
@@ -186,7 +186,7 @@ void Staff::AddParam(int type, int value) { params_[type] = std::clamp(params_[t
 
 int Staff::GetMotivation() const {
   const Player* company = RunningCompany();
-  return company ? AppData::Clamp(proposalChoiceCount_, 0, company->rank_) : 0;
+  return company ? GameWorld::Clamp(proposalChoiceCount_, 0, company->rank_) : 0;
 }
 
 int Staff::GetMotivationParamUpRatio() const {
@@ -203,7 +203,7 @@ int Staff::GetHpRatio() const { return staffing::HpRatio(hp_, GetParam(PARAM_HP)
 
 bool Staff::RecoverHp(int value) {
   const int maxHp = GetParam(PARAM_HP);
-  hp_ = AppData::Clamp(hp_ + value, 0, maxHp);
+  hp_ = GameWorld::Clamp(hp_ + value, 0, maxHp);
   if (hp_ < maxHp) return false;
   BitOff(FLAG_SLEEPING);
   return true;
@@ -230,7 +230,7 @@ void Staff::UpdateRecoveryHp() {
   frameToHideHpGauge_ = std::max(frameToHideHpGauge_ - 1, 0);
 
   if (recoveryEffectFrame_ < 0) return;
-  const int frames = AppData::GetInstance()->resEffect_->seb[RESEFFECT_SEB_RECOVERY]->GetMaxFrame();
+  const int frames = GameWorld::GetInstance()->resEffect_->seb[RESEFFECT_SEB_RECOVERY]->GetMaxFrame();
   if (++recoveryEffectFrame_ >= frames) recoveryEffectFrame_ = -1;
 }
 
@@ -253,8 +253,8 @@ bool Staff::IsJobRankMax() const { return GetJob()->evolutionJob_ == -1; }
 int Staff::GetAttribute() const { return GetJob()->jobGroup_; }
 
 std::string Staff::GetAttributeNameWithPic() const {
-  const std::string icon = AppData::ATTRIBUTES_PIC.at(GetJobIcon());
-  return "<pic=pic_icon_" + icon + ">" + AppData::LT(JobData::ATTRIBUTE_STRS[GetAttribute()]);
+  const std::string icon = GameWorld::ATTRIBUTES_PIC.at(GetJobIcon());
+  return "<pic=pic_icon_" + icon + ">" + GameWorld::LT(JobData::ATTRIBUTE_STRS[GetAttribute()]);
 }
 
 SkillData* Staff::GetSkill() const { return DataManager::GetInstance()->skillData_.Find(skillId_); }

@@ -189,7 +189,7 @@ void Staff::Deserialize(SaveReader& in) {
 
 void Staff::DeserializeFinal() {
   if (IsSubStaff()) return;
-  const Player& company = *AppData::GetInstance()->player_;
+  const Player& company = *GameWorld::GetInstance()->player_;
   room_ = company.GetRoom(floor_);
   if (!room_) return BitOn(FLAG_WAITING_ROOM);
 

@@ -28,7 +28,7 @@ int HpRatio(int hp, int maxHp) {
   return hp > 0 ? std::max(ratio, 1) : ratio;
 }
 
-int SpriteFrames(int sebId) { return AppData::GetInstance()->resHuman_->seb[sebId]->GetMaxFrame(); }
+int SpriteFrames(int sebId) { return GameWorld::GetInstance()->resHuman_->seb[sebId]->GetMaxFrame(); }
 
 void StartSprite(Staff& staff, int sebId, int frame, int interval) {
   staff.sebId_ = sebId;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/data/World.h"
+#include "game/model/staff/Phrases.h"
 #include "game/model/staff/Staff.h"
 
 class ObjChip;
@@ -8,11 +9,11 @@ class ObjChip;
 /// What the sources of Staff share.
 namespace staffing {
 
-using Phrase = AppData::FUKIDASHI;
+using Phrase = Phrases::FUKIDASHI;
 using world::Trace;
 
 /// One draw, which succeeds `times` in 101.
-inline bool Chance(int times) { return AppData::Random(101) < times; }
+inline bool Chance(int times) { return GameWorld::Random(101) < times; }
 
 bool HasSkill(const Staff& staff, int type);
 /// The value of that SkillData::EFFECT_ when the member's skill is of this type.

@@ -60,7 +60,7 @@ void LeadToTalkSpot(Staff& inviter, Staff* guest) {
 }  // namespace
 
 void Staff::GotoTalk() {
-  const int slot = AppData::Random(room_->GetMaxStaffsNum());
+  const int slot = GameWorld::Random(room_->GetMaxStaffsNum());
   Staff* guest = room_->GetStaff(slot).get();
   if (!guest || guest == this || !CanBeInvited(*guest) || !HasRoomBehindChair(*guest)) return;
 

@@ -102,7 +102,7 @@ void MakeRoomForPartner(Staff& staff) {
   Vector2D heading{1, 1};
   if (route.Length() > 1) {
     route.pop_back();
-    heading = {AppData::Sign(spot.x - route.back().position_.x), AppData::Sign(spot.y - route.back().position_.y)};
+    heading = {GameWorld::Sign(spot.x - route.back().position_.x), GameWorld::Sign(spot.y - route.back().position_.y)};
   }
   const int side = staff.Check(Staff::FLAG_INVITED_TALK) ? -1 : 1;
   staff.AddRouteNode({spot.x + side * heading.x * TALK_DISTANCE.x, spot.y + side * heading.y * TALK_DISTANCE.y});
@@ -192,7 +192,7 @@ void Staff::SearchRoute() {
 }
 
 bool Staff::SearchRoute(int startX, int startY, int goalX, int goalY) {
-  Astar& astar = *AppData::GetInstance()->player_->astar_;
+  Astar& astar = *GameWorld::GetInstance()->player_->astar_;
   return astar.SearchRoute(startX, startY, goalX, goalY, room_, route_, GoalFlag(moveMode_));
 }
 
@@ -208,8 +208,8 @@ void Staff::ReadyToNextNode() {
 
   if (target.quarterWalk_) {
     speed_ = pace;
-    dx_ = 2 * speed_ * static_cast<float>(AppData::Sign(dx));
-    dy_ = speed_ * static_cast<float>(AppData::Sign(dy));
+    dx_ = 2 * speed_ * static_cast<float>(GameWorld::Sign(dx));
+    dy_ = speed_ * static_cast<float>(GameWorld::Sign(dy));
   } else {
     dx_ = dx * speed_ / distance;
     dy_ = dy * speed_ / distance;

@@ -7,9 +7,9 @@
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/text/StringUtil.h"
 #include "framework/service/NuvraBase.h"
-#include "game/data/AppData.h"
 #include "game/online/friends/FriendForm.h"
 #include "game/platform/AppPlugin.h"
+#include "game/screens/AppData.h"
 
 FriendData::FriendData() : friSave_(DefaultSave()) {}
 

@@ -3,7 +3,7 @@
 #include <array>
 #include <initializer_list>
 
-#include "game/data/Palette.h"
+#include "game/screens/toolkit/Palette.h"
 
 class Graphics;
 

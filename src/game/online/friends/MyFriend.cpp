@@ -2,8 +2,8 @@
 
 #include "framework/language/Language.h"
 #include "framework/runtime/Config.h"
-#include "game/data/AppData.h"
 #include "game/model/company/CoinHistory.h"
+#include "game/screens/AppData.h"
 #include "game/store/service/NuvraText.h"
 #include "game/subforms/bonus/AppLinks.h"
 

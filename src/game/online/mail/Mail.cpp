@@ -1,7 +1,6 @@
 #include "game/online/mail/Mail.h"
 
 #include "framework/runtime/Config.h"
-#include "game/data/AppData.h"
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/MailData.h"
@@ -10,6 +9,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/people/FriendCompany.h"
 #include "game/online/friends/MyFriend.h"
+#include "game/screens/AppData.h"
 
 namespace {
 

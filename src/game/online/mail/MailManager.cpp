@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "framework/runtime/Log.h"
-#include "game/data/AppData.h"
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/MailData.h"
 #include "game/model/company/Player.h"
+#include "game/screens/AppData.h"
 #include "game/screens/toolkit/Lib.h"
 
 namespace {

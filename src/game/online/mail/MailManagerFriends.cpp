@@ -6,12 +6,12 @@
 #include "framework/io/codecs/Keys.h"
 #include "framework/io/streams/StreamUtil.h"
 #include "framework/runtime/Log.h"
-#include "game/data/AppData.h"
 #include "game/data/tables/events/MailWordData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/FriendGameData.h"
 #include "game/online/friends/PlayerRow.h"
 #include "game/online/mail/MailManager.h"
+#include "game/screens/AppData.h"
 #include "game/store/service/NuvraService.h"
 
 // Friends' mail waits in the recipient's row of the shared table, one value behind the other.

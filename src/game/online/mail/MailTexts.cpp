@@ -3,7 +3,6 @@
 #include "base/Text.h"
 #include "framework/graphics/text/TextLayout.h"
 #include "framework/runtime/text/StringUtil.h"
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/Install.h"
 #include "game/data/tables/events/MailData.h"
@@ -18,6 +17,7 @@
 #include "game/model/staff/Staff.h"
 #include "game/online/friends/MyFriend.h"
 #include "game/online/mail/Mail.h"
+#include "game/screens/AppData.h"
 #include "game/screens/MyFormBase.h"
 #include "game/screens/toolkit/Lib.h"
 

@@ -1,8 +1,8 @@
 #include "game/online/pages/MyLobi.h"
 
-#include "game/data/AppData.h"
 #include "game/online/pages/AccountPages.h"
 #include "game/online/pages/RankingForm.h"
+#include "game/screens/AppData.h"
 
 MyLobi* MyLobi::GetInstance() {
   if (!instance_) instance_ = new MyLobi;

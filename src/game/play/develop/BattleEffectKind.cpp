@@ -11,11 +11,11 @@
 #include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/math/FastMath.h"
 #include "framework/runtime/math/Graph.h"
-#include "game/data/World.h"
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/play/develop/Treasure.h"
+#include "game/screens/AppData.h"
 #include "game/screens/toolkit/Lib.h"
 #include "resources/ResCom.h"
 #include "resources/ResDevelop.h"
@@ -31,7 +31,7 @@ using Battle = DevelopForm;
 constexpr int PIXEL = BattleEffectKind::PIXEL;
 constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
-using world::World;
+static AppData& World() { return *AppData::GetInstance(); }
 static ResourceManager& Common() { return *World().resCom_; }
 static ResourceManager& Board() { return *World().resDevelop_; }
 static ResourceManager& Sparks() { return *World().resEffect_; }

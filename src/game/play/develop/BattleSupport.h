@@ -6,6 +6,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/AppData.h"
 
 /// What the sources of the battle's rules share.
 namespace battling {

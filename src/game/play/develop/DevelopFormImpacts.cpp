@@ -1,12 +1,12 @@
 #include <algorithm>
 
 #include "framework/resources/ResourceManager.h"
-#include "game/data/AppData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/SkillData.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/BattleSupport.h"
 #include "game/play/develop/DevelopForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/toolkit/Lib.h"
 #include "resources/ResCom.h"
 #include "resources/ResDevelop.h"

@@ -7,7 +7,7 @@
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/runtime/math/Graph.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/MyFormBase.h"
 #include "game/screens/toolkit/Lib.h"
 #include "resources/ResDevelop.h"

@@ -4,10 +4,10 @@
 
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/ResourceManager.h"
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/games/IdeaData.h"
+#include "game/screens/AppData.h"
 #include "resources/ResCom.h"
 #include "resources/ResDevelop.h"
 #include "resources/ResGame.h"

@@ -1,7 +1,7 @@
 #include "game/play/minigames/MiniGames.h"
 
 #include "framework/app/IApplication.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/MyFormBase.h"
 #include "game/screens/surfaces/GameView.h"
 

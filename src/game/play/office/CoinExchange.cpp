@@ -4,9 +4,9 @@
 #include <string>
 
 #include "framework/runtime/text/StringUtil.h"
-#include "game/data/AppData.h"
 #include "game/model/company/Player.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/store/shop/BillingForm.h"
 #include "game/subforms/SubForm.h"
 

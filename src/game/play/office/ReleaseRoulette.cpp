@@ -7,13 +7,13 @@
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/math/Graph.h"
-#include "game/data/AppData.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/events/ReleaseEventData.h"
 #include "game/model/company/Player.h"
 #include "game/model/company/Surroundings.h"
 #include "game/model/projects/Proposal.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "resources/ResGame.h"
 
 namespace {

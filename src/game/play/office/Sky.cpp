@@ -6,7 +6,7 @@
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/runtime/math/Graph.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "resources/ResGame.h"
 
 namespace {

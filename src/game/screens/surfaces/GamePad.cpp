@@ -14,7 +14,7 @@
 #include "framework/runtime/Log.h"
 #include "framework/runtime/text/StringEx.h"
 #include "framework/runtime/text/StringUtil.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/screens/surfaces/SurfaceManager.h"

@@ -2,7 +2,7 @@
 #include "framework/app/screen/Canvas.h"
 #include "framework/graphics/text/TextLayout.h"
 #include "framework/runtime/Log.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GamePad.h"
 #include "game/screens/surfaces/SurfaceSheet.h"

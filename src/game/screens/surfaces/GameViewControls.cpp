@@ -3,11 +3,11 @@
 
 #include "base/Numbers.h"
 #include "framework/graphics/GraphicsGuards.h"
-#include "game/data/Palette.h"
 #include "game/screens/Counter.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/screens/surfaces/SurfaceSheet.h"
 #include "game/screens/surfaces/TouchAreas.h"
+#include "game/screens/toolkit/Palette.h"
 
 // What the view draws for an area by itself: bars, buttons, arrows, highlights and the marker.
 

@@ -5,7 +5,7 @@
 #include "engine/Screen.h"
 #include "engine/input/Input.h"
 #include "framework/app/screen/Canvas.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/MyFormBase.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/screens/surfaces/TouchAreas.h"

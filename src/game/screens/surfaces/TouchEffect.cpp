@@ -4,12 +4,12 @@
 #include "engine/system/Clock.h"
 #include "framework/forms/touch/SurfaceBase.h"
 #include "framework/graphics/GraphicsGuards.h"
-#include "game/data/AppData.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 
 namespace {
 

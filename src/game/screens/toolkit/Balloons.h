@@ -2,25 +2,13 @@
 
 #include <string_view>
 
+#include "game/model/staff/Phrases.h"
+
 class Graphics;
 
 /// Speech balloons. (x, y) is where the tail points.
-class Balloons {
+class Balloons : public Phrases {
  public:
-  /// The phrases that staff say.
-  struct FUKIDASHI {
-    enum : int {
-      // clang-format off
-      KONNICHIWA, HAJIMEMASHITE, YAHHO, DOMO, YOROSHIKU, OHAYOO, MODORIMASHITA, KONNICHIWA2, KONBANWA, TSUKARETA,
-      KAEROU, SAYONARA, DEWADEWA, BYEBYE, GANBARUZO, KAIHATSU_HAJIME, YARUZO, YOISYO, GANBAROU, PICOPICO,
-      KACHAKACHA, POCHI, HAAI, NANIKANA, HAIHAI, NENE, ANOO, IMA_DAIJOUBU, SUIMASEN, CHIMICHIMI,
-      KOREGASA, SOREDESA, DESA, PERAPERA, TOKORODE, HUMUHUMU, UNUN, NARUHODO, EE, SUGOI,
-      SASUGA, WOW, HUUN, UUN, IMA_ISOGASHII, GOMENNE, MATA_ATODE, GANBARUZO2, YARUZO2, YOOSHI,
-      UDE_GA_NARUYO, MEISAKU_NO_YOKAN, SEIYA, SOIYA, YOISYO2, KAIFUKU, UGE, ITETE, OUCH, GESSORI,
-      MAITTA, MOUDAME, DAMEDA, UGYAA, UGOKENAI, OMAKASEARE, AURA_HATSUDOU, TSUKAREGIMI, MUGON, MAX
-      // clang-format on
-    };
-  };
   /// Untranslated.
   static std::string_view GetFukidashiText(int id);
   static bool IsRedFukidashi(int id);

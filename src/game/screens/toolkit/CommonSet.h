@@ -2,7 +2,7 @@
 
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sprites/Seb.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 
 /// The toolkit's short way to the common pictures.
 inline const Ref<ResourceManager>& CommonSet() { return AppData::GetInstance()->resCom_; }

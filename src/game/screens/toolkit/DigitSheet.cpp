@@ -3,9 +3,9 @@
 #include "base/Text.h"
 #include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/Extensions.h"
+#include "game/data/NumberTexts.h"
 #include "game/screens/MyFormBase.h"
 #include "game/screens/toolkit/Digits.h"
-#include "game/screens/toolkit/NumberTexts.h"
 #include "resources/ResCom.h"
 
 namespace {

@@ -7,13 +7,14 @@
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/runtime/math/FastMath.h"
 #include "framework/runtime/math/Graph.h"
-#include "game/data/World.h"
+#include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Camera.h"
 #include "game/model/office/Room.h"
 #include "game/play/RealTimeForm.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/screens/toolkit/CommonSet.h"
 #include "game/screens/toolkit/Lib.h"
@@ -31,7 +32,7 @@ using Started = Array<Record>;
 constexpr int PIXEL = EffectKind::PIXEL;
 constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
-using world::World;
+static AppData& World() { return *AppData::GetInstance(); }
 
 static int FramesOf(int effectSeb) { return World().resEffect_->seb[effectSeb]->GetMaxFrame(); }
 

@@ -6,7 +6,7 @@
 #include "framework/graphics/text/TextLayout.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sprites/Seb.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/screens/toolkit/Lib.h"
 #include "game/screens/toolkit/Ramp.h"

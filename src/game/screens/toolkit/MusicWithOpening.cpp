@@ -4,7 +4,7 @@
 
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sound/SoundPlayer.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 
 void MusicWithOpening::Play() {
   if (std::exchange(hasStarted_, true)) return AppData::PlayBgm(loop_);

@@ -7,7 +7,7 @@
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sound/SoundPlayer.h"
 #include "framework/runtime/Log.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/Main.h"
 
 namespace {

@@ -3,13 +3,13 @@
 #include <cstdint>
 #include <optional>
 
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/model/company/Player.h"
 
 /// The company as the ledger sees it: the store also works before there is one.
 struct CurrentCompany {
   /// Null when there is none.
-  static Player* Find() { return AppData::Exists() ? AppData::GetInstance()->player_.get() : nullptr; }
+  static Player* Find() { return GameWorld::Exists() ? GameWorld::GetInstance()->player_.get() : nullptr; }
 
   /// Its clock in ms since 1970; none until it has been set.
   static std::optional<std::int64_t> Time() {

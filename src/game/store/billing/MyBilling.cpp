@@ -1,6 +1,7 @@
 #include "game/store/billing/MyBilling.h"
 
 #include "framework/runtime/Host.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/store/billing/ApplyTask.h"
 #include "game/store/billing/CurrentCompany.h"

@@ -10,6 +10,7 @@
 #include "framework/service/NuvraBase.h"
 #include "framework/service/client/Attempt.h"
 #include "game/data/MyConfig.h"
+#include "game/screens/AppData.h"
 #include "game/store/billing/ConsumeInfo.h"
 #include "game/store/billing/CurrentCompany.h"
 #include "game/store/billing/MyBilling.h"

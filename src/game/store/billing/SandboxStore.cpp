@@ -13,7 +13,7 @@
 #include "framework/runtime/time/JCalendar.h"
 #include "framework/runtime/time/JTimeZone.h"
 #include "framework/service/client/Attempt.h"
-#include "game/screens/toolkit/NumberTexts.h"
+#include "game/data/NumberTexts.h"
 #include "game/store/billing/BillingItem.h"
 #include "game/store/billing/StoreBase.h"
 #include "game/store/billing/receipts/Json.h"

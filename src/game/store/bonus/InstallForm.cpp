@@ -7,7 +7,7 @@
 #include "framework/runtime/Log.h"
 #include "framework/service/NuvraClub.h"
 #include "framework/service/client/Attempt.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/Counter.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"

@@ -1,7 +1,7 @@
 #include "game/store/bonus/MyInstall.h"
 
-#include "game/data/AppData.h"
 #include "game/model/company/Player.h"
+#include "game/screens/AppData.h"
 #include "game/subforms/SubForm.h"
 
 MyInstall::MyInstall() { BONUS_NAME = MyFormBase::LT("ｺｲﾝ"); }

@@ -2,8 +2,8 @@
 
 #include "framework/app/screen/Canvas.h"
 #include "framework/resources/ResourceManager.h"
-#include "game/data/AppData.h"
 #include "game/model/company/Player.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/store/billing/MyBilling.h"
 #include "game/store/bonus/MyOfferWall.h"

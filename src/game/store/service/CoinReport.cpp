@@ -7,7 +7,7 @@
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/math/Graph.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/Counter.h"
 #include "game/screens/MyFormBase.h"
 #include "game/screens/surfaces/GameView.h"

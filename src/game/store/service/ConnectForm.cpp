@@ -4,7 +4,7 @@
 #include "framework/resources/ResourceManager.h"
 #include "framework/runtime/JThread.h"
 #include "framework/runtime/Log.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/Counter.h"
 #include "game/store/service/NuvraText.h"
 #include "game/store/service/StoreScreens.h"

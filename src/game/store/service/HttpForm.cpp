@@ -5,7 +5,7 @@
 #include "framework/resources/ResourceManager.h"
 #include "framework/service/Http.h"
 #include "framework/service/client/Attempt.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/store/service/StoreScreens.h"

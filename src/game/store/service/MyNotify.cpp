@@ -5,7 +5,7 @@
 #include "framework/io/streams/StreamUtil.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/text/StringUtil.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/Counter.h"
 #include "game/store/service/FCMReceiver.h"
 

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/MainPanel.h"
 
 Ref<KeyboardForm> KeyboardForm::MakeKeyboardForm(int inputID, std::string title, std::string text, int maxLength) {

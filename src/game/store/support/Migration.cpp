@@ -2,7 +2,7 @@
 
 #include "framework/service/LocalTransport.h"
 #include "framework/service/NuvraBase.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/store/support/MyMigration.h"
 
 namespace {

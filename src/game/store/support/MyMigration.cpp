@@ -1,6 +1,6 @@
 #include "game/store/support/MyMigration.h"
 
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 
 MyMigration* MyMigration::GetInstance() {
   if (!instance_) instance_ = new MyMigration;

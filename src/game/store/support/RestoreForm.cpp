@@ -1,7 +1,7 @@
 #include "game/store/support/RestoreForm.h"
 
 #include "framework/runtime/JThread.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/store/billing/MyBilling.h"
 #include "game/store/service/ConnectForm.h"

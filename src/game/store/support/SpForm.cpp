@@ -17,7 +17,7 @@
 #include "framework/service/LocalTransport.h"
 #include "framework/service/client/Attempt.h"
 #include "framework/service/client/FailureText.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/Counter.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/screens/toolkit/DirectionKeys.h"

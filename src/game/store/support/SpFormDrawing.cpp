@@ -3,7 +3,7 @@
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/Log.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/store/service/NuvraText.h"
 #include "game/store/service/StoreScreens.h"

@@ -9,7 +9,7 @@
 #include "framework/runtime/text/URLEncoder.h"
 #include "framework/service/Http.h"
 #include "framework/service/client/Wire.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/store/support/SpForm.h"
 
 // The requests to our support. A refusal is "NG", its code and its text, each in a line.

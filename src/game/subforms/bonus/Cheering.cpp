@@ -2,8 +2,8 @@
 
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sprites/Seb.h"
-#include "game/data/AppData.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/AppData.h"
 #include "resources/ResHuman.h"
 
 Figures GatherCrowd(Room* room) {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/AwardData.h"
+#include "game/screens/AppData.h"
 
 /// The places in each of an award's two groups: the category prizes and the main prizes.
 inline constexpr int AWARD_PLACES = 3;

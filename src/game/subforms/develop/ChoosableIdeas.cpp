@@ -1,8 +1,8 @@
 #include "game/subforms/develop/ChoosableIdeas.h"
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/IdeaData.h"
+#include "game/screens/AppData.h"
 
 Array<IdeaData*> ListChoosableIdeas(int ideaType) {
   Array<IdeaData*> held = AppData::GetInstance()->GetIdeaList(ideaType, false);

@@ -3,8 +3,8 @@
 #include "base/Numbers.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sprites/Seb.h"
-#include "game/data/AppData.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/AppData.h"
 
 /// A staff type whose animation loops with the screen's `frame`.
 inline void DrawIdlingStaff(Graphics& g, int x, int y, int seb, int staffDataId, int frame) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/games/IdeaData.h"
@@ -11,6 +10,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/model/projects/Proposal.h"
+#include "game/screens/AppData.h"
 #include "game/screens/toolkit/Lib.h"
 
 namespace {

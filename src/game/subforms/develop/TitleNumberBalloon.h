@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/graphics/Graphics.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/subforms/widgets/Balloons.h"
 
 /// The number of the title that is being finished. It stands at a panel's left corner, above `y`.

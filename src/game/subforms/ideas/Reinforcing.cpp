@@ -1,9 +1,9 @@
 #include "game/subforms/ideas/Reinforcing.h"
 
 #include "framework/runtime/text/StringUtil.h"
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
+#include "game/screens/AppData.h"
 
 Array<ItemData*> GetReinforceItemUnits() {
   Array<ItemData*> units;

@@ -4,7 +4,6 @@
 #include <array>
 
 #include "framework/runtime/math/Graph.h"
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/EventData.h"
@@ -15,6 +14,7 @@
 #include "game/model/people/Avatar.h"
 #include "game/model/people/FriendCompany.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/AppData.h"
 #include "game/screens/toolkit/Lib.h"
 
 namespace {

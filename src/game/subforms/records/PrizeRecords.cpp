@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <optional>
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/PrizeData.h"
 #include "game/data/tables/company/TrophyData.h"
 #include "game/data/tables/games/AwardData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
+#include "game/screens/AppData.h"
 #include "game/screens/toolkit/Lib.h"
 
 namespace {

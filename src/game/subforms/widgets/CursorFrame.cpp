@@ -1,7 +1,7 @@
 #include "game/subforms/widgets/CursorFrame.h"
 
 #include "framework/graphics/Graphics.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/subforms/widgets/Arrows.h"
 
 void DrawCursorFrame(Graphics& g, int dx, int dy, int width, int height, int frame, bool finger, bool addLR) {

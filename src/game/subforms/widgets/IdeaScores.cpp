@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <functional>
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/projects/Proposal.h"
+#include "game/screens/AppData.h"
 
 namespace {
 

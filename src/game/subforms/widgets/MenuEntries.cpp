@@ -1,9 +1,9 @@
 #include "game/subforms/widgets/MenuEntries.h"
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/model/company/Player.h"
+#include "game/screens/AppData.h"
 
 bool EnterMenu(int menu) {
   Player& player = *AppData::GetInstance()->player_;

@@ -1,7 +1,7 @@
 #include "game/subforms/widgets/Rewards.h"
 
-#include "game/data/AppData.h"
 #include "game/model/company/Player.h"
+#include "game/screens/AppData.h"
 #include "game/subforms/SubForm.h"
 
 bool CheckRoomForCoins(int add) {

@@ -1,5 +1,4 @@
 #include "MakeRow.h"
-#include "game/data/AppData.h"
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
@@ -15,6 +14,7 @@
 #include "game/model/office/Room.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/AppData.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
 #include "robot/Sales.h"

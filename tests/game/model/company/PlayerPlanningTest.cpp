@@ -1,9 +1,9 @@
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/AppData.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
 

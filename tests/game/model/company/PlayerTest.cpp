@@ -1,4 +1,3 @@
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/FestivalData.h"
 #include "game/data/tables/games/AwardData.h"
@@ -8,6 +7,7 @@
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/AppData.h"
 #include "robot/GameTest.h"
 
 namespace {

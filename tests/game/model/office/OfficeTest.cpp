@@ -1,4 +1,3 @@
-#include "game/data/AppData.h"
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
@@ -7,6 +6,7 @@
 #include "game/model/office/Camera.h"
 #include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/AppData.h"
 #include "robot/GameTest.h"
 
 namespace {

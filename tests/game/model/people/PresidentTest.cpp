@@ -1,9 +1,9 @@
-#include "game/data/AppData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
 #include "game/model/people/FriendCompany.h"
 #include "game/model/people/FriendGameData.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/AppData.h"
 #include "robot/GameTest.h"
 
 namespace {

@@ -1,4 +1,3 @@
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/games/IdeaData.h"
@@ -11,6 +10,7 @@
 #include "game/model/projects/Meeting.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/ideas/SubFormMeeting.h"

@@ -1,4 +1,3 @@
-#include "game/data/AppData.h"
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/MakeRow.h"
@@ -12,6 +11,7 @@
 #include "game/model/projects/Outsourcing.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/projects/Reinforce.h"
+#include "game/screens/AppData.h"
 #include "robot/GameTest.h"
 #include "robot/Sales.h"
 

@@ -1,6 +1,5 @@
 #include <map>
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/company/RoomData.h"
@@ -12,6 +11,7 @@
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/DevelopForm.h"
+#include "game/screens/AppData.h"
 #include "resources/ResHuman.h"
 #include "robot/GameTest.h"
 #include "robot/Staffing.h"

@@ -1,6 +1,5 @@
 #include <set>
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/EnemySkillData.h"
 #include "game/data/tables/games/HardwareData.h"
@@ -14,6 +13,7 @@
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/DevelopForm.h"
+#include "game/screens/AppData.h"
 #include "robot/Battles.h"
 #include "robot/GameTest.h"
 #include "robot/Sales.h"

@@ -1,4 +1,3 @@
-#include "game/data/AppData.h"
 #include "game/data/SaveContext.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
@@ -7,6 +6,7 @@
 #include "game/play/TitleForm.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/play/develop/Treasure.h"
+#include "game/screens/AppData.h"
 #include "game/subforms/SubForm.h"
 #include "robot/Battles.h"
 #include "robot/GameTest.h"

@@ -1,9 +1,9 @@
-#include "game/data/AppData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/DevelopForm.h"
+#include "game/screens/AppData.h"
 #include "robot/Battles.h"
 #include "robot/GameTest.h"
 

@@ -1,6 +1,5 @@
 #include <map>
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/games/IdeaData.h"
@@ -12,6 +11,7 @@
 #include "game/play/develop/DevelopForm.h"
 #include "game/play/develop/Treasure.h"
 #include "game/play/develop/TreasureContents.h"
+#include "game/screens/AppData.h"
 #include "robot/Battles.h"
 #include "robot/GameTest.h"
 #include "robot/Sales.h"

@@ -1,4 +1,3 @@
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/TrophyData.h"
 #include "game/data/tables/events/EventData.h"
@@ -10,6 +9,7 @@
 #include "game/play/office/GameForm.h"
 #include "game/play/office/ReleaseRoulette.h"
 #include "game/play/office/TrophyBanner.h"
+#include "game/screens/AppData.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
 #include "robot/Sales.h"

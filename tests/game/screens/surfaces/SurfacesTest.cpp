@@ -1,6 +1,6 @@
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/graphics/images/Image.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/ProbeForm.h"
 #include "game/screens/surfaces/GamePad.h"
 #include "game/screens/surfaces/GameView.h"

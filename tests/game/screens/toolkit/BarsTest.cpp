@@ -1,6 +1,6 @@
 #include "engine/Player.h"
 #include "framework/graphics/Graphics.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/ProbeForm.h"
 #include "resources/ResGame.h"
 #include "robot/GameTest.h"

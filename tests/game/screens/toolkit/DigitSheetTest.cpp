@@ -1,5 +1,5 @@
 #include "framework/resources/ResourceManager.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/toolkit/DigitSheet.h"
 #include "resources/ResCom.h"
 #include "robot/GameTest.h"

@@ -1,4 +1,4 @@
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"

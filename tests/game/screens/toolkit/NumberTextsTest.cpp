@@ -1,6 +1,6 @@
 #include <limits>
 
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "robot/GameTest.h"
 
 TEST(NumberTexts, GroupsDigitsFromTheRight) {

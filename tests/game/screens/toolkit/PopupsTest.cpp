@@ -1,7 +1,7 @@
 #include "framework/graphics/text/TextLayout.h"
-#include "game/data/AppData.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
+#include "game/screens/AppData.h"
 #include "robot/GameTest.h"
 #include "robot/Sales.h"
 

@@ -3,7 +3,7 @@
 #include "engine/system/Clock.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sound/SoundBase.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/toolkit/MusicWithOpening.h"
 #include "resources/ResSound.h"
 #include "robot/GameTest.h"

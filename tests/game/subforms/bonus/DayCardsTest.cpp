@@ -1,7 +1,7 @@
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/PrizeData.h"
 #include "game/model/company/Player.h"
+#include "game/screens/AppData.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
 

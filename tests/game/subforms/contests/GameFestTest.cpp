@@ -1,4 +1,3 @@
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/EventData.h"
@@ -6,6 +5,7 @@
 #include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "game/subforms/contests/FestOutcome.h"

@@ -1,4 +1,3 @@
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/EventData.h"
@@ -8,6 +7,7 @@
 #include "game/model/office/Room.h"
 #include "game/model/people/Avatar.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/dialogs/SubFormDialog.h"

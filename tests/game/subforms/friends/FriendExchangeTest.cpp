@@ -1,6 +1,5 @@
 #include <set>
 
-#include "game/data/AppData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Company.h"
 #include "game/model/people/FriendCompany.h"
@@ -9,6 +8,7 @@
 #include "game/online/friends/MyFriend.h"
 #include "game/online/friends/PlayerRow.h"
 #include "game/online/mail/MailManager.h"
+#include "game/screens/AppData.h"
 #include "game/screens/ProbeForm.h"
 #include "game/subforms/SubForm2.h"
 #include "robot/Friendships.h"

@@ -1,5 +1,5 @@
-#include "game/data/AppData.h"
 #include "game/model/company/Player.h"
+#include "game/screens/AppData.h"
 #include "game/subforms/SubForm2.h"
 #include "robot/GameTest.h"
 

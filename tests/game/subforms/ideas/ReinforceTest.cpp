@@ -1,6 +1,6 @@
-#include "game/data/AppData.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/model/office/Room.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm2.h"
 #include "robot/Companies.h"

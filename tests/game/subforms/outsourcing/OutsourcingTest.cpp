@@ -1,4 +1,3 @@
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/EventData.h"
@@ -10,6 +9,7 @@
 #include "game/model/people/FriendCompany.h"
 #include "game/model/people/FriendGameData.h"
 #include "game/online/TamperedService.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm2.h"
 #include "game/subforms/outsourcing/OutsourcingRewards.h"

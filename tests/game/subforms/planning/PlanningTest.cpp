@@ -1,4 +1,3 @@
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/RoomData.h"
 #include "game/data/tables/games/HardwareData.h"
@@ -11,6 +10,7 @@
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"

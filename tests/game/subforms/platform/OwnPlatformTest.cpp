@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/games/PlatformContentData.h"
@@ -8,6 +7,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/model/people/Avatar.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/platform/SubFormPlatformContentDialog.h"
 #include "robot/Developing.h"

@@ -1,5 +1,5 @@
-#include "game/data/AppData.h"
 #include "game/data/tables/people/ProfileData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "robot/Companies.h"
 #include "robot/Developing.h"

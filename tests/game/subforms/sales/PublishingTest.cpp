@@ -1,7 +1,7 @@
-#include "game/data/AppData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"

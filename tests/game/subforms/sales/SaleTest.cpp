@@ -1,4 +1,3 @@
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/games/AwardData.h"
@@ -9,6 +8,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "game/subforms/sales/SaleTasks.h"

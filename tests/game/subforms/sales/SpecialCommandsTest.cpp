@@ -1,12 +1,12 @@
 #include <map>
 
-#include "game/data/AppData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/model/people/Avatar.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"

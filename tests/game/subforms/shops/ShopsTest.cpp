@@ -1,4 +1,3 @@
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/company/ItemData.h"
@@ -10,6 +9,7 @@
 #include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/subforms/SubForm.h"
 #include "game/subforms/shops/FloorWorks.h"
 #include "game/subforms/shops/ShopGoods.h"

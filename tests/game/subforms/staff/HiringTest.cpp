@@ -1,6 +1,5 @@
 #include <set>
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/AreaData.h"
 #include "game/data/tables/events/EventData.h"
@@ -9,6 +8,7 @@
 #include "game/model/office/Room.h"
 #include "game/model/people/Avatar.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"

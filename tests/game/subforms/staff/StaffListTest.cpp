@@ -1,4 +1,3 @@
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/RoomData.h"
 #include "game/model/company/Player.h"
@@ -6,6 +5,7 @@
 #include "game/model/staff/Staff.h"
 #include "game/model/staff/StaffMove.h"
 #include "game/play/RealTimeForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/MenuForm.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"

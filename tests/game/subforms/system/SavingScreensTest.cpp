@@ -4,10 +4,10 @@
 
 #include "engine/gui/Dialogs.h"
 #include "framework/runtime/Host.h"
-#include "game/data/AppData.h"
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/model/company/Player.h"
 #include "game/online/TamperedService.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/store/bonus/MyOfferWall.h"

@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/JobData.h"
@@ -10,6 +9,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/system/SubFormStartGame.h"
 #include "robot/GameTest.h"

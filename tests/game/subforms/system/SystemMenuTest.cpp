@@ -1,13 +1,13 @@
 #include <gmock/gmock.h>
 
 #include "framework/runtime/Config.h"
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/NewsData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
 #include "game/online/friends/FriendForm.h"
 #include "game/online/mail/MailForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/MenuForm.h"
 #include "game/screens/surfaces/GameView.h"

@@ -1,4 +1,3 @@
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/people/FavoriteData.h"
@@ -7,6 +6,7 @@
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "game/subforms/staff/StaffGain.h"

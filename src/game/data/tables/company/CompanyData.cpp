@@ -39,7 +39,7 @@ void CompanyData::Deserialize(SaveReader& in) {
 std::int64_t CompanyData::GetFansNum(int friendly) const {
   const int least = fans_[FAN_MIN], most = fans_[FAN_MAX];
   if (friendly >= FRIENDLY_MAX) return most;
-  return AppData::Clamp(least + (most - least) / FRIENDLY_MAX * std::max(friendly, 0), least, most);
+  return GameWorld::Clamp(least + (most - least) / FRIENDLY_MAX * std::max(friendly, 0), least, most);
 }
 
 std::int64_t CompanyData::GetPlusFansNum(int friendly) const {

@@ -12,6 +12,7 @@
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/ObjChip.h"
+#include "game/screens/toolkit/Sprites.h"
 #include "resources/ResChip.h"
 #include "resources/ResCom.h"
 #include "resources/ResGame.h"
@@ -67,7 +68,7 @@ void FurnitureData::PlusNum() {
 void FurnitureData::MinusNum() { num_ = std::max(num_ - 1, 0); }
 
 bool FurnitureData::CheckTerms() const {
-  return rows::Company().rank_ >= terms_[TERM_RANK] && AppData::CheckDateTerms(terms_[TERM_DATE]);
+  return rows::Company().rank_ >= terms_[TERM_RANK] && GameWorld::CheckDateTerms(terms_[TERM_DATE]);
 }
 
 std::int64_t FurnitureData::GetPrice() const {
@@ -98,7 +99,7 @@ void FurnitureData::Draw(Graphics& g, int x, int y, bool isDrawCursor) const {
   } else {
     const ShopPose& pose = POSE_WITH_IMAGE[category_];
     if (isDrawCursor) rows::World().resGame_->DrawSeb(g, x + pose.x, y + pose.y, RESGAME_SEB_CURSOR_SMALL, 0);
-    AppData::DrawSeb(g, x + pose.x, y + pose.y, chips.seb[seb_], chips.img[img_], pose.frame);
+    Sprites::DrawSeb(g, x + pose.x, y + pose.y, chips.seb[seb_], chips.img[img_], pose.frame);
   }
   if (category_ == CATEGORY_HIGH_TECH && seb_ == RESCHIP_SEB_LAUNCH_PAD) {
     const ShopPose& pose = POSE_OF_SPRITE[category_];

@@ -54,7 +54,7 @@ bool ItemData::Add(int num, bool force) {
 
 void ItemData::Sub(int num) { num_ = std::clamp(num_ - num, 0, NUM_MAX); }
 
-bool ItemData::CheckTerms() const { return Check(FLAG_SHOP) && AppData::CheckDateTerms(terms_); }
+bool ItemData::CheckTerms() const { return Check(FLAG_SHOP) && GameWorld::CheckDateTerms(terms_); }
 
 int ItemData::GetPrice() const {
   return rows::Company().IsSaleDay() ? std::max(price_ * SALE_DAY_PERCENT / 100, 1) : price_;

@@ -16,7 +16,7 @@ std::string RouletteData::GetPrizeName() const {
   };
   switch (type_) {
     case TYPE_MONEY:
-      return AppData::CommaSeparate(prize_);
+      return GameWorld::CommaSeparate(prize_);
     case TYPE_COIN:
       return fill("コイン <0>枚", std::to_string(prize_));
     case TYPE_GENRE_IDEA:

@@ -31,7 +31,7 @@ bool IsTrophyTermMet(int type, int value) {
     case TrophyData::TERM_STAFF_AVE_LV:
       return company.GetStaffsAverageLv() >= value;
     case TrophyData::TERM_GAMES_NUM:
-      return rows::SavedInt(AppData::SAVEI_GAMES_NUM) >= value;
+      return rows::SavedInt(GameWorld::SAVEI_GAMES_NUM) >= value;
     case TrophyData::TERM_FURNITURES_NUM:
       return company.GetFurnituresNum() >= value;
     case TrophyData::TERM_GENRE_RANKING: {

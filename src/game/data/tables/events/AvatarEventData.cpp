@@ -19,7 +19,7 @@ namespace {
 constexpr int GENDER_PROFILE = 1, BIRTHDAY_PROFILE = 2, BLOOD_TYPE_PROFILE = 3, NO_PROFILE = -1;
 
 std::optional<bool> TestPresidentTerm(const Array<int>& line) {
-  const auto compare = [&](std::int64_t actual) { return AppData::Comp(line[1], line[2], actual); };
+  const auto compare = [&](std::int64_t actual) { return GameWorld::Comp(line[1], line[2], actual); };
   Player& company = rows::Company();
   switch (line[0]) {
     case AvatarEventData::TERM_PLAY_TIEM:

@@ -16,8 +16,10 @@
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/DelayEvent.h"
 #include "game/model/company/Player.h"
+#include "game/model/company/Surroundings.h"
 #include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/toolkit/FormOperations.h"
 #include "game/subforms/SubForm.h"
 
 namespace {
@@ -28,14 +30,14 @@ using EventScript::GoOn, EventScript::Outcome, EventScript::Pause, EventScript::
 constexpr int ASSUMED_LOGINS = 1, ASSUMED_FANS = 1'000'000'000;
 
 std::optional<bool> TestStoryTerm(const Array<int>& line) {
-  const auto compare = [&](std::int64_t actual) { return AppData::Comp(line[1], line[2], actual); };
+  const auto compare = [&](std::int64_t actual) { return GameWorld::Comp(line[1], line[2], actual); };
   switch (line[0]) {
     case EventData::TERM_LOGIN:
       return compare(ASSUMED_LOGINS);
     case EventData::TERM_FANS:
       return compare(ASSUMED_FANS);
     case EventData::TERM_DL:
-      return compare(rows::SavedLong(AppData::SAVEL_DOWNLOADS_MAX));
+      return compare(rows::SavedLong(GameWorld::SAVEL_DOWNLOADS_MAX));
     case EventData::TERM_RANK:
       return compare(rows::Company().rank_);
     case EventData::TERM_TROPHY:
@@ -45,7 +47,7 @@ std::optional<bool> TestStoryTerm(const Array<int>& line) {
     case EventData::TERM_MONEY:
       return rows::Company().GetMoney() >= line[1];
     case EventData::TERM_GAMES_NUM:
-      return rows::SavedInt(AppData::SAVEI_GAMES_NUM) >= line[1];
+      return rows::SavedInt(GameWorld::SAVEI_GAMES_NUM) >= line[1];
     default:
       return std::nullopt;
   }
@@ -98,8 +100,8 @@ Outcome GiveItem(const DelayEvent& event, const Array<int>& line) {
 
 Outcome GiveAwardPrize(const DelayEvent& event, int messageId) {
   if (messageId == -1) return GoOn();
-  const std::int64_t prize = rows::Tables().awardData_[rows::SavedInt(AppData::SAVEI_CURRENT_GAME_AWARD)]->GetPrize();
-  return ShowMessage(event, messageId, AppData::CommaSeparate(prize),
+  const std::int64_t prize = rows::Tables().awardData_[rows::SavedInt(GameWorld::SAVEI_CURRENT_GAME_AWARD)]->GetPrize();
+  return ShowMessage(event, messageId, GameWorld::CommaSeparate(prize),
                      {EventData::SCR_GET_AWARD, static_cast<int>(prize)});
 }
 
@@ -145,7 +147,7 @@ Outcome InterpretStoryLine(DelayEvent& event, const Array<int>& line) {
     case EventData::SCR_NEWS:
       return PublishNews(event, line[1]);
     case EventData::SCR_EV_MSG:
-      return ShowMessage(event, line[1], line.Length() > 2 ? AppData::CommaSeparate(line[2]) : event.repParam_);
+      return ShowMessage(event, line[1], line.Length() > 2 ? GameWorld::CommaSeparate(line[2]) : event.repParam_);
     case EventData::SCR_GET_ITEM:
       return GiveItem(event, line);
     case EventData::SCR_GET_AWARD:
@@ -188,7 +190,7 @@ void EventData::Serialize(SaveWriter& out) const { out.WriteInt(exeNum_); }
 void EventData::Deserialize(SaveReader& in) { exeNum_ = in.ReadInt(); }
 
 bool EventData::StartEvent(int charType, int charIndex, std::string_view rep, int value, bool push) {
-  if (rows::IsDeveloperBattle() && id_ != EV_AWARDS_ENTRY && id_ != EV_AWARDS_NO_ENTRY) return false;
+  if (surroundings::IsDeveloperBattle() && id_ != EV_AWARDS_ENTRY && id_ != EV_AWARDS_NO_ENTRY) return false;
   if (!CanRun()) return false;
 
   ++exeNum_;
@@ -231,6 +233,6 @@ Ref<SubForm> EventData::ExeEvent(DelayEvent& event, bool delay) {
   const EventScript::Screens screens = NextStoryScreens(event, delay);
   if (screens.empty()) return nullptr;
   // The dispatcher queues the returned screen behind these.
-  for (int i = 0; i + 1 < screens.Length(); ++i) AppData::AddEventForm(screens[i]);
+  for (int i = 0; i + 1 < screens.Length(); ++i) FormOperations::AddEventForm(screens[i]);
   return screens.back();
 }

@@ -5,6 +5,7 @@
 #include "framework/forms/FormManagerBase.h"
 #include "game/data/tables/RowSupport.h"
 #include "game/model/company/DelayEvent.h"
+#include "game/screens/toolkit/FormOperations.h"
 #include "game/subforms/SubForm.h"
 
 namespace EventScript {
@@ -36,7 +37,7 @@ void PushInOrder(Screens screens) {
   // A form that is opening or closing is no anchor: each screen then lands on top of the one before.
   const Ref<FormBase> anchor = FormManagerBase::GetInstance()->GetCurrentForm();
   if (!anchor || !anchor->IsAlive()) std::ranges::reverse(screens);
-  for (const Ref<SubForm>& screen : screens) AppData::Push(screen);
+  for (const Ref<SubForm>& screen : screens) FormOperations::Push(screen);
 }
 
 }  // namespace EventScript

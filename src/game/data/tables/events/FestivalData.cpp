@@ -15,10 +15,10 @@ constexpr int FESTIVAL_SECONDS = 3600;
 
 void FestivalData::Load(StringArrayStream& columns) { columns.Read(id_, day_, hour_, platformId_, rareRate_); }
 
-bool FestivalData::IsWanted() const { return AppData::GetDay() == day_ && AppData::GetHour() == hour_; }
+bool FestivalData::IsWanted() const { return GameWorld::GetDay() == day_ && GameWorld::GetHour() == hour_; }
 
 std::int64_t FestivalData::GetDeadLineTimeSec() const {
-  JCalendar start = AppData::GetCalendar(AppData::GetTime());
+  JCalendar start = GameWorld::GetCalendar(GameWorld::GetTime());
   start.Set(JCalendar::HOUR_OF_DAY, hour_);
   start.Set(JCalendar::MINUTE, 0);
   start.Set(JCalendar::SECOND, 0);
@@ -26,7 +26,7 @@ std::int64_t FestivalData::GetDeadLineTimeSec() const {
 }
 
 std::int64_t FestivalData::GetRemainingTimeSec() const {
-  return std::max<std::int64_t>(GetDeadLineTimeSec() - AppData::GetTime() / 1000, 0);
+  return std::max<std::int64_t>(GetDeadLineTimeSec() - GameWorld::GetTime() / 1000, 0);
 }
 
 std::string FestivalData::GetStrTimeToDeadLineStr() const {

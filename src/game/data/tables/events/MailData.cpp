@@ -27,19 +27,19 @@ std::optional<bool> TestMailTerm(const Array<int>& line) {
     case MailData::TERM_RANK:
       return rows::Company().rank_ >= line[1];
     case MailData::TERM_GAMES_NUM:
-      return rows::SavedInt(AppData::SAVEI_GAMES_NUM) >= line[1];
+      return rows::SavedInt(GameWorld::SAVEI_GAMES_NUM) >= line[1];
     case MailData::TERM_FAMS_NUM:
       return rows::Company().GetFansNum() >= line[1];
     case MailData::TERM_DAY_OF_WEEK:
-      return AppData::CheckDayOfWeek(line[1]);
+      return GameWorld::CheckDayOfWeek(line[1]);
     case MailData::TERM_DATE:
-      return AppData::CheckDay(line[1]);
+      return GameWorld::CheckDay(line[1]);
     case MailData::TERM_GENRE:
       return LastGameMatches(line);
     case MailData::TERM_LOGIN_COUNT:
-      return AppData::Comp(line[1], line[2], rows::Company().totalPlayDays_);
+      return GameWorld::Comp(line[1], line[2], rows::Company().totalPlayDays_);
     case MailData::TERM_DOWNLOADS:
-      return rows::SavedLong(AppData::SAVEL_DOWNLOADS_MAX) >= line[1];
+      return rows::SavedLong(GameWorld::SAVEL_DOWNLOADS_MAX) >= line[1];
     default:
       return std::nullopt;
   }
@@ -85,7 +85,7 @@ bool MailData::CheckPresent() const {
 
 void MailData::RecievePresent() {
   ++presentGetCount_;
-  presentGetTime_ = AppData::GetTime();
+  presentGetTime_ = GameWorld::GetTime();
 }
 
 std::string MailData::GetPresentName() const {
@@ -93,9 +93,9 @@ std::string MailData::GetPresentName() const {
   const int value = present_[0][1];
   switch (present_[0][0]) {
     case PRESENT_MONEY:
-      return Language::LT("お金<0>", AppData::CommaSeparate(value));
+      return Language::LT("お金<0>", GameWorld::CommaSeparate(value));
     case PRESENT_COIN:
-      return Language::LT("ｺｲﾝ<0>枚", AppData::CommaSeparate(value));
+      return Language::LT("ｺｲﾝ<0>枚", GameWorld::CommaSeparate(value));
     case PRESENT_ITEM:
       return Language::LT("<0>", rows::Tables().itemData_[value]->name_);
     case PRESENT_IDEA:
@@ -108,17 +108,17 @@ std::string MailData::GetPresentName() const {
 }
 
 bool MailData::CheckMonth() const {
-  return AppData::GetCalendar(presentGetTime_).Get(JCalendar::MONTH) + 1 == AppData::GetMonth();
+  return GameWorld::GetCalendar(presentGetTime_).Get(JCalendar::MONTH) + 1 == GameWorld::GetMonth();
 }
 
-bool MailData::CheckDate() const { return !IsNonePresent() && AppData::CheckDay(present_[0][1]); }
+bool MailData::CheckDate() const { return !IsNonePresent() && GameWorld::CheckDay(present_[0][1]); }
 
 bool MailData::IsGottenInstallBonus() const {
   if (presentGetTime_.Get() == 0) return false;
-  JCalendar renewal = AppData::GetCalendar(presentGetTime_);
+  JCalendar renewal = GameWorld::GetCalendar(presentGetTime_);
   renewal.Add(JCalendar::MONTH, 1);
   for (const int field : {JCalendar::HOUR_OF_DAY, JCalendar::MINUTE, JCalendar::SECOND, JCalendar::MILLISECOND}) {
     renewal.Set(field, 0);
   }
-  return renewal.GetTimeInMillis() > AppData::GetTime();
+  return renewal.GetTimeInMillis() > GameWorld::GetTime();
 }

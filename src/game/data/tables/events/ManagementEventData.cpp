@@ -7,7 +7,7 @@ void ManagementEventData::Load(StringArrayStream& columns) { columns.Read(id_, n
 
 bool ManagementEventData::TermIsOk() const {
   if (term_ == TERM_NONE) return true;
-  if (term_ <= TERM_DECEMBER) return AppData::GetMonth() == term_;
-  if (term_ <= TERM_SATURDAY) return AppData::GetDayOfWeek() - JCalendar::SUNDAY == term_ - TERM_SUNDAY;
-  return AppData::GetGameTimeZone() == term_ - TERM_MORNING;
+  if (term_ <= TERM_DECEMBER) return GameWorld::GetMonth() == term_;
+  if (term_ <= TERM_SATURDAY) return GameWorld::GetDayOfWeek() - JCalendar::SUNDAY == term_ - TERM_SUNDAY;
+  return GameWorld::GetGameTimeZone() == term_ - TERM_MORNING;
 }

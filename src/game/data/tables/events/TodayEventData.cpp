@@ -9,11 +9,11 @@ bool TodayEventData::CheckTerms() const {
   return rows::AllTermsHold(terms_, [](const Array<int>& term) -> std::optional<bool> {
     switch (term[0]) {
       case TERM_DAY_OF_WEEK:
-        return AppData::CheckDayOfWeek(term[1]);
+        return GameWorld::CheckDayOfWeek(term[1]);
       case TERM_DAY:
-        return AppData::CheckDay(term[1]);
+        return GameWorld::CheckDay(term[1]);
       case TERM_TIME_ZONE:
-        return AppData::GetGameTimeZone() == term[1];
+        return GameWorld::GetGameTimeZone() == term[1];
       default:
         return std::nullopt;
     }

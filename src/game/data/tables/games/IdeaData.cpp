@@ -11,6 +11,7 @@
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/games/ContentMatchListData.h"
 #include "game/data/tables/games/MethodMatchListData.h"
+#include "game/screens/toolkit/Gauges.h"
 #include "game/screens/toolkit/Lib.h"
 
 namespace {
@@ -199,7 +200,7 @@ int IdeaData::GetGradeByPlanQuality(int planQuality) const {
 
 int IdeaData::GetBoom() const {
   const int week = std::ssize(BOOM_LEVELS);
-  return BOOM_LEVELS.at((AppData::GetDayOfWeek() - boomDayOfWeek_ + week) % week);
+  return BOOM_LEVELS.at((GameWorld::GetDayOfWeek() - boomDayOfWeek_ + week) % week);
 }
 
 int IdeaData::GetEnemyMaxHpDownRatio() const { return knowHow_ * ENEMY_MAX_HP_DOWN_RATIO_MAX / KNOW_HOW_MAX; }
@@ -213,7 +214,7 @@ int IdeaData::GetAttributeCompatibility(int attribute) const {
 
 int IdeaData::GetDamage(int power, int compatibility) const {
   const Array<int>& range = ATTRIBUTE_DAMAGE_RATIOS[compatibility];
-  const int ratio = AppData::Random(range[0], range[1]);
+  const int ratio = GameWorld::Random(range[0], range[1]);
   return power * ratio / 100;
 }
 
@@ -227,7 +228,7 @@ int IdeaData::GetBonusParam(int type, int bonusRatio, int stability, const IdeaD
   const int centre = hundredths / 100;
   // At no stability it scatters by a fifth.
   const int spread = std::max(hundredths / 500 * (100 - stability) / 100, 1);
-  const int drawn = AppData::Random(centre - spread, centre + spread);
+  const int drawn = GameWorld::Random(centre - spread, centre + spread);
 
   const int bonus = drawn * Graph::Easing(KNOW_HOW_FACTOR_MIN, KNOW_HOW_FACTOR_MAX, KNOW_HOW_MAX, knowHow_, 0) / 100;
   return bonus > SMALL_BONUS_MAX ? bonus : Lib::Random(1, SMALL_BONUS_MAX);
@@ -236,7 +237,7 @@ int IdeaData::GetBonusParam(int type, int bonusRatio, int stability, const IdeaD
 void IdeaData::Draw(Graphics& g, int x, int y, int flag) const {
   DrawFrame(g, type_, x, y);
   DrawIcon(g, x + 4, y + 12);
-  if (flag & DRAW_FLAG_MINI_STAR) rows::World().DrawItemMiniStar(g, x + 2, y + 40, GetRank());
+  if (flag & DRAW_FLAG_MINI_STAR) Gauges::DrawItemMiniStar(g, x + 2, y + 40, GetRank());
 }
 
 void IdeaData::DrawFrame(Graphics& g, int type, int x, int y) {

@@ -33,7 +33,7 @@ class IdeaData : public BaseData {
   void Serialize(SaveWriter& out) const override;
   void Deserialize(SaveReader& in) override;
 
-  // Stock. These keep AppData::ideaList_, the list of held ideas.
+  // Stock. These keep GameWorld::ideaList_, the list of held ideas.
   bool Add(int add);
   /// False when too few are held. An infinite idea gives without losing any.
   bool Sub(int sub);

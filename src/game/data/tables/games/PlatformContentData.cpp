@@ -18,8 +18,8 @@ constexpr int WEAR_PER_DEVELOPMENT = 60;
 constexpr int PLUS_USERS_MIN = 100;
 
 int TotalUsersSlot(int contentId) {
-  const int slot = AppData::SAVEL_TOTAL_USERS_NUM_0 + contentId;
-  if (slot > AppData::SAVEL_TOTAL_USERS_NUM_19) {
+  const int slot = GameWorld::SAVEL_TOTAL_USERS_NUM_0 + contentId;
+  if (slot > GameWorld::SAVEL_TOTAL_USERS_NUM_19) {
     throw IndexOutOfRangeException("the save has no place for platform content " + std::to_string(contentId));
   }
   return slot;

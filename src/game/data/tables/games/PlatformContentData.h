@@ -11,7 +11,7 @@ class PlatformContentData : public BaseData {
   /// The quality from which each grade starts.
   static inline const Array<int> GRADE_LIST{0, 100, 250, 450, 750, 1200, 5000};
 
-  /// The total of users is saved in a long of AppData::save_, not in the row's entry.
+  /// The total of users is saved in a long of GameWorld::save_, not in the row's entry.
   void Load(StringArrayStream& columns) override;
   void NewGame() override;
   void Serialize(SaveWriter& out) const override;

@@ -42,7 +42,7 @@ void DrawPlatformCell(Graphics& g, int column, int row, int x, int y, int scale)
 
 /// Reviews count in hundredths: 450 is "4.50".
 std::string ReviewScoreText(int review) {
-  const auto digit = [&](int place) { return std::to_string(AppData::GetFigNumber(review, place)); };
+  const auto digit = [&](int place) { return std::to_string(GameWorld::GetFigNumber(review, place)); };
   return digit(3) + "." + digit(2) + digit(1);
 }
 
@@ -89,7 +89,7 @@ void PlatformData::Init() {
 void PlatformData::Find() {
   if (IsFind()) return;
   find_ = 0;
-  findDate_ = AppData::GetTime();
+  findDate_ = GameWorld::GetTime();
 }
 
 void PlatformData::Contract() { intimacy_ = std::max(intimacy_, 0); }
@@ -146,7 +146,7 @@ std::int64_t PlatformData::GetUsersNumBoostPerHour() const {
 std::int64_t PlatformData::GetIncreasedPerHourUsersNum() const {
   if (!IsFind()) return 0;
   // The game clock may have been set back behind the find.
-  const std::int64_t hours = std::max<std::int64_t>(AppData::GetTime() - findDate_, 0) / MILLIS_PER_HOUR;
+  const std::int64_t hours = std::max<std::int64_t>(GameWorld::GetTime() - findDate_, 0) / MILLIS_PER_HOUR;
   const std::int64_t cap = IsOwn() ? 2 * SumOverContents(&PlatformContentData::param_) : membersNum_.Get();
   return std::min(GetUsersNumBoostPerHour() * hours, cap);
 }
@@ -155,11 +155,11 @@ bool PlatformData::CheckTerm(int index) const {
   const Array<int>& term = terms_[index];
   switch (term[0]) {
     case TERM_TYPE_BEST_PROCEEDS:
-      return rows::SavedLong(AppData::SAVEL_BEST_PROCEEDS) >= term[1];
+      return rows::SavedLong(GameWorld::SAVEL_BEST_PROCEEDS) >= term[1];
     case TERM_TYPE_BEST_REVIEW:
-      return rows::SavedInt(AppData::SAVEI_BEST_REVIEW) >= term[1];
+      return rows::SavedInt(GameWorld::SAVEI_BEST_REVIEW) >= term[1];
     case TERM_TYPE_BEST_WEEKLY_RANK:
-      return rows::SavedInt(AppData::SAVEI_BEST_WEEKLY_RANK) <= term[1];
+      return rows::SavedInt(GameWorld::SAVEI_BEST_WEEKLY_RANK) <= term[1];
     case TERM_TYPE_COMPANY_RANK:
       return rows::Company().rank_ >= term[1];
     default:
@@ -184,7 +184,7 @@ std::string PlatformData::GetTermValueStr(int index) const {
   const int type = term[0];
   switch (type) {
     case TERM_TYPE_BEST_PROCEEDS:
-      return Language::LT(TERM_VALUE_STRS[type], AppData::CommaSeparate(term[1]));
+      return Language::LT(TERM_VALUE_STRS[type], GameWorld::CommaSeparate(term[1]));
     case TERM_TYPE_BEST_REVIEW:
       return Language::LT(TERM_VALUE_STRS[type], ReviewScoreText(term[1]));
     case TERM_TYPE_BEST_WEEKLY_RANK:

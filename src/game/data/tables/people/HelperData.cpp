@@ -11,9 +11,11 @@
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/JobData.h"
 #include "game/model/company/Player.h"
+#include "game/model/company/Surroundings.h"
 #include "game/model/people/Avatar.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/play/develop/Treasure.h"
+#include "game/screens/AppData.h"
 #include "game/screens/toolkit/Lib.h"
 
 namespace {
@@ -136,8 +138,8 @@ void HelperData::DisposeImage() {
 
 bool HelperData::CanExeEffect() const {
   rows::Trace("canExeEffect kita");
-  if (rows::IsDeveloperBattle()) return true;
-  const DevelopForm& battle = *rows::World().frmDevelop_;
+  if (surroundings::IsDeveloperBattle()) return true;
+  const DevelopForm& battle = *AppData::GetInstance()->frmDevelop_;
   switch (effectType_) {
     case EFFECT_TYPE_RECOVERY_ALL:
       return !battle.IsAllStaffsHpMax();
@@ -157,9 +159,9 @@ bool HelperData::CanExeEffect() const {
 }
 
 void HelperData::ExeEffect() {
-  if (rows::IsDeveloperBattle()) return;
+  if (surroundings::IsDeveloperBattle()) return;
   used_ = 0;
-  DevelopForm& battle = *rows::World().frmDevelop_;
+  DevelopForm& battle = *AppData::GetInstance()->frmDevelop_;
   switch (effectType_) {
     case EFFECT_TYPE_FITS_UP:
     case EFFECT_TYPE_IMPACT_UP:

@@ -52,7 +52,7 @@ bool ScheduleData::CheckTerms() const {
     case TERMS_RANK:
       return rows::Company().rank_ <= terms_[TERMS_VALUE];
     case TERMS_DATE:
-      return AppData::CheckDateTerms(terms_[TERMS_VALUE]);
+      return GameWorld::CheckDateTerms(terms_[TERMS_VALUE]);
     default:
       return false;
   }

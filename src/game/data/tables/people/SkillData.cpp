@@ -5,6 +5,7 @@
 #include "game/data/tables/people/JobData.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/DevelopForm.h"
+#include "game/screens/AppData.h"
 
 void SkillData::Load(StringArrayStream& columns) {
   columns.Read(id_, name_, type_, scene_, target_, attribute_, effects_, auraRates_, flag_, explain_);
@@ -12,7 +13,7 @@ void SkillData::Load(StringArrayStream& columns) {
 
 void SkillData::Invoke(Staff& staff) {
   if (IsPassive()) return;
-  const Ref<DevelopForm>& battle = rows::World().frmDevelop_;
+  const Ref<DevelopForm>& battle = AppData::GetInstance()->frmDevelop_;
   if (type_ == TYPE_RECOVERY_BOTH_SIDES_STAFF) {
     battle->RecoveryHpStaffAndBothSides(staff, effects_[EFFECT_RECOVERY][0]);
   } else if (type_ == TYPE_ATTACK_IDEA) {

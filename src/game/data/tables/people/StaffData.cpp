@@ -37,8 +37,8 @@ void StaffData::DeserializeFinal() {
 
 bool StaffData::CheckBonusTerm() const {
   return rows::AllTermsHold(bonusTerms_, [](const Array<int>& term) -> std::optional<bool> {
-    if (term[0] == TERM_DAY_OF_WEEK) return AppData::CheckDayOfWeek(term[1]);
-    if (term[0] == TERM_DAY) return AppData::CheckDay(term[1]);
+    if (term[0] == TERM_DAY_OF_WEEK) return GameWorld::CheckDayOfWeek(term[1]);
+    if (term[0] == TERM_DAY) return GameWorld::CheckDay(term[1]);
     return std::nullopt;
   });
 }

@@ -1,11 +1,11 @@
-#include "game/screens/toolkit/NumberTexts.h"
+#include "game/data/NumberTexts.h"
 
 #include <algorithm>
 
 #include "framework/language/Language.h"
 #include "framework/runtime/text/NumberText.h"
 #include "framework/runtime/text/StringUtil.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/model/company/Player.h"
 
 namespace {
@@ -88,7 +88,7 @@ bool NumberTexts::IsEn() { return Language::English(); }
 
 std::string NumberTexts::Replace(std::string_view text, std::optional<std::string_view> args) {
   std::string filled = args ? StringUtil::Replace(text, *args) : std::string(text);
-  if (const Ref<Player>& player = AppData::GetInstance()->player_) {
+  if (const Ref<Player>& player = GameWorld::GetInstance()->player_) {
     filled = StringUtil::Replace(filled, "<name>", player->companyName_);
   }
   return StringUtil::Replace(filled, "<money>", " \u3000");

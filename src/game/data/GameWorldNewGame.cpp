@@ -2,7 +2,7 @@
 
 #include "framework/app/IApplication.h"
 #include "framework/app/screen/Canvas.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/MyConfig.h"
 #include "game/data/SaveFile.h"
 #include "game/data/SavedTable.h"
@@ -21,7 +21,7 @@
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/online/mail/MailManager.h"
-#include "game/play/develop/DevelopForm.h"
+#include "game/screens/toolkit/Sprites.h"
 #include "game/store/service/NuvraService.h"
 
 namespace {
@@ -32,7 +32,7 @@ constexpr int FIRST_CAMERA_X = MyConfig::SCREEN_WIDTH / 2 - 200, FIRST_CAMERA_Y 
 /// A screen no larger than this, either way, starts with filtered drawing.
 constexpr int SMALL_SCREEN_SIZE = 480;
 
-void DealFirstIdeas(AppData& world, int type) {
+void DealFirstIdeas(GameWorld& world, int type) {
   Array<IdeaData*> candidates;
   for (IdeaData* idea : world.dataMan_->ideaData_) {
     if (idea->type_ == type && idea->Check(IdeaData::FLAG_INIT_FIND)) candidates.push_back(idea);
@@ -40,7 +40,7 @@ void DealFirstIdeas(AppData& world, int type) {
   const auto isHeld = [&](IdeaData* idea) { return std::ranges::count(world.ideaList_, idea) > 0; };
   const int goal = world.ideaList_.Length() + FIRST_IDEAS_OF_TYPE;
   while (world.ideaList_.Length() < goal && !std::ranges::all_of(candidates, isHeld)) {
-    const int drawn = AppData::Random(candidates.Length());
+    const int drawn = GameWorld::Random(candidates.Length());
     if (!isHeld(candidates[drawn])) candidates[drawn]->Add(1);
   }
 }
@@ -72,26 +72,20 @@ void PlaceFirstFurniture(Room& room, const Table<FurnitureData>& furniture) {
 int FirstQuality() {
   const IApplication& application = IApplication::GetCurrentApp();
   const bool isSmall = std::min(application.GetWidth(), application.GetHeight()) <= SMALL_SCREEN_SIZE;
-  return isSmall ? AppData::DRAWQUALITY_HIGH : AppData::DRAWQUALITY_NORMAL;
+  return isSmall ? Sprites::DRAWQUALITY_HIGH : Sprites::DRAWQUALITY_NORMAL;
 }
 
 }  // namespace
 
-void AppData::ForgetGame() {
-  frmDevelop_->develop_.reset();
-  frmDevelop_->staffs_.clear();
-  frmDevelop_->room_ = nullptr;
-  effects_.clear();  // their flying money belongs to the old company
-  subformStock_.clear();
-  delayPushForms_.clear();
-  ClearAnnounce();
+void GameWorld::ForgetGame() {
+  OnForgetGame();
   friendCompany_ = nullptr;
   proposal_ = nullptr;
   ideaList_.clear();
   player_ = nullptr;
 }
 
-void AppData::InitGameData() {
+void GameWorld::InitGameData() {
   ForgetGame();
   player_ = New<Player>();
   player_->avatar_->InitProfile();
@@ -103,7 +97,7 @@ void AppData::InitGameData() {
   Proposal::InitReviewRandomRateTable();
 }
 
-bool AppData::NewGame(const std::string& companyName, int firstGenreId, const Array<Ref<Staff>>& initStaffs) {
+bool GameWorld::NewGame(const std::string& companyName, int firstGenreId, const Array<Ref<Staff>>& initStaffs) {
   save_ = New<Property>(SaveFile::Game().Blank());
   save_->strs[SAVES_NAME] = companyName;
   InitGameData();
@@ -124,7 +118,6 @@ bool AppData::NewGame(const std::string& companyName, int firstGenreId, const Ar
   if (const AwardData* award = dataMan_->awardData_.FindIf(isFirstAward)) {
     save_->ints[SAVEI_CURRENT_GAME_AWARD] = award->id_;
   }
-  shortcutsOnFlag_ = 0;
   Camera::GetInstance()->Init(FIRST_CAMERA_X, FIRST_CAMERA_Y);
   save_->ints[SAVEI_QUALITY] = FirstQuality();
   return true;

@@ -1,14 +1,10 @@
-#include <algorithm>
-
 #include "framework/runtime/Log.h"
-#include "game/data/AppData.h"
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/company/CompanyData.h"
 #include "game/model/people/Company.h"
 #include "game/model/people/FriendCompany.h"
 #include "game/model/people/FriendGameData.h"
 #include "game/online/friends/Friend.h"
 #include "game/online/friends/MyFriend.h"
+#include "game/screens/AppData.h"
 #include "game/subforms/SubForm2.h"
 
 namespace {
@@ -20,34 +16,6 @@ void DropFriendCompany(AppData& world, const Ref<FriendCompany>& company) {
 }
 
 }  // namespace
-
-void AppData::InitCompanyList() {
-  std::erase_if(companyList_, [](const Ref<Company>& company) { return company->type_ == Company::TYPE_GAME_DATA; });
-  for (const CompanyData* partner : dataMan_->companyData_) AddCompany(Company::TYPE_GAME_DATA, partner->id_);
-}
-
-void AppData::AddCompany(int type, int id) { companyList_.push_back(New<Company>(type, id)); }
-
-Ref<Company> AppData::SearchCompany(int id) const {
-  for (const Ref<Company>& company : companyList_) {
-    if (company->id_ == id) return company;
-  }
-  return nullptr;
-}
-
-void AppData::RemoveCompany(int type, int id) {
-  if (type == Company::TYPE_GAME_DATA) return;
-  const auto found = std::ranges::find_if(
-      companyList_, [&](const Ref<Company>& company) { return company->type_ == type && company->id_ == id; });
-  if (found != companyList_.end()) companyList_.erase(found);
-}
-
-Ref<FriendCompany> AppData::GetFriendCompanyByFriendId(int friendId) const {
-  for (const Ref<FriendCompany>& company : friendCompanyList_) {
-    if (company && company->friend_->friendId_ == friendId) return company;
-  }
-  return nullptr;
-}
 
 int AppData::GetFriendIndexInFriendList(int friendId) {
   const FriendData::Friends friends = MyFriend::GetInstance()->GetFriendList();
@@ -95,9 +63,4 @@ void AppData::OnRefuseFriend(const Friend& refused) {
   const int friendId = refused.GetFriendIdInt();
   if (const Ref<FriendCompany> company = GetFriendCompanyByFriendId(friendId)) return DropFriendCompany(*this, company);
   RemoveCompany(Company::TYPE_FRIEND, friendId);
-}
-
-void AppData::RemoveNullFriendCompany() {
-  const std::size_t removed = std::erase(friendCompanyList_, nullptr);
-  Log::Info("AppData.removeNullFriendCompany: 削除した null の数 = " + std::to_string(removed));
 }

@@ -1,13 +1,13 @@
 #include <ranges>
 
 #include "framework/runtime/Log.h"
-#include "game/data/AppData.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/AvatarEventData.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/model/company/DelayEvent.h"
 #include "game/model/company/Player.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/MenuForm.h"
 #include "game/subforms/SubForm.h"

@@ -6,7 +6,7 @@
 #include "framework/runtime/Config.h"
 #include "framework/service/Http.h"
 #include "framework/service/LocalTransport.h"
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/screens/toolkit/IconButton.h"

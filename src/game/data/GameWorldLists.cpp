@@ -5,7 +5,7 @@
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/text/StringUtil.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/AreaData.h"
 #include "game/data/tables/company/ItemData.h"
@@ -55,17 +55,17 @@ void InsertBehindItsType(Array<IdeaData*>& ideas, IdeaData* idea) {
 int ProposalSortKey(const Proposal& proposal, int order) {
   const IdeaData& genre = *proposal.GetIdea(IdeaData::TYPE_GENRE);
   switch (order) {
-    case AppData::PROPOSAL_ORDER_GENRE:
+    case GameWorld::PROPOSAL_ORDER_GENRE:
       return genre.id_;
-    case AppData::PROPOSAL_ORDER_QUALITY:
+    case GameWorld::PROPOSAL_ORDER_QUALITY:
       return proposal.quality_;
-    case AppData::PROPOSAL_ORDER_STAMINA:
+    case GameWorld::PROPOSAL_ORDER_STAMINA:
       return proposal.GetStaminaCost();
-    case AppData::PROPOSAL_ORDER_BEST_RANK:
+    case GameWorld::PROPOSAL_ORDER_BEST_RANK:
       return -genre.bestRank_;
-    case AppData::PROPOSAL_ORDER_BOOM:
+    case GameWorld::PROPOSAL_ORDER_BOOM:
       return genre.GetBoom();
-    case AppData::PROPOSAL_ORDER_KNOW_HOW:
+    case GameWorld::PROPOSAL_ORDER_KNOW_HOW:
       return genre.GetKnowHow();
     default:
       return 0;
@@ -87,7 +87,7 @@ bool IsMeetingRecruit(const StaffData* staff) {
 
 }  // namespace
 
-Array<IdeaData*> AppData::GetIdeaList(int type, bool all, bool activeOnly, bool containsZeroIdea) const {
+Array<IdeaData*> GameWorld::GetIdeaList(int type, bool all, bool activeOnly, bool containsZeroIdea) const {
   Array<IdeaData*> ideas, usedUp;
   for (IdeaData* idea : dataMan_->ideaData_) {
     if (activeOnly && idea->type_ == IdeaData::TYPE_GENRE && !idea->active_) continue;
@@ -103,7 +103,7 @@ Array<IdeaData*> AppData::GetIdeaList(int type, bool all, bool activeOnly, bool 
   return ideas;
 }
 
-IdeaData* AppData::GetIdea(int totalIdeaPoint, int meetingMode) const {
+IdeaData* GameWorld::GetIdea(int totalIdeaPoint, int meetingMode) const {
   const MeetingYield& yield = meetingMode == 0 ? NORMAL_MEETING_YIELD : SPECIAL_MEETING_YIELD;
   const int ranksPerThousand = 2000 / (yield.pointMax - yield.step);
   const int maxRank = std::min(yield.rankCap, totalIdeaPoint * ranksPerThousand / 1000 + yield.minRank);
@@ -113,7 +113,7 @@ IdeaData* AppData::GetIdea(int totalIdeaPoint, int meetingMode) const {
   return GetIdeaOfRange(yield.minRank, maxRank);
 }
 
-IdeaData* AppData::GetIdeaOfRange(int minRank, int maxRank) const {
+IdeaData* GameWorld::GetIdeaOfRange(int minRank, int maxRank) const {
   const Array<IdeaData*> candidates = RowsWhere(dataMan_->ideaData_, [&](const IdeaData* idea) {
     const int rank = idea->GetRank();
     return minRank <= rank && rank <= maxRank && (idea->find_ == 0 || idea->Check(IdeaData::FLAG_MEETING));
@@ -123,7 +123,7 @@ IdeaData* AppData::GetIdeaOfRange(int minRank, int maxRank) const {
   return dataMan_->ideaData_[Lib::Random(dataMan_->ideaData_.Length())];
 }
 
-Array<ItemData*> AppData::GetItemList(int flag, int maxRank) const {
+Array<ItemData*> GameWorld::GetItemList(int flag, int maxRank) const {
   const Array<ItemData*> items = RowsWhere(dataMan_->itemData_, [&](const ItemData* item) {
     return item->Check(flag) && (item->rank_ == maxRank || item->rank_ == maxRank - 1);
   });
@@ -131,13 +131,13 @@ Array<ItemData*> AppData::GetItemList(int flag, int maxRank) const {
   return RowsWhere(dataMan_->itemData_, [&](const ItemData* item) { return item->Check(flag); });
 }
 
-void AppData::CreateItemList(Array<ItemData*>& list, int flag, int rank) const {
+void GameWorld::CreateItemList(Array<ItemData*>& list, int flag, int rank) const {
   for (ItemData* item : dataMan_->itemData_) {
     if (item->Check(flag) && rank - 2 <= item->rank_ && item->rank_ <= rank) list.push_back(item);
   }
 }
 
-Array<ItemData*> AppData::GetItemVector(int type) const {
+Array<ItemData*> GameWorld::GetItemVector(int type) const {
   Array<ItemData*> units;
   for (ItemData* item : dataMan_->itemData_) {
     if (item->type_ == type) std::fill_n(std::back_inserter(units), item->GetNum(), item);
@@ -145,7 +145,7 @@ Array<ItemData*> AppData::GetItemVector(int type) const {
   return units;
 }
 
-int AppData::GetItemsNum(int type) const {
+int GameWorld::GetItemsNum(int type) const {
   int count = 0;
   for (const ItemData* item : dataMan_->itemData_) {
     if (item->type_ == type) count += item->GetNum();
@@ -153,11 +153,11 @@ int AppData::GetItemsNum(int type) const {
   return count;
 }
 
-int AppData::GetTrophiesNum() const {
+int GameWorld::GetTrophiesNum() const {
   return static_cast<int>(std::ranges::count_if(dataMan_->trophyData_, &TrophyData::IsComplete));
 }
 
-int AppData::GetTrophiesTotalPoint() const {
+int GameWorld::GetTrophiesTotalPoint() const {
   int points = 0;
   for (const TrophyData* trophy : dataMan_->trophyData_) {
     if (trophy->IsComplete()) points += trophy->playPoint_;
@@ -165,7 +165,7 @@ int AppData::GetTrophiesTotalPoint() const {
   return points;
 }
 
-StaffData* AppData::ChooseStaffData(const Array<StaffData*>& list, bool isSpecialMeeting) const {
+StaffData* GameWorld::ChooseStaffData(const Array<StaffData*>& list, bool isSpecialMeeting) const {
   if (list.empty()) return nullptr;
   const auto rateOf = [&](const StaffData* staff) {
     return RecruitRate(*staff, isSpecialMeeting, dataMan_->areaData_);
@@ -180,7 +180,7 @@ StaffData* AppData::ChooseStaffData(const Array<StaffData*>& list, bool isSpecia
   }
 }
 
-StaffData& AppData::ChooseApplicant(const Array<StaffData*>& list, bool isSpecialMeeting) const {
+StaffData& GameWorld::ChooseApplicant(const Array<StaffData*>& list, bool isSpecialMeeting) const {
   if (list.empty()) {
     Log::Info("指定した地域または、ランクのスタッフがいない。");
     return *dataMan_->staffData_[FALLBACK_APPLICANT_ID];
@@ -191,7 +191,7 @@ StaffData& AppData::ChooseApplicant(const Array<StaffData*>& list, bool isSpecia
   return *ChooseStaffData(list, isSpecialMeeting);
 }
 
-int AppData::ChooseMeetingRecruitStaffDataId() const {
+int GameWorld::ChooseMeetingRecruitStaffDataId() const {
   const Array<StaffData*> candidates = RowsWhere(dataMan_->staffData_, IsMeetingRecruit);
   if (Config::DEBUG) {
     for (int i = 0; i < candidates.Length(); ++i)
@@ -200,7 +200,7 @@ int AppData::ChooseMeetingRecruitStaffDataId() const {
   return ChooseApplicant(candidates, true).id_;
 }
 
-Array<std::string> AppData::CreateTodaysInfoTextList() const {
+Array<std::string> GameWorld::CreateTodaysInfoTextList() const {
   Array<std::string> lines;
   for (const TodayEventData* event : dataMan_->todayEventData_) {
     if (event->CheckTerms()) std::ranges::move(StringUtil::Split(event->text_, "<br>"), std::back_inserter(lines));
@@ -208,7 +208,7 @@ Array<std::string> AppData::CreateTodaysInfoTextList() const {
   return lines;
 }
 
-void AppData::SortProposalList(std::span<Ref<Proposal>> list, int order) {
+void GameWorld::SortProposalList(std::span<Ref<Proposal>> list, int order) {
   std::ranges::stable_sort(list, std::greater(),
                            [order](const Ref<Proposal>& proposal) { return ProposalSortKey(*proposal, order); });
 }

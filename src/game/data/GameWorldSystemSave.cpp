@@ -5,7 +5,7 @@
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Log.h"
 #include "framework/service/client/Attempt.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/SaveFile.h"
 #include "game/screens/surfaces/GamePad.h"
 #include "game/store/service/MyNotify.h"
@@ -21,19 +21,19 @@ void Inform(const std::string& notice) {
 
 }  // namespace
 
-void AppData::InitSystemSaveData() {
+void GameWorld::InitSystemSaveData() {
   sysSave_ = New<Property>(SaveFile::System().Blank());
   if (Config::MUTE_SE && platform_.starts_with("ap")) sysSave_->ints[SYSSAVEI_SE_LEVEL] = 0;
 }
 
-void AppData::LoadSystem(std::span<const std::uint8_t> data) {
+void GameWorld::LoadSystem(std::span<const std::uint8_t> data) {
   InitSystemSaveData();
   sysSave_->Load(data);
   MyNotify::GetInstance()->Load(sysSave_->bins[SYSSAVEB_NOTIFICATION].value_or(Bytes()));
   sysSave_->ints[SYSSAVEI_PADMODE] = GamePad::MODE_PLAIN;
 }
 
-bool AppData::LoadSystem() {
+bool GameWorld::LoadSystem() {
   // Both saves are read before anything is written.
   const std::vector<SaveFile::Copy> copies = SaveFile::System().WholeCopies(), games = SaveFile::Game().WholeCopies();
   const auto loaded = std::ranges::find_if(copies, [this](const SaveFile::Copy& copy) {
@@ -58,14 +58,14 @@ bool AppData::LoadSystem() {
   return false;
 }
 
-std::string AppData::SetGameAside() {
+std::string GameWorld::SetGameAside() {
   std::string notice = SaveFile::Game().SetAside();
   sysSave_->ints[SYSSAVEI_SAVE1_DATE] = -1;
   if (!notice.empty()) service::Attempt("system save", [this] { SaveSystem(); });
   return notice;
 }
 
-void AppData::OnSaveSystem() {
+void GameWorld::OnSaveSystem() {
   const std::lock_guard monitor(SaveSystemLockObj_);
   SaveFile::System().BackUp();
 

@@ -1,4 +1,4 @@
-#include "game/data/AppData.h"
+#include "game/screens/AppData.h"
 
 #include "framework/app/IApplication.h"
 #include "framework/app/screen/Canvas.h"
@@ -65,6 +65,17 @@ void AppData::Init() {
   frmMenu_ = New<MenuForm>();
   frmRealTime_ = New<RealTimeForm>();
   frmDevelop_ = New<DevelopForm>();
+}
+
+void AppData::OnForgetGame() {
+  frmDevelop_->develop_.reset();
+  frmDevelop_->staffs_.clear();
+  frmDevelop_->room_ = nullptr;
+  effects_.clear();  // their flying money belongs to the old company
+  subformStock_.clear();
+  delayPushForms_.clear();
+  ClearAnnounce();
+  shortcutsOnFlag_ = 0;
 }
 
 const char* AppData::GetResourceFileName(int record) { return RESOURCE_FILES.at(record); }

@@ -1,10 +1,9 @@
 #include <new>
 
-#include "framework/language/Language.h"
 #include "framework/runtime/FrameworkExceptions.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/Log.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/MyConfig.h"
 #include "game/data/SaveContext.h"
 #include "game/data/SaveFile.h"
@@ -16,12 +15,8 @@
 #include "game/model/people/FriendCompany.h"
 #include "game/model/projects/Proposal.h"
 #include "game/online/mail/MailManager.h"
-#include "game/play/develop/DevelopForm.h"
-#include "game/screens/FormManager.h"
 #include "game/screens/toolkit/Lib.h"
-#include "game/screens/toolkit/PopupMessage.h"
 #include "game/store/service/NuvraService.h"
-#include "game/subforms/SubForm.h"
 
 // The byte arrays of the game save; SaveContext.h has the form of texts, arrays and presence bytes.
 //   a master table             see TableBase::Serialize
@@ -49,15 +44,6 @@ void WritePopupMessages(SaveWriter& out, const Player& player) {
   }
 }
 
-/// Until its battle begins the project is only a plan. Loaded as a project, it would go on sale undeveloped.
-bool IsDecidingOnProject() { return FormManager::GetInstance()->CountSubFormTypeOf(SubForm::TYPE_PROPOSAL_DECIDE) > 0; }
-
-/// The save would hold what a scene has cost, but not what it still brings: queued screens aren't stored, and a step of
-/// the battle starts again.
-bool IsAmidScene(const AppData& world) {
-  return (world.player_ && world.player_->HasWaitingScreens()) || world.frmDevelop_->IsInStep();
-}
-
 void LogSaveSize(std::size_t size) {
   if (!Config::PRINT || !MyConfig::DEBUG_DEVINFO) return;
   Log::Info("save:" + std::to_string(size) + "byte (" + std::to_string(size / 1024) + "." +
@@ -66,44 +52,12 @@ void LogSaveSize(std::size_t size) {
 
 }  // namespace
 
-void AppData::ReserveAutoSave() {
+void GameWorld::ReserveAutoSave() {
   autoSave_ = true;
   Log::Info("オートセーブ予約");
 }
 
-void AppData::AutoSave(const FormBase* lower) {
-  autoSave_ = IsAmidScene(*this);
-  if (autoSave_ || !autoSaveEnable_) return;
-  const Ref<SubForm> save = SubForm::CreateSubForm(SubForm::TYPE_AUTO_SAVE);
-  lower ? formMan_->Push(lower, save) : Push(save);
-}
-
-void AppData::SaveOrTell() {
-  try {
-    SaveGame(false, true);
-  } catch (const std::exception& failure) {
-    Push(SubForm::MakeDialog(SaveFailureText()));
-    Log::Info("save", failure);
-  }
-}
-
-std::string AppData::SaveFailureText() {
-  const auto with = [](const std::string& reason) { return Language::LT("セーブに失敗しました<0>", "\n" + reason); };
-  const auto refused = [&] { return with(Language::LT("データフォルダに書き込めません。")); };
-  try {
-    throw;
-  } catch (const DiskFullException&) {
-    return with(Language::LT("ディスクがいっぱいです。\n空きを作って下さい。"));
-  } catch (const UnauthorizedAccessException&) {
-    return refused();
-  } catch (const NotPermitException&) {
-    return refused();
-  } catch (const std::exception& failure) {
-    return with(failure.what());
-  }
-}
-
-std::vector<SavedTable> AppData::GetDataList() const {
+std::vector<SavedTable> GameWorld::GetDataList() const {
   const DataManager& tables = *dataMan_;
   return {
       {&tables.scheduleData_, SAVEB_SCHEDULE},
@@ -129,7 +83,7 @@ std::vector<SavedTable> AppData::GetDataList() const {
   };
 }
 
-void AppData::OnSaveGame(bool /*automatic*/) {
+void GameWorld::OnSaveGame(bool /*automatic*/) {
   try {
     _saveGame();
   } catch (const std::bad_alloc& failure) {
@@ -139,7 +93,7 @@ void AppData::OnSaveGame(bool /*automatic*/) {
   }
 }
 
-void AppData::WriteBlocks() {
+void GameWorld::WriteBlocks() {
   SaveWriter out;
   const auto store = [&](int bin, Bytes block) {
     save_->bins[bin] = std::move(block);
@@ -172,7 +126,7 @@ void AppData::WriteBlocks() {
   close(SAVEB_FRIEND_COMPANY_LIST);
 }
 
-void AppData::_saveGame() {
+void GameWorld::_saveGame() {
   SaveFile::Game().BackUp();
   saveLine_ = 0;
   WriteBlocks();

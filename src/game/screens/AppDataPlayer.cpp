@@ -1,7 +1,7 @@
-#include "game/data/AppData.h"
 #include "game/model/company/Fan.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
+#include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "resources/ResEffect.h"
 

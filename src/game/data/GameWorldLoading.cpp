@@ -4,7 +4,7 @@
 #include "framework/runtime/Log.h"
 #include "framework/runtime/time/ClockTime.h"
 #include "framework/service/client/Attempt.h"
-#include "game/data/AppData.h"
+#include "game/data/GameWorld.h"
 #include "game/data/SaveContext.h"
 #include "game/data/SaveFile.h"
 #include "game/data/SavedTable.h"
@@ -19,22 +19,22 @@
 #include "game/model/people/FriendGameData.h"
 #include "game/model/projects/Proposal.h"
 #include "game/online/mail/MailManager.h"
-#include "game/play/develop/DevelopForm.h"
+#include "game/screens/toolkit/Popups.h"
 #include "game/store/service/NuvraService.h"
 
 namespace {
 
-/// Reads the blocks of the container in AppData::save_ into the world. AppDataSaving.cpp describes them.
+/// Reads the blocks of the container in GameWorld::save_ into the world. GameWorldSaving.cpp describes them.
 class GameLoader : SaveSlots {
  public:
-  explicit GameLoader(AppData& world) : world_(world), save_(*world.save_), tables_(*world.dataMan_) {}
+  explicit GameLoader(GameWorld& world) : world_(world), save_(*world.save_), tables_(*world.dataMan_) {}
 
   void Load() {
     ReadTables();
     ReadPlayer();
     ReadRooms();
     ReadProposal();
-    world_.frmDevelop_->DeserializeFinal();
+    world_.OnProjectLoaded();
     ReadPopupMessages();
     MarkHiredStaff();
     ReadScreenShots();
@@ -116,7 +116,7 @@ class GameLoader : SaveSlots {
       const std::string text = in.ReadString();
       const Array<int> fields = in.ReadIntArray();
       if (fields[POPUP_EQUIP] != -1) SaveReader::CheckId(tables_.furnitureData_, fields[POPUP_EQUIP]);
-      AppData::AddPopupMessage(fields[POPUP_ID], text, fields[POPUP_START], fields[POPUP_EQUIP]);
+      Popups::AddPopupMessage(fields[POPUP_ID], text, fields[POPUP_START], fields[POPUP_EQUIP]);
     }
   }
 
@@ -182,14 +182,14 @@ class GameLoader : SaveSlots {
     save_.ints[SAVEI_ADDED_INIT_COIN_LOG] = 0;
   }
 
-  AppData& world_;
+  GameWorld& world_;
   Property& save_;
   DataManager& tables_;
 };
 
 }  // namespace
 
-void AppData::LoadGame(std::optional<std::span<const std::uint8_t>> data) {
+void GameWorld::LoadGame(std::optional<std::span<const std::uint8_t>> data) {
   if (!data) return LoadGame(SaveFile::Game().Read());
   service::Attempt("system save", [this] { SaveSystem(); });  // on a full disk the game can still be played
   save_ = New<Property>(SaveFile::Game().Parse(*data));
@@ -198,7 +198,7 @@ void AppData::LoadGame(std::optional<std::span<const std::uint8_t>> data) {
   for (std::optional<Bytes>& block : save_->bins) block = Bytes();  // the next save writes them anew
 }
 
-std::optional<SaveFile::Place> AppData::LoadGameOrCopy() {
+std::optional<SaveFile::Place> GameWorld::LoadGameOrCopy() {
   // The friends outlive a game, so InitGameData would keep those of a failed attempt.
   const auto friends = std::tuple(companyList_, friendCompanyList_, friendGameDataList_);
   const auto restoreFriends = [&] { std::tie(companyList_, friendCompanyList_, friendGameDataList_) = friends; };
@@ -221,7 +221,7 @@ std::optional<SaveFile::Place> AppData::LoadGameOrCopy() {
   return std::nullopt;
 }
 
-bool AppData::IsSkipDeserialize(int binId) const {
+bool GameWorld::IsSkipDeserialize(int binId) const {
   const char* name = binId == SAVEB_INSTALL     ? "SAVEB_INSTALL"
                      : binId == SAVEB_STAFF     ? "SAVEB_STAFF"
                      : binId == SAVEB_HELPER    ? "SAVEB_HELPER"

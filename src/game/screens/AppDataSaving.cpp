@@ -1,0 +1,63 @@
+#include "framework/language/Language.h"
+#include "framework/runtime/FrameworkExceptions.h"
+#include "framework/runtime/Log.h"
+#include "game/model/company/Player.h"
+#include "game/play/develop/DevelopForm.h"
+#include "game/screens/AppData.h"
+#include "game/screens/FormManager.h"
+#include "game/subforms/SubForm.h"
+
+namespace {
+
+/// The save would hold what a scene has cost, but not what it still brings: queued screens aren't stored, and a step of
+/// the battle starts again.
+bool IsAmidScene(const AppData& world) {
+  return (world.player_ && world.player_->HasWaitingScreens()) || world.frmDevelop_->IsInStep();
+}
+
+}  // namespace
+
+void AppData::AutoSave(const FormBase* lower) {
+  autoSave_ = IsAmidScene(*this);
+  if (autoSave_ || !autoSaveEnable_) return;
+  const Ref<SubForm> save = SubForm::CreateSubForm(SubForm::TYPE_AUTO_SAVE);
+  lower ? formMan_->Push(lower, save) : Push(save);
+}
+
+void AppData::SaveOrTell() {
+  try {
+    SaveGame(false, true);
+  } catch (const std::exception& failure) {
+    Push(SubForm::MakeDialog(SaveFailureText()));
+    Log::Info("save", failure);
+  }
+}
+
+std::string AppData::SaveFailureText() {
+  const auto with = [](const std::string& reason) { return Language::LT("セーブに失敗しました<0>", "\n" + reason); };
+  const auto refused = [&] { return with(Language::LT("データフォルダに書き込めません。")); };
+  try {
+    throw;
+  } catch (const DiskFullException&) {
+    return with(Language::LT("ディスクがいっぱいです。\n空きを作って下さい。"));
+  } catch (const UnauthorizedAccessException&) {
+    return refused();
+  } catch (const NotPermitException&) {
+    return refused();
+  } catch (const std::exception& failure) {
+    return with(failure.what());
+  }
+}
+
+bool AppData::IsDecidingOnProject() const { return formMan_->CountSubFormTypeOf(SubForm::TYPE_PROPOSAL_DECIDE) > 0; }
+
+void AppData::OnProjectLoaded() { frmDevelop_->DeserializeFinal(); }
+
+bool AppData::IsInBattle() const {
+  const Ref<FormBase> bottom = formMan_->GetDownForm();
+  return bottom && bottom->GetId() == FORMID_DEVELOP;
+}
+
+void AppData::WriteBattle(SaveWriter& out) const { frmDevelop_->Serialize(out); }
+
+void AppData::ReadBattle(SaveReader& in) { frmDevelop_->Deserialize(in); }
