@@ -5,7 +5,7 @@
 #include "engine/system/Clock.h"
 #include "game/online/friends/MyFriend.h"
 #include "game/screens/FormManager.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/friends/SubForm2.h"
 #include "robot/Companies.h"
 #include "robot/Robot.h"
 

@@ -5,7 +5,7 @@
 #include "game/online/friends/Friend.h"
 #include "game/online/friends/MyFriend.h"
 #include "game/screens/AppData.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/friends/SubForm2.h"
 
 namespace {
 

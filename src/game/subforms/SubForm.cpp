@@ -75,7 +75,7 @@ void SubForm::SetEvent(int type) {
 
 bool SubForm::Update() {
   const auto self = shared_from_this();  // the mode may take this screen off the stack
-  if (UpdateCommon()) UpdateMode();
+  if (UpdateCommon() || Has(APART)) UpdateMode();
   return true;
 }
 
@@ -170,7 +170,13 @@ void SubForm::Draw(Graphics& g) {
 }
 
 void SubForm::_draw(Graphics& g) {
-  if (!CheckDraw() || CheckDrawCut()) return;
+  if (CheckDrawCut()) return;
+  if (Has(APART)) {
+    if (CheckDraw()) DrawEffectsAndFade(g);
+    if (!isSkipDraw_) DrawMode(g);
+    return;
+  }
+  if (!CheckDraw()) return;
   if (!isSkipDraw_) DrawMode(g);
   DrawEffectsAndFade(g);
 }

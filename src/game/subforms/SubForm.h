@@ -28,6 +28,7 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
     SCALED = 8,          // drawn in the view's scaled window
     SHOWS_TABS = 16,     // the menu overlay is drawn while it is on top
     HIDES_TOP_BAR = 32,  // the top bar isn't
+    APART = 64,          // updated even in frames that others sit out, and drawn over the effects
   };
 
   /// Throws for a number that is no mode.

@@ -10,21 +10,25 @@
 
 class AvatarTalkData;
 class AwardData;
+class Company;
 class DownloadEventData;
 class EventMessageData;
 class Fan;
 class FriendCompany;
 class GameFestData;
 class HelperData;
+class IdeaData;
 class Install;
 class ItemData;
 class ManagementData;
+class ManagementEventData;
 class Meeting;
 class ObjChip;
 class PlatformContentData;
 class PlatformData;
 class PrizeData;
 class Proposal;
+class Reinforce;
 class Room;
 class ScheduleData;
 class SkillData;
@@ -57,8 +61,8 @@ struct CompletedSaleTask {
   int type = 0, level = 0;
 };
 
-/// Makes the sub-screens up to mode 141; the caller pushes them. Each factory is defined in its screen's file.
-/// An empty Array stands for "none".
+/// Makes the sub-screens, but for those of friends/ (SubForm2.h); the caller pushes them. Each factory is defined in
+/// its screen's file. An empty Array stands for "none".
 struct SubFormFactories {
   /// The screen of a mode, with 0, false and null for its arguments. Throws for a number that is no mode.
   static Ref<SubForm> CreateSubForm(int type);
@@ -114,6 +118,8 @@ struct SubFormFactories {
   static Ref<SubForm> CreateGetPrize(PrizeData* prize, Room* room);
   static Ref<SubForm> CreateDownloadEvent(DownloadEventData* downloadEvent);
   static Ref<SubForm> CreateInstallBonusAccept(Array<int> installNumList, Install* install);
+  static Ref<SubForm> CreateLoginNotice(bool todaysFirstLogin);
+  static Ref<SubForm> CreateJumpReviewDialog();
 
   // president/
   enum AvatarPartsListMode : int { AVATAR_PARTS_LIST_MODE_CLOTHES, AVATAR_PARTS_LIST_MODE_FACE };
@@ -122,6 +128,7 @@ struct SubFormFactories {
   static Ref<SubForm> CreateScheduleSetting(int focus);
   /// `parentForm` is the president's home.
   static Ref<SubForm> CreateScheduleCompletion(ScheduleData* schedule, const Ref<SubForm>& parentForm);
+  static Ref<SubForm> CreateScheduleCancelDialog(int scheduleIndex);
   static Ref<SubForm> CreateChangeMenu(int scheduleDataId, int focus);
   static Ref<SubForm> CreateAvatarPartsList(int mode, int focus, int scheduleDataId, bool isGetPart, int newPartIndex);
   static Ref<SubForm> CreateAvatarProfile(int processStep, int focus, int profileType);
@@ -149,6 +156,7 @@ struct SubFormFactories {
   static Ref<SubForm> CreateDevelopCommandMenu(bool isDebug);
   static Ref<SubForm> CreateGetHelper(HelperData* helper);
   static Ref<SubForm> CreateHelperUseDialog(HelperData* helper);
+  static Ref<SubForm> CreateHelperExplain(HelperData* helper);
   static Ref<SubForm> CreateHelperExe(HelperData* helper);
   static Ref<SubForm> CreateTimeout(bool isDebug);
   static Ref<SubForm> CreateDevelopStepComplete(std::string_view text, bool isDebug);
@@ -184,6 +192,7 @@ struct SubFormFactories {
   static Ref<SubForm> CreateManagementLvUp(ManagementData* managementData, int focus);
   static Ref<SubForm> CreateManagementLvUpPopup(std::string_view text, int textColor);
   static Ref<SubForm> CreateManagementFanUp(Fan* fan, int plusNum, Room* room);
+  static Ref<SubForm> CreateManagementEventMenu(ManagementEventData* data);
 
   // platform/
   static Ref<SubForm> CreateNewPlatformEvent(PlatformData* platform);
@@ -192,6 +201,7 @@ struct SubFormFactories {
   static Ref<SubForm> CreatePlatformTeamSelect(Array<PlatformContentData*> contents, int cost,
                                                int platformKnowledgeValue);
   static Ref<SubForm> CreatePlatformComplete(Array<PlatformContentData*> contents);
+  static Ref<SubForm> CreateGetCompany(const Ref<Company>& company, Room* room);
 
   // ideas/
   static Ref<SubForm> CreateMeetingMenu();
@@ -201,6 +211,11 @@ struct SubFormFactories {
                                     bool useMeetingPoint = true, bool backToMain = false);
   /// Shows a meeting that is already under way.
   static Ref<SubForm> CreateMeeting(const Ref<Meeting>& meeting);
+  static Ref<SubForm> CreateIdeaMenu(IdeaData* idea);
+  static Ref<SubForm> CreateReinforceItemSelect(IdeaData* idea);
+  static Ref<SubForm> CreateReinforceTeamSelect(IdeaData* idea, ItemData* item);
+  static Ref<SubForm> CreateReinforceStart(const Ref<Reinforce>& reinforce, Room* room);
+  static Ref<SubForm> CreateReinforceComplete(const Ref<Reinforce>& reinforce);
 
   // outsourcing/: without a company, AppData::friendCompany_
   static Ref<SubForm> CreateOutsourcingFriendSelect(int index);
@@ -239,6 +254,7 @@ struct SubFormFactories {
   static Ref<SubForm> CreateNewcomer(const Ref<Staff>& newcomer, Room* room, bool isFull, bool isCostOver);
   static Ref<SubForm> CreateDismissalDialog(const Ref<Staff>& staff);
   static Ref<SubForm> CreateDismissalConfirm(const Ref<Staff>& staff);
+  static Ref<SubForm> CreateStaffSkillList(int floor);
 
   // training/
   enum AttentionDialogType : int {
@@ -259,6 +275,9 @@ struct SubFormFactories {
   static Ref<SubForm> CreateSkillChangeDialog(Array<ItemData*> items, int cost, int exp, const Ref<Staff>& staff);
   static Ref<SubForm> CreateEvolutionItemDialog(const Ref<Staff>& staff);
   static Ref<SubForm> CreateStaffEvolution(const Ref<Staff>& staff, Room* room);
+  static Ref<SubForm> CreateStaffLevelMax(const Ref<Staff>& staff);
+  /// `thrownItems`: an item id, or -1, for each evolution item of the job.
+  static Ref<SubForm> CreateEvolutionItemThrown(const Ref<Staff>& staff, Array<int> thrownItems);
 
   // shops/
   enum PurchaseKind : int {

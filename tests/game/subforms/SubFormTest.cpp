@@ -6,7 +6,7 @@
 #include "framework/runtime/JThread.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/friends/SubForm2.h"
 #include "robot/GameTest.h"
 
 namespace {

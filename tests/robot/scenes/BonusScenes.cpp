@@ -4,7 +4,7 @@
 #include "game/model/company/Player.h"
 #include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "robot/Bonuses.h"
 #include "robot/Scene.h"
 
@@ -33,7 +33,7 @@ void OpenLoginNotice(Robot& robot, bool isFirstLogin, bool hasLargeBox) {
   company.loginDays_ = 11, company.totalPlayDays_ = 123;
   company.friendMailNum_ = hasLargeBox ? 3 : 0;
   company.friendMeetingNum_ = 4, company.friendOutsorcingNum_ = 10;
-  robot.Open(SubForm2::CreateLoginNotice(isFirstLogin));
+  robot.Open(SubForm::CreateLoginNotice(isFirstLogin));
   robot.Step(38);
 }
 

@@ -6,7 +6,7 @@
 #include "game/play/develop/DevelopForm.h"
 #include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "robot/Battles.h"
 #include "robot/Developing.h"
 #include "robot/Scene.h"
@@ -125,7 +125,7 @@ const Scenes DEVELOP_SCENES{
     {"helper-won-boss", Companies::New,
      [](Robot& robot) { robot.Open(SubForm::CreateGetHelper(HelperRow(BOSS_HELPER))); }},
     {"helper-explained", StockForDevelopment,
-     [](Robot& robot) { robot.Open(SubForm2::CreateHelperExplain(HelperRow(MONEY_HELPER))); }},
+     [](Robot& robot) { robot.Open(SubForm::CreateHelperExplain(HelperRow(MONEY_HELPER))); }},
 };
 
 }  // namespace

@@ -4,7 +4,7 @@
 #include "game/online/pages/NewsBanner.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/friends/SubForm2.h"
 #include "robot/Friendships.h"
 #include "robot/Scene.h"
 

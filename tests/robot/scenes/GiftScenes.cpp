@@ -5,7 +5,7 @@
 #include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
 #include "game/store/bonus/InstallForm.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/friends/SubForm2.h"
 #include "robot/Companion.h"
 #include "robot/Scene.h"
 

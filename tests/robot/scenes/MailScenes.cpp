@@ -5,7 +5,7 @@
 #include "game/online/mail/MailManager.h"
 #include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/friends/SubForm2.h"
 #include "robot/Scene.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "game/model/people/FriendCompany.h"
 #include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/friends/SubForm2.h"
 #include "robot/Outsourcings.h"
 #include "robot/Scene.h"
 

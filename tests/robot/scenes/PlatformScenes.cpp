@@ -8,7 +8,7 @@
 #include "game/model/people/Company.h"
 #include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "robot/Platforms.h"
 #include "robot/Scene.h"
 #include "robot/Staffing.h"
@@ -84,7 +84,7 @@ const Scenes PLATFORM_SCENES{
      [](Robot& robot) { ShowPartnerList(robot), Platforms::TapPartner(robot, 2), robot.Step(50); }},
     {"partner-closer", PreparePlatformPartners,
      [](Robot& robot) {
-       robot.Open(SubForm2::CreateGetCompany(AppData::GetInstance()->companyList_[1], robot.Company().GetRoom(0)));
+       robot.Open(SubForm::CreateGetCompany(AppData::GetInstance()->companyList_[1], robot.Company().GetRoom(0)));
        robot.Step(50);
      }},
 };

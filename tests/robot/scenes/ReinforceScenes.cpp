@@ -1,14 +1,14 @@
 #include "game/model/office/Room.h"
 #include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "robot/Reinforcements.h"
 #include "robot/Scene.h"
 
 namespace {
 
 Scene IdeaMenuScene(std::string name, IdeaData* (*idea)()) {
-  return {std::move(name), Companies::New, [=](Robot& robot) { robot.Open(SubForm2::CreateIdeaMenu(idea())); }};
+  return {std::move(name), Companies::New, [=](Robot& robot) { robot.Open(SubForm::CreateIdeaMenu(idea())); }};
 }
 
 IdeaData* LastEndlessGenre() {
@@ -22,14 +22,14 @@ void OpenReinforceItems(Robot& robot) {
   for (ItemData* item : DataManager::GetInstance()->itemData_) {
     if (item->Check(ItemData::FLAG_REINFORCE)) item->Add(5, true);
   }
-  robot.Open(SubForm2::CreateReinforceItemSelect(HoldPlainIdea(IdeaData::TYPE_CONTENT)));
+  robot.Open(SubForm::CreateReinforceItemSelect(HoldPlainIdea(IdeaData::TYPE_CONTENT)));
 }
 
 void OpenReinforceTeams(Robot& robot) {
   ItemData* item = ReinforceItem(ItemData::REINFORCE_EFFECT_RANK_UP);
   item->Add(2, true);
   robot.Company().StartReinforce(HoldPlainIdea(IdeaData::TYPE_METHOD), 2, item);
-  robot.Open(SubForm2::CreateReinforceTeamSelect(HoldPlainIdea(IdeaData::TYPE_CONTENT), item));
+  robot.Open(SubForm::CreateReinforceTeamSelect(HoldPlainIdea(IdeaData::TYPE_CONTENT), item));
 }
 
 void StartReinforcing(Robot& robot) {

@@ -8,7 +8,7 @@
 #include "game/play/develop/Treasure.h"
 #include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "robot/Scene.h"
 #include "robot/Staffing.h"
 
@@ -138,12 +138,12 @@ const Scenes STAFF_SCENES{
     StaffScene("staff-gain-rises", GainOfBoostedFloor, 220),
     StaffScene("staff-skill", [](Robot& robot) { return SubForm::CreateSkillInfo(MemberAt(robot, 2, 3)->GetSkill()); }),
     StaffScene("staff-states", [](Robot&) { return SubForm::CreateStaffStateList(1, 0, false); }),
-    StaffScene("staff-skills", [](Robot&) { return SubForm2::CreateStaffSkillList(1); }),
+    StaffScene("staff-skills", [](Robot&) { return SubForm::CreateStaffSkillList(1); }),
     StaffScene("staff-skills-empty",
                [](Robot& robot) {
                  for (int slot = 0; slot < 4; ++slot)
                    robot.Company().GetRoom(2)->MoveStaffToWaitingRoom(MemberAt(robot, 2, slot));
-                 return SubForm2::CreateStaffSkillList(2);
+                 return SubForm::CreateStaffSkillList(2);
                }),
 
     StaffScene(
@@ -177,16 +177,16 @@ const Scenes STAFF_SCENES{
     StaffScene("power-up-throw", ThrowOfLikedItems, 10),
     {"power-up-result", Companies::Grown, ShowThrowResult},
     StaffScene("level-max-tiles",
-               [](Robot& robot) { return SubForm2::CreateStaffLevelMax(ReadyToEvolve(JuniorPlanner(robot))); }),
+               [](Robot& robot) { return SubForm::CreateStaffLevelMax(ReadyToEvolve(JuniorPlanner(robot))); }),
     StaffScene(
-        "level-max", [](Robot& robot) { return SubForm2::CreateStaffLevelMax(ReadyToEvolve(JuniorPlanner(robot))); },
+        "level-max", [](Robot& robot) { return SubForm::CreateStaffLevelMax(ReadyToEvolve(JuniorPlanner(robot))); },
         140),
 
     StaffScene(
         "evolution-stamps",
         [](Robot& robot) {
           JuniorPlanner(robot)->evolutionItemStates_ = 0b011;
-          return SubForm2::CreateEvolutionItemThrown(JuniorPlanner(robot), {-1, 75, -1});
+          return SubForm::CreateEvolutionItemThrown(JuniorPlanner(robot), {-1, 75, -1});
         },
         14),
     StaffScene("evolution-needs",

@@ -19,7 +19,7 @@
 #include "game/online/friends/MyFriend.h"
 #include "game/screens/toolkit/FormOperations.h"
 #include "game/screens/toolkit/Lib.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/friends/SubForm2.h"
 
 namespace {
 

@@ -17,7 +17,7 @@
 #include "game/model/staff/Staff.h"
 #include "game/screens/toolkit/FormOperations.h"
 #include "game/screens/toolkit/Lib.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 
 namespace {
 
@@ -143,7 +143,7 @@ void Player::UpdateReinforce(std::int64_t time) {
       reinforces_[floor] = nullptr;
       rooms_[floor]->OnEndReinforce();
       ApplyReinforce(*reinforce);
-      FormOperations::Push(SubForm2::CreateReinforceComplete(reinforce));
+      FormOperations::Push(SubForm::CreateReinforceComplete(reinforce));
     }
   }
 }

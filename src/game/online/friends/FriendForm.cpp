@@ -10,7 +10,7 @@
 #include "game/store/service/ConnectForm.h"
 #include "game/store/service/StoreScreens.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/friends/SubForm2.h"
 #include "resources/ResCom.h"
 #include "resources/ResFriend.h"
 

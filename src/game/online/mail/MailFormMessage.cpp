@@ -10,8 +10,8 @@
 #include "game/online/mail/MailManager.h"
 #include "game/online/mail/MailTexts.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
 #include "game/subforms/bonus/AppLinks.h"
+#include "game/subforms/friends/SubForm2.h"
 #include "game/subforms/widgets/Rewards.h"
 
 namespace {

@@ -17,7 +17,7 @@
 #include "game/screens/MenuForm.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/screens/surfaces/TouchEffectManager.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/shops/SubFormShopMenu.h"
 #include "resources/ResGame.h"
 
@@ -96,7 +96,7 @@ void GameForm::ClickButton(int value) {
       return ExplainButton(BUTTON_TYPE_GIFT, EventIds::EV_GIFT_BOARD_TOUCH);
   }
   if (value < DLGCMD_VALUE_SITE) return ClickOutsourcing(value - DLGCMD_VALUE_OUTSOURCING);
-  Push(SubForm2::CreateHelperExplain(apdat_->dataMan_->helperData_[value - DLGCMD_VALUE_HELPER]));
+  Push(SubForm::CreateHelperExplain(apdat_->dataMan_->helperData_[value - DLGCMD_VALUE_HELPER]));
 }
 
 void GameForm::ClickSpeedDevelop() {

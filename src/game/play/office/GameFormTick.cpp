@@ -28,8 +28,8 @@
 #include "game/screens/FormManager.h"
 #include "game/screens/MenuForm.h"
 #include "game/screens/surfaces/GameView.h"
-#include "game/subforms/SubForm2.h"
 #include "game/subforms/bonus/AppLinks.h"
+#include "game/subforms/friends/SubForm2.h"
 #include "resources/ResGame.h"
 #include "resources/ResHuman.h"
 

@@ -12,7 +12,7 @@
 #include "game/store/bonus/OfferWallForm.h"
 #include "game/store/service/MyNotify.h"
 #include "game/store/shop/BillingForm.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/bonus/SubFormGetCoin.h"
 #include "resources/ResSound.h"
 
@@ -64,9 +64,9 @@ bool GameForm::ShowLoginNotices() {
   if (std::exchange(player.todaysFirstLogin_, false)) {
     for (const auto& room : player.rooms_) room->RecoveryAllStaffsHpMax();
     if (obtainedTime_) FetchPost();  // after the title the fade-in does
-    return Push(SubForm2::CreateLoginNotice(true));
+    return Push(SubForm::CreateLoginNotice(true));
   }
-  if (std::exchange(player.friendReport_, false)) return Push(SubForm2::CreateLoginNotice(false));
+  if (std::exchange(player.friendReport_, false)) return Push(SubForm::CreateLoginNotice(false));
   return std::exchange(player.giftReceived_, false) && Push(SubForm::CreateSubForm(SubForm::TYPE_GIFT_GET));
 }
 

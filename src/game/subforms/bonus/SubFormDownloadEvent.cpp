@@ -173,4 +173,3 @@ class SubFormDownloadEvent final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateDownloadEvent(DownloadEventData* downloadEvent) {
   return New<SubFormDownloadEvent>(downloadEvent);
 }
-Ref<SubForm> NewSubFormDownloadEvent() { return SubForm::CreateDownloadEvent(nullptr); }

@@ -188,4 +188,3 @@ class SubFormGetPrize final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateGetPrize(PrizeData* prize, Room* room) {
   return New<SubFormGetPrize>(prize, room);
 }
-Ref<SubForm> NewSubFormGetPrize() { return SubForm::CreateGetPrize(nullptr, nullptr); }

@@ -82,4 +82,3 @@ class SubFormInstallBonusAccept final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateInstallBonusAccept(Array<int> installNumList, Install* install) {
   return New<SubFormInstallBonusAccept>(std::move(installNumList), install);
 }
-Ref<SubForm> NewSubFormInstallBonusAccept() { return SubForm::CreateInstallBonusAccept({}, nullptr); }

@@ -1,15 +1,15 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/Install.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/bonus/AppLinks.h"
 #include "game/subforms/bonus/InstallBonus.h"
 #include "game/subforms/widgets/Boxes.h"
 
 /// Says that none of the apps that bring coins is installed, and recommends the first.
-class SubFormInstallNone final : public SubForm2 {
+class SubFormInstallNone final : public SubForm {
  public:
-  SubFormInstallNone() : SubForm2(TYPE_INSTALL_NONE) {}
+  SubFormInstallNone() : SubForm(TYPE_INSTALL_NONE) {}
 
  private:
   static constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;

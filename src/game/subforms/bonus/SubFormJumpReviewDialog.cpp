@@ -3,7 +3,7 @@
 #include "game/model/company/Player.h"
 #include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/bonus/AppLinks.h"
 #include "game/subforms/bonus/SubFormGetCoin.h"
 #include "game/subforms/dialogs/FacingAvatar.h"
@@ -14,9 +14,9 @@
 #include "resources/ResMeeting.h"
 
 /// Asks for a review of the game and promises coins for it.
-class SubFormJumpReviewDialog final : public SubForm2 {
+class SubFormJumpReviewDialog final : public SubForm {
  public:
-  SubFormJumpReviewDialog() : SubForm2(TYPE_JUMP_REVIEW) {}
+  SubFormJumpReviewDialog() : SubForm(TYPE_JUMP_REVIEW) {}
 
  private:
   enum Choice : int { NO_CHOICE, REVIEW, NEVER_AGAIN };
@@ -98,5 +98,4 @@ class SubFormJumpReviewDialog final : public SubForm2 {
   std::string text_, text2_;
 };
 
-Ref<SubForm> SubForm2::CreateJumpReviewDialog() { return New<SubFormJumpReviewDialog>(); }
-Ref<SubForm> NewSubFormJumpReviewDialog() { return SubForm2::CreateJumpReviewDialog(); }
+Ref<SubForm> SubFormFactories::CreateJumpReviewDialog() { return New<SubFormJumpReviewDialog>(); }

@@ -122,4 +122,3 @@ class SubFormLoginBonus final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateLoginBonus(int /*mode*/) { return New<SubFormLoginBonus>(); }
-Ref<SubForm> NewSubFormLoginBonus() { return SubForm::CreateLoginBonus(0); }

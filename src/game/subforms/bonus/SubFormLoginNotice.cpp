@@ -2,16 +2,16 @@
 #include "game/data/tables/events/TalkData.h"
 #include "game/model/company/Player.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/dialogs/FacingAvatar.h"
 #include "game/subforms/widgets/Balloons.h"
 #include "game/subforms/widgets/Figures.h"
 
 /// What the first login of a day has brought, and what friends did meanwhile.
-class SubFormLoginNotice final : public SubForm2 {
+class SubFormLoginNotice final : public SubForm {
  public:
   explicit SubFormLoginNotice(bool todaysFirstLogin)
-      : SubForm2(TYPE_LOGIN_NOTICE), isTodaysFirstLogin_(todaysFirstLogin) {}
+      : SubForm(TYPE_LOGIN_NOTICE), isTodaysFirstLogin_(todaysFirstLogin) {}
 
  private:
   enum class Step { Login, FriendReport };
@@ -151,5 +151,6 @@ class SubFormLoginNotice final : public SubForm2 {
   std::array<int, 3> offsets_{};  // by Box
 };
 
-Ref<SubForm> SubForm2::CreateLoginNotice(bool todaysFirstLogin) { return New<SubFormLoginNotice>(todaysFirstLogin); }
-Ref<SubForm> NewSubFormLoginNotice() { return SubForm2::CreateLoginNotice(false); }
+Ref<SubForm> SubFormFactories::CreateLoginNotice(bool todaysFirstLogin) {
+  return New<SubFormLoginNotice>(todaysFirstLogin);
+}

@@ -3,9 +3,9 @@
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
 #include "game/subforms/bonus/AppLinks.h"
 #include "game/subforms/bonus/Cheering.h"
+#include "game/subforms/friends/SubForm2.h"
 #include "resources/ResCom.h"
 #include "resources/ResHuman.h"
 #include "resources/ResSound.h"
@@ -157,7 +157,7 @@ class SubFormRankUp final : public SubForm {
     const int rank = player.GetRank();
     dataMan_->eventData_[EventData::EV_FIRST_RANK_UP]->StartEvent();
     const bool wasAnswered = apdat_->sysSave_->ints[AppData::SYSSAVEI_JUMP_REVIEW] != 0;
-    if (rank >= FIRST_REVIEW_RANK && !wasAnswered && HasAppPage()) Push(SubForm2::CreateJumpReviewDialog());
+    if (rank >= FIRST_REVIEW_RANK && !wasAnswered && HasAppPage()) Push(SubForm::CreateJumpReviewDialog());
     if (rank > 0 && rank % Player::GIFT_CHANCE_RANK_STEP == 0 &&
         player.GetGiftSendCount() != std::numeric_limits<int>::max()) {
       Push(SubForm2::CreateGiftPresentChance(true));

@@ -281,4 +281,3 @@ class SubFormRoulette final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateRoulette(int loginDays) { return New<SubFormRoulette>(loginDays); }
-Ref<SubForm> NewSubFormRoulette() { return SubForm::CreateRoulette(0); }

@@ -451,4 +451,3 @@ class SubFormGameAwards final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateGameAwards(int awardDataId) { return New<SubFormGameAwards>(awardDataId); }
-Ref<SubForm> NewSubFormGameAwards() { return SubForm::CreateGameAwards(0); }

@@ -60,4 +60,3 @@ class SubFormGameAwardsRegister final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateGameAwardsRegister(AwardData* award, Room* room) {
   return New<SubFormGameAwardsRegister>(award, room);
 }
-Ref<SubForm> NewSubFormGameAwardsRegister() { return SubForm::CreateGameAwardsRegister(nullptr, nullptr); }

@@ -341,4 +341,3 @@ class SubFormGameFest final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateGameFest(GameFestData* gameFestData) { return New<SubFormGameFest>(gameFestData); }
-Ref<SubForm> NewSubFormGameFest() { return SubForm::CreateGameFest(nullptr); }

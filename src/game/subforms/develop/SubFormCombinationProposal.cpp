@@ -147,4 +147,3 @@ class SubFormCombinationProposal final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateCombinationProposal(int ideaType, const Array<Ref<Staff>>& staffs) {
   return New<SubFormCombinationProposal>(ideaType, staffs);
 }
-Ref<SubForm> NewSubFormCombinationProposal() { return SubForm::CreateCombinationProposal(0, {}); }

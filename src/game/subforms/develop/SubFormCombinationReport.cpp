@@ -317,4 +317,3 @@ Ref<SubForm> SubFormFactories::CreateCombinationReport(int /*ideaType*/, int ide
                                                        Array<Ref<Staff>> staffs, Array<int> bonusParams) {
   return New<SubFormCombinationReport>(ideaDataId, genreDataId, std::move(staffs), std::move(bonusParams));
 }
-Ref<SubForm> NewSubFormCombinationReport() { return SubForm::CreateCombinationReport(0, 0, 0, {}, {}); }

@@ -145,4 +145,3 @@ class SubFormDevelopCommandMenu final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateDevelopCommandMenu(bool isDebug) {
   return New<SubFormDevelopCommandMenu>(isDebug);
 }
-Ref<SubForm> NewSubFormDevelopCommandMenu() { return SubForm::CreateDevelopCommandMenu(false); }

@@ -324,4 +324,3 @@ class SubFormDevelopComplete final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateDevelopComplete(Room* room, int bugsNum, bool isRedebuged, std::string_view text) {
   return New<SubFormDevelopComplete>(room, bugsNum, isRedebuged, text);
 }
-Ref<SubForm> NewSubFormDevelopComplete() { return SubForm::CreateDevelopComplete(nullptr, 0, false, ""); }

@@ -67,4 +67,3 @@ class SubFormDevelopStepComplete final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateDevelopStepComplete(std::string_view text, bool /*isDebug*/) {
   return New<SubFormDevelopStepComplete>(text);
 }
-Ref<SubForm> NewSubFormDevelopStepComplete() { return SubForm::CreateDevelopStepComplete("", false); }

@@ -156,4 +156,3 @@ class SubFormGetHelper final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateGetHelper(HelperData* helper) { return New<SubFormGetHelper>(helper); }
-Ref<SubForm> NewSubFormGetHelper() { return SubForm::CreateGetHelper(nullptr); }

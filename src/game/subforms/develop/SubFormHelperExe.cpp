@@ -200,4 +200,3 @@ class SubFormHelperExe final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateHelperExe(HelperData* helper) { return New<SubFormHelperExe>(helper); }
-Ref<SubForm> NewSubFormHelperExe() { return SubForm::CreateHelperExe(nullptr); }

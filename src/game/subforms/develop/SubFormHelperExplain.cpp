@@ -1,12 +1,12 @@
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/develop/HelperWindow.h"
 #include "resources/ResCom.h"
 
 /// What a helper who waits in the office can do.
-class SubFormHelperExplain final : public SubForm2 {
+class SubFormHelperExplain final : public SubForm {
  public:
-  explicit SubFormHelperExplain(const HelperData* helper) : SubForm2(TYPE_HELPER_EXPLAIN), helper_(helper) {}
+  explicit SubFormHelperExplain(const HelperData* helper) : SubForm(TYPE_HELPER_EXPLAIN), helper_(helper) {}
 
  private:
   void UpdateMode() override { UpdateHelperExplain(); }
@@ -30,5 +30,4 @@ class SubFormHelperExplain final : public SubForm2 {
   const HelperData* const helper_;
 };
 
-Ref<SubForm> SubForm2::CreateHelperExplain(HelperData* helper) { return New<SubFormHelperExplain>(helper); }
-Ref<SubForm> NewSubFormHelperExplain() { return SubForm2::CreateHelperExplain(nullptr); }
+Ref<SubForm> SubFormFactories::CreateHelperExplain(HelperData* helper) { return New<SubFormHelperExplain>(helper); }

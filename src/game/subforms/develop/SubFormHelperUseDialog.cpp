@@ -89,4 +89,3 @@ class SubFormHelperUseDialog final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateHelperUseDialog(HelperData* helper) { return New<SubFormHelperUseDialog>(helper); }
-Ref<SubForm> NewSubFormHelperUseDialog() { return SubForm::CreateHelperUseDialog(nullptr); }

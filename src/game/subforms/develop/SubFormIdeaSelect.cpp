@@ -390,4 +390,3 @@ class SubFormIdeaSelect final : public PagedSubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateIdeaSelect(int ideaType) { return New<SubFormIdeaSelect>(ideaType); }
-Ref<SubForm> NewSubFormIdeaSelect() { return SubForm::CreateIdeaSelect(0); }

@@ -44,4 +44,3 @@ class SubFormTimeout final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateTimeout(bool isDebug) { return New<SubFormTimeout>(isDebug); }
-Ref<SubForm> NewSubFormTimeout() { return SubForm::CreateTimeout(false); }

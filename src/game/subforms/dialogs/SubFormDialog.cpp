@@ -48,5 +48,3 @@ Ref<SubForm> SubFormFactories::MakeDialog(std::string_view text) { return Create
 Ref<SubForm> SubFormFactories::MakeDialog(std::string_view text, std::string_view buttons, int defaultSelect) {
   return CreateDialog(text, buttons, defaultSelect, std::nullopt);
 }
-
-Ref<SubForm> NewSubFormDialog() { return SubForm::MakeDialog("", ""); }

@@ -304,5 +304,3 @@ Ref<SubForm> SubFormFactories::CreateEvent(int index, const Replacement& repPara
 Ref<SubForm> SubFormFactories::MakeEvent(std::string_view eventText, const Replacement& repParam) {
   return CreateEvent(SubForm::EVENT_TYPE_HAPPY, eventText, repParam, 0, {});
 }
-
-Ref<SubForm> NewSubFormEvent() { return SubForm::MakeEvent("", std::nullopt); }

@@ -27,4 +27,3 @@ class SubFormNoMymenu final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateNoMymenu(std::string_view text) { return New<SubFormNoMymenu>(text); }
-Ref<SubForm> NewSubFormNoMymenu() { return SubForm::CreateNoMymenu(""); }

@@ -80,4 +80,3 @@ class SubFormSortMenu final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateSortMenu(int type) { return New<SubFormSortMenu>(type); }
-Ref<SubForm> NewSubFormSortMenu() { return SubForm::CreateSortMenu(SubForm::SORT_MEUE_TYPE_PROPOSAL); }

@@ -175,5 +175,3 @@ Ref<SubForm> SubFormFactories::CreateAvatarAfterAnswerTalk(const Array<std::stri
   return New<SubFormTalk>(AppData::Replace(SubFormTalk::JoinPages(texts), replaceStr),
                           SubFormTalk::SpeakerOf(TalkData::TYPE_PRESIDENT));
 }
-
-Ref<SubForm> NewSubFormTalk() { return SubForm::CreateTalk("", std::nullopt); }

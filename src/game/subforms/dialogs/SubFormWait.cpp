@@ -14,4 +14,3 @@ class SubFormWait final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateWait(int updates) { return New<SubFormWait>(updates); }
-Ref<SubForm> NewSubFormWait() { return SubForm::CreateWait(0); }

@@ -15,7 +15,7 @@
 #include "game/screens/AppData.h"
 #include "game/screens/toolkit/Lib.h"
 #include "game/store/service/NuvraService.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/friends/SubForm2.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/friends/SubForm2.h"
 
 /// The base of the screens on which a president is chosen from a list of companies.
 class FriendListScreen : public SubForm2 {

@@ -7,8 +7,8 @@
 #include "game/online/friends/FriendForm.h"
 #include "game/online/friends/MyFriend.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
 #include "game/subforms/dialogs/FacingAvatar.h"
+#include "game/subforms/friends/SubForm2.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
@@ -98,4 +98,3 @@ class SubFormFriendApply final : public SubForm2 {
 Ref<SubForm> SubForm2::CreateFriendApply(const Ref<FriendCompany>& friendCompany, const Ref<Friend>& applicant) {
   return New<SubFormFriendApply>(friendCompany, applicant);
 }
-Ref<SubForm> NewSubFormFriendApply() { return SubForm2::CreateFriendApply(nullptr, nullptr); }

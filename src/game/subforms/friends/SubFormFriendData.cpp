@@ -110,4 +110,3 @@ void SubFormFriendData::DrawMode(Graphics& g) { DrawConnect(g, LT("通信中"), 
 Ref<SubForm> SubForm2::CreateFriendData(int mode, Array<int> info) {
   return New<SubFormFriendData>(mode, std::move(info));
 }
-Ref<SubForm> NewSubFormFriendData() { return SubForm2::CreateFriendData(0); }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/subforms/SubForm2.h"
 #include "game/subforms/friends/FriendExchange.h"
+#include "game/subforms/friends/SubForm2.h"
 
 /// Exchanges game data with friends and strangers while it shows the connecting window.
 class SubFormFriendData final : public SubForm2 {

@@ -3,7 +3,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/friends/SubForm2.h"
 #include "resources/ResCom.h"
 #include "resources/ResEvent.h"
 #include "resources/ResHuman.h"
@@ -66,5 +66,3 @@ class SubFormGetEvent final : public SubForm2 {
 };
 
 Ref<SubForm> SubForm2::CreateGetEvent(Array<int> scr) { return New<SubFormGetEvent>(std::move(scr)); }
-
-Ref<SubForm> NewSubFormGetEvent() { return SubForm2::CreateGetEvent({SubForm2::GET_EVENT_TYPE_IDEA, 0, 0}); }

@@ -1,7 +1,7 @@
 #include "game/data/tables/events/TalkData.h"
 #include "game/model/company/Player.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/friends/SubForm2.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"

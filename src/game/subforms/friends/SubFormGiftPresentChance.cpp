@@ -1,5 +1,5 @@
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/friends/SubForm2.h"
 
 /// The banner that announces a chance to send a gift, and then gives way to the list of friends.
 class SubFormGiftPresentChance final : public SubForm2 {
@@ -54,4 +54,3 @@ class SubFormGiftPresentChance final : public SubForm2 {
 Ref<SubForm> SubForm2::CreateGiftPresentChance(bool isAfterDevelop) {
   return New<SubFormGiftPresentChance>(isAfterDevelop);
 }
-Ref<SubForm> NewSubFormGiftPresentChance() { return SubForm2::CreateGiftPresentChance(false); }

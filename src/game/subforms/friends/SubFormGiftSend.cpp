@@ -135,4 +135,3 @@ class SubFormGiftSend final : public FriendListScreen {
 };
 
 Ref<SubForm> SubForm2::CreateGiftSend(bool isAfterDevelop) { return New<SubFormGiftSend>(isAfterDevelop); }
-Ref<SubForm> NewSubFormGiftSend() { return SubForm2::CreateGiftSend(false); }

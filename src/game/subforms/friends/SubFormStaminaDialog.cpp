@@ -4,7 +4,7 @@
 #include "game/screens/toolkit/DirectionKeys.h"
 #include "game/store/shop/BillingForm.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/friends/SubForm2.h"
 #include "game/subforms/widgets/Arrows.h"
 #include "game/subforms/widgets/Buttons.h"
 #include "game/subforms/widgets/Figures.h"

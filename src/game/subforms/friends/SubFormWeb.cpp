@@ -1,7 +1,7 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/friends/SubForm2.h"
 
 /// The place of the chat and ranking pages. It shows nothing: it saves and closes.
 class SubFormWeb final : public SubForm2 {
@@ -28,4 +28,3 @@ class SubFormWeb final : public SubForm2 {
 
 Ref<SubForm> SubForm2::CreateChatView(std::optional<std::string> /*groupId*/) { return New<SubFormWeb>(WEB_MODE_CHAT); }
 Ref<SubForm> SubForm2::CreateRanking() { return New<SubFormWeb>(WEB_MODE_RANKING); }
-Ref<SubForm> NewSubFormWeb() { return SubForm2::CreateChatView(); }

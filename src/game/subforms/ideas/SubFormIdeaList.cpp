@@ -4,7 +4,7 @@
 #include "game/data/tables/people/JobData.h"
 #include "game/subforms/PagedSubForm.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/IdeaScores.h"
 #include "game/subforms/widgets/IdeaStock.h"
@@ -79,7 +79,7 @@ class SubFormIdeaList final : public PagedSubForm {
 
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       if (!idea) return;
-      Push(SubForm2::CreateIdeaMenu(idea));
+      Push(SubForm::CreateIdeaMenu(idea));
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_SORT)) {
       form_ = CreateSortMenu(SORT_MEUE_TYPE_IDEA);
       Push(form_);

@@ -6,20 +6,20 @@
 #include "game/model/office/Room.h"
 #include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/ideas/Reinforcing.h"
 #include "game/subforms/widgets/IdeaScores.h"
 #include "game/subforms/widgets/IdeaStock.h"
 #include "resources/ResCom.h"
 
 /// One idea: the way to its reinforcement and, for a genre, the switch whether staff propose it (`focus_`).
-class SubFormIdeaMenu final : public SubForm2 {
+class SubFormIdeaMenu final : public SubForm {
  public:
-  explicit SubFormIdeaMenu(IdeaData* idea) : SubForm2(TYPE_IDEA_MENU), idea_(idea) {}
+  explicit SubFormIdeaMenu(IdeaData* idea) : SubForm(TYPE_IDEA_MENU), idea_(idea) {}
 
   bool OnTouchEvent(const TouchEvent& e) override {
     const TouchComponent& area = *e.component;
-    if (area.id != GameView::ID_DLGCMD) return SubForm2::OnTouchEvent(e);
+    if (area.id != GameView::ID_DLGCMD) return SubForm::OnTouchEvent(e);
     // The switch. Left to the view, a tap on it would press the current button as well.
     if (e.type == TouchEvent::TYPE_CLICK) focus_ = area.value & ~GameView::VALUE_FOCUS;
     return false;
@@ -161,5 +161,4 @@ class SubFormIdeaMenu final : public SubForm2 {
   int wipeFrame_ = 0;
 };
 
-Ref<SubForm> SubForm2::CreateIdeaMenu(IdeaData* idea) { return New<SubFormIdeaMenu>(idea); }
-Ref<SubForm> NewSubFormIdeaMenu() { return SubForm2::CreateIdeaMenu(nullptr); }
+Ref<SubForm> SubFormFactories::CreateIdeaMenu(IdeaData* idea) { return New<SubFormIdeaMenu>(idea); }

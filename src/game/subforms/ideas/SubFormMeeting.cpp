@@ -40,5 +40,3 @@ Ref<SubForm> SubFormFactories::CreateMeeting(const Ref<Meeting>& meeting) {
   meeting->SetMeetingForm(form);
   return form;
 }
-
-Ref<SubForm> NewSubFormMeeting() { return SubForm::CreateMeeting(Meeting::TYPE_NORMAL, false, 0, false, false, false); }

@@ -199,4 +199,3 @@ class SubFormMeetingMenu final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateMeetingMenu() { return New<SubFormMeetingMenu>(); }
-Ref<SubForm> NewSubFormMeetingMenu() { return SubForm::CreateMeetingMenu(); }

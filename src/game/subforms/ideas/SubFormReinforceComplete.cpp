@@ -4,17 +4,17 @@
 #include "game/model/projects/Reinforce.h"
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/widgets/Buttons.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResEvent.h"
 #include "resources/ResHuman.h"
 
 /// A banner says that a reinforcement has ended, then a scene shows how. The company has already applied the result.
-class SubFormReinforceComplete final : public SubForm2 {
+class SubFormReinforceComplete final : public SubForm {
  public:
   explicit SubFormReinforceComplete(Ref<Reinforce> reinforce)
-      : SubForm2(TYPE_REINFORCE_COMPLETE), reinforce_(std::move(reinforce)) {}
+      : SubForm(TYPE_REINFORCE_COMPLETE), reinforce_(std::move(reinforce)) {}
 
  private:
   enum Step : int { REINFORCE_COMPLETE_STEP_NOTIFY, REINFORCE_COMPLETE_STEP_RESULT };
@@ -145,7 +145,6 @@ class SubFormReinforceComplete final : public SubForm2 {
   int stepFrame_ = 0;
 };
 
-Ref<SubForm> SubForm2::CreateReinforceComplete(const Ref<Reinforce>& reinforce) {
+Ref<SubForm> SubFormFactories::CreateReinforceComplete(const Ref<Reinforce>& reinforce) {
   return New<SubFormReinforceComplete>(reinforce);
 }
-Ref<SubForm> NewSubFormReinforceComplete() { return SubForm2::CreateReinforceComplete(nullptr); }

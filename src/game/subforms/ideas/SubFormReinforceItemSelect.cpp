@@ -1,14 +1,14 @@
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/ideas/Reinforcing.h"
 #include "game/subforms/widgets/Boxes.h"
 
 /// The item with which an idea is reinforced.
-class SubFormReinforceItemSelect final : public SubForm2 {
+class SubFormReinforceItemSelect final : public SubForm {
  public:
-  explicit SubFormReinforceItemSelect(IdeaData* idea) : SubForm2(TYPE_REINFORCE_ITEM_SELECT), idea_(idea) {}
+  explicit SubFormReinforceItemSelect(IdeaData* idea) : SubForm(TYPE_REINFORCE_ITEM_SELECT), idea_(idea) {}
 
  private:
   static constexpr int WIDTH = 224, COLUMNS = 5, ROWS = 3;
@@ -93,5 +93,6 @@ class SubFormReinforceItemSelect final : public SubForm2 {
   Array<ItemData*> units_;
 };
 
-Ref<SubForm> SubForm2::CreateReinforceItemSelect(IdeaData* idea) { return New<SubFormReinforceItemSelect>(idea); }
-Ref<SubForm> NewSubFormReinforceItemSelect() { return SubForm2::CreateReinforceItemSelect(nullptr); }
+Ref<SubForm> SubFormFactories::CreateReinforceItemSelect(IdeaData* idea) {
+  return New<SubFormReinforceItemSelect>(idea);
+}

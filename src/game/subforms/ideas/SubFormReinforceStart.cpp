@@ -1,7 +1,7 @@
 #include "game/model/projects/Reinforce.h"
 #include "game/screens/MenuForm.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/ideas/Reinforcing.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
@@ -9,10 +9,10 @@
 #include "resources/ResHuman.h"
 
 /// The team cheers as a reinforcement begins; then all menus close.
-class SubFormReinforceStart final : public SubForm2 {
+class SubFormReinforceStart final : public SubForm {
  public:
   SubFormReinforceStart(Ref<Reinforce> reinforce, Room* room)
-      : SubForm2(TYPE_REINFORCE_START), reinforce_(std::move(reinforce)), room_(room) {}
+      : SubForm(TYPE_REINFORCE_START), reinforce_(std::move(reinforce)), room_(room) {}
 
  private:
   static constexpr int FIGURES_NUM = 8, CHEER_FRAME = 40;
@@ -69,7 +69,6 @@ class SubFormReinforceStart final : public SubForm2 {
   int revealFrame_ = 0, revealedHeight_ = 0;
 };
 
-Ref<SubForm> SubForm2::CreateReinforceStart(const Ref<Reinforce>& reinforce, Room* room) {
+Ref<SubForm> SubFormFactories::CreateReinforceStart(const Ref<Reinforce>& reinforce, Room* room) {
   return New<SubFormReinforceStart>(reinforce, room);
 }
-Ref<SubForm> NewSubFormReinforceStart() { return SubForm2::CreateReinforceStart(nullptr, nullptr); }

@@ -4,15 +4,15 @@
 #include "game/model/projects/Reinforce.h"
 #include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/ideas/Reinforcing.h"
 #include "game/subforms/widgets/TeamRows.h"
 
 /// The floor that reinforces an idea. Choosing one uses the item up and starts the work.
-class SubFormReinforceTeamSelect final : public SubForm2 {
+class SubFormReinforceTeamSelect final : public SubForm {
  public:
   SubFormReinforceTeamSelect(IdeaData* idea, ItemData* item)
-      : SubForm2(TYPE_REINFORCE_TEAM_SELECT), idea_(idea), item_(item) {}
+      : SubForm(TYPE_REINFORCE_TEAM_SELECT), idea_(idea), item_(item) {}
 
  private:
   /// What keeps a floor from taking the work.
@@ -113,7 +113,6 @@ class SubFormReinforceTeamSelect final : public SubForm2 {
   int wipeFrame_ = 0;
 };
 
-Ref<SubForm> SubForm2::CreateReinforceTeamSelect(IdeaData* idea, ItemData* item) {
+Ref<SubForm> SubFormFactories::CreateReinforceTeamSelect(IdeaData* idea, ItemData* item) {
   return New<SubFormReinforceTeamSelect>(idea, item);
 }
-Ref<SubForm> NewSubFormReinforceTeamSelect() { return SubForm2::CreateReinforceTeamSelect(nullptr, nullptr); }

@@ -1,15 +1,15 @@
 #include "game/data/tables/events/ManagementEventData.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
 #include "resources/ResHuman.h"
 
 /// One management event. The game can't hold it: the buttons have no effect.
-class SubFormManagementEventMenu final : public SubForm2 {
+class SubFormManagementEventMenu final : public SubForm {
  public:
   explicit SubFormManagementEventMenu(ManagementEventData* event)
-      : SubForm2(TYPE_MANAGEMENT_EVENT_MENU), managementEvent_(event) {}
+      : SubForm(TYPE_MANAGEMENT_EVENT_MENU), managementEvent_(event) {}
 
  private:
   void UpdateMode() override {
@@ -55,7 +55,6 @@ class SubFormManagementEventMenu final : public SubForm2 {
   ManagementEventData* const managementEvent_;
 };
 
-Ref<SubForm> SubForm2::CreateManagementEventMenu(ManagementEventData* data) {
+Ref<SubForm> SubFormFactories::CreateManagementEventMenu(ManagementEventData* data) {
   return New<SubFormManagementEventMenu>(data);
 }
-Ref<SubForm> NewSubFormManagementEventMenu() { return SubForm2::CreateManagementEventMenu(nullptr); }

@@ -3,14 +3,14 @@
 #include "game/model/company/Player.h"
 #include "game/screens/toolkit/ScrollList.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "resources/ResCom.h"
 #include "resources/ResHuman.h"
 
 /// The management events that are in season. Each opens its menu.
-class SubFormManagementEventSelect final : public SubForm2 {
+class SubFormManagementEventSelect final : public SubForm {
  public:
-  SubFormManagementEventSelect() : SubForm2(TYPE_MANAGEMENT_EVENT_SELECT) {}
+  SubFormManagementEventSelect() : SubForm(TYPE_MANAGEMENT_EVENT_SELECT) {}
 
  private:
   static constexpr int MANAGEMENT_EVENT_BOX_WITDH = 204, MANAGEMENT_EVENT_BOX_HEIGHT = 36;

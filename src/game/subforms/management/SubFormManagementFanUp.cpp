@@ -89,4 +89,3 @@ class SubFormManagementFanUp final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateManagementFanUp(Fan* fan, int plusNum, Room* room) {
   return New<SubFormManagementFanUp>(fan, plusNum, room);
 }
-Ref<SubForm> NewSubFormManagementFanUp() { return SubForm::CreateManagementFanUp(nullptr, 0, nullptr); }

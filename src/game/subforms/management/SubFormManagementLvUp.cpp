@@ -197,4 +197,3 @@ class SubFormManagementLvUp final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateManagementLvUp(ManagementData* managementData, int focus) {
   return New<SubFormManagementLvUp>(managementData, focus);
 }
-Ref<SubForm> NewSubFormManagementLvUp() { return SubForm::CreateManagementLvUp(nullptr, 0); }

@@ -44,4 +44,3 @@ class SubFormManagementLvUpPopup final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateManagementLvUpPopup(std::string_view text, int textColor) {
   return New<SubFormManagementLvUpPopup>(text, textColor);
 }
-Ref<SubForm> NewSubFormManagementLvUpPopup() { return SubForm::CreateManagementLvUpPopup("", 0); }

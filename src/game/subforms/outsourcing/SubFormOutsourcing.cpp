@@ -179,4 +179,3 @@ class SubFormOutsourcing final : public OutsourcingScreen {
 Ref<SubForm> SubFormFactories::CreateOutsourcing(ItemData* ideaPiece, const Ref<FriendCompany>& friendCompany) {
   return New<SubFormOutsourcing>(ideaPiece, friendCompany);
 }
-Ref<SubForm> NewSubFormOutsourcing() { return SubForm::CreateOutsourcing(nullptr, nullptr); }

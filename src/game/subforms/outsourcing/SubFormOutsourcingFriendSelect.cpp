@@ -11,7 +11,7 @@
 #include "game/online/friends/MyFriend.h"
 #include "game/online/mail/MailForm.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/friends/SubForm2.h"
 #include "game/subforms/outsourcing/OutsourcingScreen.h"
 #include "game/subforms/widgets/Buttons.h"
 #include "game/subforms/widgets/Figures.h"
@@ -177,4 +177,3 @@ class SubFormOutsourcingFriendSelect final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateOutsourcingFriendSelect(int index) {
   return New<SubFormOutsourcingFriendSelect>(index);
 }
-Ref<SubForm> NewSubFormOutsourcingFriendSelect() { return SubForm::CreateOutsourcingFriendSelect(0); }

@@ -73,4 +73,3 @@ class SubFormOutsourcingRequest final : public OutsourcingScreen {
 Ref<SubForm> SubFormFactories::CreateOutsourcingRequest(ItemData* ideaPiece) {
   return New<SubFormOutsourcingRequest>(ideaPiece);
 }
-Ref<SubForm> NewSubFormOutsourcingRequest() { return SubForm::CreateOutsourcingRequest(nullptr); }

@@ -5,7 +5,7 @@
 #include "game/model/people/FriendCompany.h"
 #include "game/model/people/FriendGameData.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/friends/SubForm2.h"
 #include "game/subforms/outsourcing/OutsourcingResultBox.h"
 #include "game/subforms/outsourcing/OutsourcingRewards.h"
 #include "game/subforms/outsourcing/OutsourcingScreen.h"
@@ -98,7 +98,7 @@ class SubFormOutsourcingResult final : public OutsourcingScreen {
     const int level = std::max(partner->GetFriendly(), Company::FRIENDLY_MIN);
     if (other->outsourcingRequestCount_ < Company::FRIEND_REQUIRE_OUTSOURCING_COUNTS.at(level)) return;
     partner->PlusFriendly();
-    Push(SubForm2::CreateGetCompany(partner, apdat_->player_->GetRoom(0)));
+    Push(SubForm::CreateGetCompany(partner, apdat_->player_->GetRoom(0)));
   }
 
   void DrawMode(Graphics& g) override {
@@ -142,4 +142,3 @@ class SubFormOutsourcingResult final : public OutsourcingScreen {
 Ref<SubForm> SubFormFactories::CreateOutsourcingResult(ItemData* ideaPiece, const Ref<FriendCompany>& friendCompany) {
   return New<SubFormOutsourcingResult>(ideaPiece, friendCompany);
 }
-Ref<SubForm> NewSubFormOutsourcingResult() { return SubForm::CreateOutsourcingResult(nullptr, nullptr); }

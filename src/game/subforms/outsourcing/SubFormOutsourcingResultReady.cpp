@@ -48,4 +48,3 @@ Ref<SubForm> SubFormFactories::CreateOutsourcingResultReady(ItemData* ideaPiece,
                                                             const Ref<FriendCompany>& friendCompany) {
   return New<SubFormOutsourcingResultReady>(ideaPiece, friendCompany);
 }
-Ref<SubForm> NewSubFormOutsourcingResultReady() { return SubForm::CreateOutsourcingResultReady(nullptr, nullptr); }

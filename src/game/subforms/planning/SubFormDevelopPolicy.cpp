@@ -242,4 +242,3 @@ class SubFormDevelopPolicy final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateDevelopPolicy(bool fromDevelopStock) {
   return New<SubFormDevelopPolicy>(fromDevelopStock);
 }
-Ref<SubForm> NewSubFormDevelopPolicy() { return SubForm::CreateDevelopPolicy(false); }

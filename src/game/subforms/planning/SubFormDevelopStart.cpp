@@ -83,4 +83,3 @@ class SubFormDevelopStart final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateDevelopStart(Room* room) { return New<SubFormDevelopStart>(room); }
-Ref<SubForm> NewSubFormDevelopStart() { return SubForm::CreateDevelopStart(nullptr); }

@@ -77,4 +77,3 @@ class SubFormGenreProposalSwitch final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateGenreProposalSwitch(int genreId, int focus) {
   return New<SubFormGenreProposalSwitch>(genreId, focus);
 }
-Ref<SubForm> NewSubFormGenreProposalSwitch() { return SubForm::CreateGenreProposalSwitch(0, 0); }

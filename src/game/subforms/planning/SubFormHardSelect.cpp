@@ -88,4 +88,3 @@ class SubFormHardSelect final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateHardSelect(bool isStock) { return New<SubFormHardSelect>(isStock); }
-Ref<SubForm> NewSubFormHardSelect() { return SubForm::CreateHardSelect(false); }

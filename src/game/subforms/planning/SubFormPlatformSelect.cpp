@@ -203,4 +203,3 @@ class SubFormPlatformSelect final : public SlidingSubForm {
 Ref<SubForm> SubFormFactories::CreatePlatformSelect(bool fromDevelopStock) {
   return New<SubFormPlatformSelect>(fromDevelopStock);
 }
-Ref<SubForm> NewSubFormPlatformSelect() { return SubForm::CreatePlatformSelect(false); }

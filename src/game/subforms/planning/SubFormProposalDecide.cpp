@@ -219,4 +219,3 @@ class SubFormProposalDecide final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateProposalDecide(bool stockOnly) { return New<SubFormProposalDecide>(stockOnly); }
-Ref<SubForm> NewSubFormProposalDecide() { return SubForm::CreateProposalDecide(false); }

@@ -213,4 +213,3 @@ class SubFormProposalSelect final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateProposalSelect(bool stockOnly) { return New<SubFormProposalSelect>(stockOnly); }
-Ref<SubForm> NewSubFormProposalSelect() { return SubForm::CreateProposalSelect(false); }

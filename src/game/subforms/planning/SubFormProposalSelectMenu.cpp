@@ -221,4 +221,3 @@ class SubFormProposalSelectMenu final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateProposalSelectMenu(const Ref<Proposal>& proposal, bool fromStockDevelop) {
   return New<SubFormProposalSelectMenu>(proposal, fromStockDevelop);
 }
-Ref<SubForm> NewSubFormProposalSelectMenu() { return SubForm::CreateProposalSelectMenu(nullptr, false); }

@@ -6,7 +6,7 @@
 #include "game/model/people/Company.h"
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/widgets/Balloons.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/CompanyBox.h"
@@ -14,9 +14,9 @@
 #include "resources/ResHuman.h"
 
 /// Wins companies for the own platform, and raises their friendliness, for stamina and waiting staff.
-class SubFormCompanyList final : public SubForm2 {
+class SubFormCompanyList final : public SubForm {
  public:
-  SubFormCompanyList() : SubForm2(TYPE_COMPANY_LIST) {}
+  SubFormCompanyList() : SubForm(TYPE_COMPANY_LIST) {}
 
  private:
   enum RequiredStaff : int { STAFF_DATA_ID, STAFF_COUNT };

@@ -2,7 +2,7 @@
 #include "game/model/office/Room.h"
 #include "game/model/people/Company.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
@@ -10,14 +10,14 @@
 #include "resources/ResSound.h"
 
 /// Celebrates that a company has joined the own platform, or has grown closer.
-class SubFormGetCompany final : public SubForm2 {
+class SubFormGetCompany final : public SubForm {
  public:
   SubFormGetCompany(Ref<Company> company, Room* room)
-      : SubForm2(TYPE_GET_COMPANY), company_(std::move(company)), room_(room) {}
+      : SubForm(TYPE_GET_COMPANY), company_(std::move(company)), room_(room) {}
 
   bool Finish() override {
     AppData::GetInstance()->isDrawGameForm_ = true;
-    return SubForm2::Finish();
+    return SubForm::Finish();
   }
 
  private:
@@ -111,7 +111,6 @@ class SubFormGetCompany final : public SubForm2 {
   bool hasChimed_ = false;
 };
 
-Ref<SubForm> SubForm2::CreateGetCompany(const Ref<Company>& company, Room* room) {
+Ref<SubForm> SubFormFactories::CreateGetCompany(const Ref<Company>& company, Room* room) {
   return New<SubFormGetCompany>(company, room);
 }
-Ref<SubForm> NewSubFormGetCompany() { return SubForm2::CreateGetCompany(nullptr, nullptr); }

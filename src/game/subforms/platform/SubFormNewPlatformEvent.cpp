@@ -181,4 +181,3 @@ class SubFormNewPlatformEvent final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateNewPlatformEvent(PlatformData* platform) {
   return New<SubFormNewPlatformEvent>(platform);
 }
-Ref<SubForm> NewSubFormNewPlatformEvent() { return SubForm::CreateNewPlatformEvent(nullptr); }

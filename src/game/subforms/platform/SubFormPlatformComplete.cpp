@@ -205,4 +205,3 @@ class SubFormPlatformComplete final : public SubForm {
 Ref<SubForm> SubFormFactories::CreatePlatformComplete(Array<PlatformContentData*> contents) {
   return New<SubFormPlatformComplete>(std::move(contents));
 }
-Ref<SubForm> NewSubFormPlatformComplete() { return SubForm::CreatePlatformComplete({}); }

@@ -65,4 +65,3 @@ void SubFormPlatformContentDialog::DrawKnowledgeInput(Graphics& g) const {
 Ref<SubForm> SubFormFactories::CreatePlatformContentDialog(Array<PlatformContentData*> contents, int cost) {
   return New<SubFormPlatformContentDialog>(std::move(contents), cost);
 }
-Ref<SubForm> NewSubFormPlatformContentDialog() { return SubForm::CreatePlatformContentDialog({}, 0); }

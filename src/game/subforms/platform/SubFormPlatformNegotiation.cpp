@@ -148,4 +148,3 @@ class SubFormPlatformNegotiation final : public SubForm {
 Ref<SubForm> SubFormFactories::CreatePlatformNegotiation(PlatformData* platform) {
   return New<SubFormPlatformNegotiation>(platform);
 }
-Ref<SubForm> NewSubFormPlatformNegotiation() { return SubForm::CreatePlatformNegotiation(nullptr); }

@@ -93,4 +93,3 @@ Ref<SubForm> SubFormFactories::CreatePlatformTeamSelect(Array<PlatformContentDat
                                                         int platformKnowledgeValue) {
   return New<SubFormPlatformTeamSelect>(std::move(contents), cost, platformKnowledgeValue);
 }
-Ref<SubForm> NewSubFormPlatformTeamSelect() { return SubForm::CreatePlatformTeamSelect({}, 0, 0); }

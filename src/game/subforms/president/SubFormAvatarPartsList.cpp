@@ -161,4 +161,3 @@ Ref<SubForm> SubFormFactories::CreateAvatarPartsList(int mode, int focus, int sc
                                                      int newPartIndex) {
   return New<SubFormAvatarPartsList>(mode, focus, scheduleDataId, isGetPart, newPartIndex);
 }
-Ref<SubForm> NewSubFormAvatarPartsList() { return SubForm::CreateAvatarPartsList(0, 0, 0, false, 0); }

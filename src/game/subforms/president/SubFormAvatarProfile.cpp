@@ -156,4 +156,3 @@ class SubFormAvatarProfile final : public PresidentSubForm {
 Ref<SubForm> SubFormFactories::CreateAvatarProfile(int processStep, int focus, int profileType) {
   return New<SubFormAvatarProfile>(processStep, focus, profileType);
 }
-Ref<SubForm> NewSubFormAvatarProfile() { return SubForm::CreateAvatarProfile(0, 0, 0); }

@@ -63,4 +63,3 @@ class SubFormChangeMenu final : public ScheduleSubForm {
 Ref<SubForm> SubFormFactories::CreateChangeMenu(int scheduleDataId, int focus) {
   return New<SubFormChangeMenu>(scheduleDataId, focus);
 }
-Ref<SubForm> NewSubFormChangeMenu() { return SubForm::CreateChangeMenu(0, 0); }

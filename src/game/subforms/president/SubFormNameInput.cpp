@@ -126,4 +126,3 @@ class SubFormNameInput final : public PresidentSubForm {
 Ref<SubForm> SubFormFactories::CreateNameInput(int mode, const Ref<Staff>& staff) {
   return New<SubFormNameInput>(mode, staff);
 }
-Ref<SubForm> NewSubFormNameInput() { return SubForm::CreateNameInput(SubForm::NAME_INPUT_MODE_PRESIDENT, nullptr); }

@@ -115,4 +115,3 @@ class SubFormNumberInput final : public PresidentSubForm {
 Ref<SubForm> SubFormFactories::CreateNumberInput(int historyDataId, int answerId) {
   return New<SubFormNumberInput>(historyDataId, answerId);
 }
-Ref<SubForm> NewSubFormNumberInput() { return SubForm::CreateNumberInput(0, 0); }

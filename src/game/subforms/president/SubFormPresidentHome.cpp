@@ -9,7 +9,7 @@
 #include "game/platform/Notifier.h"
 #include "game/store/shop/BillingForm.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/Confirm.h"
 #include "resources/ResCom.h"
@@ -223,7 +223,7 @@ void SubFormPresidentHome::OpenEntry() {
   }
   drawsFinger_ = false;
   if (player.GetSchedule(select_)) {
-    dialog_ = SubForm2::CreateScheduleCancelDialog(select_);
+    dialog_ = SubForm::CreateScheduleCancelDialog(select_);
     dialog_->dialogId_ = DIALOG_CANCEL;
     Push(dialog_);
   } else {

@@ -1,18 +1,18 @@
 #include "game/data/tables/people/ScheduleData.h"
 #include "game/model/company/Player.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/president/ScheduleSubForm.h"
 #include "game/subforms/widgets/DialogBase.h"
 
 /// Asks whether an activity of the president shall be given up. The result is the answer.
-class SubFormScheduleCancelDialog final : public SubForm2 {
+class SubFormScheduleCancelDialog final : public SubForm {
  public:
-  explicit SubFormScheduleCancelDialog(int slot) : SubForm2(TYPE_SCHEDULE_CANCEL_DIALOG), slot_(slot) {}
+  explicit SubFormScheduleCancelDialog(int slot) : SubForm(TYPE_SCHEDULE_CANCEL_DIALOG), slot_(slot) {}
 
   bool Finish() override {
     window_.Dispose();
-    return SubForm2::Finish();
+    return SubForm::Finish();
   }
 
  private:
@@ -53,7 +53,6 @@ class SubFormScheduleCancelDialog final : public SubForm2 {
   DialogBase window_;
 };
 
-Ref<SubForm> SubForm2::CreateScheduleCancelDialog(int scheduleIndex) {
+Ref<SubForm> SubFormFactories::CreateScheduleCancelDialog(int scheduleIndex) {
   return New<SubFormScheduleCancelDialog>(scheduleIndex);
 }
-Ref<SubForm> NewSubFormScheduleCancelDialog() { return SubForm2::CreateScheduleCancelDialog(0); }

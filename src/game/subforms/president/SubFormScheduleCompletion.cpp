@@ -185,4 +185,3 @@ class SubFormScheduleCompletion final : public PresidentSubForm {
 Ref<SubForm> SubFormFactories::CreateScheduleCompletion(ScheduleData* schedule, const Ref<SubForm>& parentForm) {
   return New<SubFormScheduleCompletion>(schedule, parentForm);
 }
-Ref<SubForm> NewSubFormScheduleCompletion() { return SubForm::CreateScheduleCompletion(nullptr, nullptr); }

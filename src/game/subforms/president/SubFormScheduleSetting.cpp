@@ -122,4 +122,3 @@ class SubFormScheduleSetting final : public ScheduleSubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateScheduleSetting(int focus) { return New<SubFormScheduleSetting>(focus); }
-Ref<SubForm> NewSubFormScheduleSetting() { return SubForm::CreateScheduleSetting(0); }

@@ -106,4 +106,3 @@ class SubFormSelectAnswer final : public PresidentSubForm {
 Ref<SubForm> SubFormFactories::CreateSelectAnswer(int historyDataId, int profileId, bool isChange, int talkId) {
   return New<SubFormSelectAnswer>(historyDataId, profileId, isChange, talkId);
 }
-Ref<SubForm> NewSubFormSelectAnswer() { return SubForm::CreateSelectAnswer(0, 0); }

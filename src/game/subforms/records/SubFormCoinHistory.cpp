@@ -157,4 +157,3 @@ class SubFormCoinHistory final : public RecordList {
 };
 
 Ref<SubForm> SubFormFactories::CreateCoinHistory(int page) { return New<SubFormCoinHistory>(page); }
-Ref<SubForm> NewSubFormCoinHistory() { return SubForm::CreateCoinHistory(0); }

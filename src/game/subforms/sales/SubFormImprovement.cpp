@@ -259,4 +259,3 @@ class SubFormImprovement final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateImprovement(const Ref<Proposal>& project) {
   return New<SubFormImprovement>(project);
 }
-Ref<SubForm> NewSubFormImprovement() { return SubForm::CreateImprovement(nullptr); }

@@ -109,4 +109,3 @@ class SubFormPublishGameList final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreatePublishGameList(bool isAuto) { return New<SubFormPublishGameList>(isAuto); }
-Ref<SubForm> NewSubFormPublishGameList() { return SubForm::CreatePublishGameList(false); }

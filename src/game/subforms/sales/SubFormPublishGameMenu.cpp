@@ -85,4 +85,3 @@ class SubFormPublishGameMenu final : public SubForm {
 Ref<SubForm> SubFormFactories::CreatePublishGameMenu(int focus, bool isAuto) {
   return New<SubFormPublishGameMenu>(focus, isAuto);
 }
-Ref<SubForm> NewSubFormPublishGameMenu() { return SubForm::CreatePublishGameMenu(0, false); }

@@ -253,4 +253,3 @@ Ref<SubForm> SubFormFactories::CreatePublishGameReport(int count, std::int64_t e
                                                        int focusGameIndex) {
   return New<SubFormPublishGameReport>(count, elapsedTime, isFromDevelopMenu, focusGameIndex);
 }
-Ref<SubForm> NewSubFormPublishGameReport() { return SubForm::CreatePublishGameReport(0, 0, false, 0); }

@@ -107,4 +107,3 @@ class SubFormReleasedGameDetail final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateReleasedGameDetail(int select) { return New<SubFormReleasedGameDetail>(select); }
-Ref<SubForm> NewSubFormReleasedGameDetail() { return SubForm::CreateReleasedGameDetail(0); }

@@ -158,4 +158,3 @@ class SubFormReleasedGameList final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateReleasedGameList(int mode, int focus, bool isAuto) {
   return New<SubFormReleasedGameList>(mode, focus, isAuto);
 }
-Ref<SubForm> NewSubFormReleasedGameList() { return SubForm::CreateReleasedGameList(0, 0, false); }

@@ -150,4 +150,3 @@ class SubFormSaleTaskBonus final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateSaleTaskBonus(Array<CompletedSaleTask> completeTasks) {
   return New<SubFormSaleTaskBonus>(std::move(completeTasks));
 }
-Ref<SubForm> NewSubFormSaleTaskBonus() { return SubForm::CreateSaleTaskBonus({}); }

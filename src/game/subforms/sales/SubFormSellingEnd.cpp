@@ -320,4 +320,3 @@ class SubFormSellingEnd final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateSellingEnd(Room* room) { return New<SubFormSellingEnd>(room); }
-Ref<SubForm> NewSubFormSellingEnd() { return SubForm::CreateSellingEnd(nullptr); }

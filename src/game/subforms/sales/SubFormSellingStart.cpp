@@ -109,4 +109,3 @@ class SubFormSellingStart final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateSellingStart(Room* room) { return New<SubFormSellingStart>(room); }
-Ref<SubForm> NewSubFormSellingStart() { return SubForm::CreateSellingStart(nullptr); }

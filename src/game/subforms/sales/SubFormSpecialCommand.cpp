@@ -128,4 +128,3 @@ class SubFormSpecialCommand final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateSpecialCommand(int commandType) { return New<SubFormSpecialCommand>(commandType); }
-Ref<SubForm> NewSubFormSpecialCommand() { return SubForm::CreateSpecialCommand(0); }

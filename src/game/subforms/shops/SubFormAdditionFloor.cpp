@@ -193,4 +193,3 @@ class SubFormAdditionFloor final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateAdditionFloor(int mode, int floor) {
   return New<SubFormAdditionFloor>(mode, floor);
 }
-Ref<SubForm> NewSubFormAdditionFloor() { return SubForm::CreateAdditionFloor(SubForm::ADDITION_FLOOR_MODE_ADD, 0); }

@@ -118,4 +118,3 @@ class SubFormBuyDialog final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateBuyDialog(int kind, int genreId) { return New<SubFormBuyDialog>(kind, genreId); }
-Ref<SubForm> NewSubFormBuyDialog() { return SubForm::CreateBuyDialog(0); }

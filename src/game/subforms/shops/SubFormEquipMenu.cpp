@@ -114,4 +114,3 @@ class SubFormEquipMenu final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateEquipMenu(ObjChip* equip) { return New<SubFormEquipMenu>(equip); }
-Ref<SubForm> NewSubFormEquipMenu() { return SubForm::CreateEquipMenu(nullptr); }

@@ -103,4 +103,3 @@ class SubFormItemBoxFull final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateItemBoxFull(ItemData* /*item*/) { return New<SubFormItemBoxFull>(); }
-Ref<SubForm> NewSubFormItemBoxFull() { return SubForm::CreateItemBoxFull(nullptr); }

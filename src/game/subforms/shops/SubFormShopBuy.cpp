@@ -64,4 +64,3 @@ class SubFormShopBuy final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateShopBuy(int kind, int boughtItemIndex) {
   return New<SubFormShopBuy>(kind, boughtItemIndex);
 }
-Ref<SubForm> NewSubFormShopBuy() { return SubForm::CreateShopBuy(0, 0); }

@@ -138,4 +138,3 @@ void SubFormShopMenu::DrawShutter(Graphics& g) {
 }
 
 Ref<SubForm> SubFormFactories::CreateShopForm() { return New<SubFormShopMenu>(); }
-Ref<SubForm> NewSubFormShopMenu() { return SubForm::CreateShopForm(); }

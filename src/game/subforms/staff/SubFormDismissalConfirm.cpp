@@ -173,4 +173,3 @@ class SubFormDismissalConfirm final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateDismissalConfirm(const Ref<Staff>& staff) {
   return New<SubFormDismissalConfirm>(staff);
 }
-Ref<SubForm> NewSubFormDismissalConfirm() { return SubForm::CreateDismissalConfirm(nullptr); }

@@ -50,4 +50,3 @@ class SubFormDismissalDialog final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateDismissalDialog(const Ref<Staff>& staff) {
   return New<SubFormDismissalDialog>(staff);
 }
-Ref<SubForm> NewSubFormDismissalDialog() { return SubForm::CreateDismissalDialog(nullptr); }

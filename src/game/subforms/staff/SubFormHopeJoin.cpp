@@ -271,4 +271,3 @@ Ref<SubForm> SubFormFactories::CreateHopeJoin(bool fromDevelop, bool backToMain,
                                               int staffDataId) {
   return New<SubFormHopeJoin>(fromDevelop, backToMain, std::move(treasure), fromMeeting, staffDataId);
 }
-Ref<SubForm> NewSubFormHopeJoin() { return SubForm::CreateHopeJoin(false, false); }

@@ -188,4 +188,3 @@ class SubFormNewcomer final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateNewcomer(const Ref<Staff>& newcomer, Room* room, bool isFull, bool isCostOver) {
   return New<SubFormNewcomer>(newcomer, room, isFull, isCostOver);
 }
-Ref<SubForm> NewSubFormNewcomer() { return SubForm::CreateNewcomer(nullptr, nullptr, false, false); }

@@ -34,4 +34,3 @@ class SubFormSkillInfo final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateSkillInfo(SkillData* skill) { return New<SubFormSkillInfo>(skill); }
-Ref<SubForm> NewSubFormSkillInfo() { return SubForm::CreateSkillInfo(nullptr); }

@@ -217,4 +217,3 @@ void SubFormStaffList::DrawPreviewHint(Graphics& g) const {
 Ref<SubForm> SubFormFactories::CreateStaffList(int mode, const Ref<Staff>& staff, int focus) {
   return New<SubFormStaffList>(mode, staff, focus);
 }
-Ref<SubForm> NewSubFormStaffList() { return SubForm::CreateStaffList(SubForm::STAFF_LIST_MODE_BROWSE, nullptr, 0); }

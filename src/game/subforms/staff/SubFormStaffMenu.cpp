@@ -303,4 +303,3 @@ class SubFormStaffMenu final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateStaffMenu(const Ref<Staff>& staff) { return New<SubFormStaffMenu>(staff); }
-Ref<SubForm> NewSubFormStaffMenu() { return SubForm::CreateStaffMenu(nullptr); }

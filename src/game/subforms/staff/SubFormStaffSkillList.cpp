@@ -4,14 +4,14 @@
 #include "game/model/staff/Staff.h"
 #include "game/screens/toolkit/ScrollList.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/staff/FloorRoster.h"
 #include "game/subforms/widgets/Buttons.h"
 
 /// The skills of everybody on a floor.
-class SubFormStaffSkillList final : public SubForm2 {
+class SubFormStaffSkillList final : public SubForm {
  public:
-  explicit SubFormStaffSkillList(int floor) : SubForm2(TYPE_STAFF_SKILL_LIST), floor_(floor) {}
+  explicit SubFormStaffSkillList(int floor) : SubForm(TYPE_STAFF_SKILL_LIST), floor_(floor) {}
 
  private:
   static constexpr int VISIBLE_ROWS = 6, ROW_X = 5, ROW_W = 206;
@@ -27,7 +27,7 @@ class SubFormStaffSkillList final : public SubForm2 {
 
   // A tap sets the screen's selection, the keys move the list's.
   void SetTouchValue(int type, int value) override {
-    SubForm2::SetTouchValue(type, value);
+    SubForm::SetTouchValue(type, value);
     if (GameView::TypeOf(type) == GameView::VALUE_SELECT) scrollList_->select_ = scrollList_->cursorY_ = value;
   }
 
@@ -75,5 +75,4 @@ class SubFormStaffSkillList final : public SubForm2 {
   Array<Ref<Staff>> staffs_;
 };
 
-Ref<SubForm> SubForm2::CreateStaffSkillList(int floor) { return New<SubFormStaffSkillList>(floor); }
-Ref<SubForm> NewSubFormStaffSkillList() { return SubForm2::CreateStaffSkillList(0); }
+Ref<SubForm> SubFormFactories::CreateStaffSkillList(int floor) { return New<SubFormStaffSkillList>(floor); }

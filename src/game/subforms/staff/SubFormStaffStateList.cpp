@@ -3,7 +3,7 @@
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/staff/FloorRoster.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/Buttons.h"
@@ -41,7 +41,7 @@ class SubFormStaffStateList final : public SubForm {
     if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) page_ = Lib::Wrap(page_ - 1, 0, numMaxPages_ - 1);
     scrollValue_ = page_;
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-      Push(SubForm2::CreateStaffSkillList(Floor()));
+      Push(SubForm::CreateStaffSkillList(Floor()));
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
       Pop();
     }
@@ -74,4 +74,3 @@ class SubFormStaffStateList final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateStaffStateList(int floor, int /*staffRoomType*/, bool isFromDevelop) {
   return New<SubFormStaffStateList>(floor, isFromDevelop);
 }
-Ref<SubForm> NewSubFormStaffStateList() { return SubForm::CreateStaffStateList(0, 0, false); }

@@ -9,7 +9,7 @@
 #include "game/model/staff/Staff.h"
 #include "game/screens/MenuForm.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/staff/PowerUpOffer.h"
 #include "game/subforms/staff/StatusPages.h"
 #include "game/subforms/training/SubFormItemThrow.h"
@@ -109,7 +109,7 @@ void SubFormStaffStatus::UpdateTransition() {
   if (wipeRatio_ == 0) LeaveItemThrow();  // still unseen behind the closed blind
   wipeRatio_ = std::min(wipeRatio_ + (canvas_->CheckKeyState(Canvas::KEY_SELECT) ? 15 : 5), 100);
   if (wipeRatio_ < 100 || ++stepFrame_ <= PAUSE_FRAMES) return;
-  if (!thrownEvolutionIds_.empty()) Push(SubForm2::CreateEvolutionItemThrown(staff_, thrownEvolutionIds_));
+  if (!thrownEvolutionIds_.empty()) Push(SubForm::CreateEvolutionItemThrown(staff_, thrownEvolutionIds_));
   processStep_ = STAFF_STATUS_STEP_GET_EXP;
   StartEvent(EventData::EV_FIRST_POWER_UP_COMPLETE);
   if (options_.hpRecoveryStock > 0) StartEvent(EventData::EV_FIRST_HP_RECOVERY_BY_ITEM);
@@ -130,7 +130,7 @@ void SubFormStaffStatus::LeaveItemThrow() {
 void SubFormStaffStatus::UpdateGain(bool isPressed) {
   if (gain_->Update(isPressed)) {
     StartEvent(EventData::EV_FIRST_LV_MAX);
-    Push(SubForm2::CreateStaffLevelMax(staff_));
+    Push(SubForm::CreateStaffLevelMax(staff_));
   }
   if (!gain_->IsIn(STAFF_STATUS_STEP_WAITING_KEY_INPUT)) return;
   processStep_ = STAFF_STATUS_STEP_WAITING_KEY_INPUT;
@@ -318,4 +318,3 @@ void SubFormStaffStatus::DrawRemark(Graphics& g, const std::string& remark) cons
 Ref<SubForm> SubFormFactories::CreateStaffStatus(const Ref<Staff>& staff, int processStep, StaffStatusOptions options) {
   return New<SubFormStaffStatus>(staff, processStep, std::move(options));
 }
-Ref<SubForm> NewSubFormStaffStatus() { return SubForm::CreateStaffStatus(nullptr, SubForm::STAFF_STATUS_STEP_NORMAL); }

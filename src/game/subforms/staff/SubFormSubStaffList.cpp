@@ -119,4 +119,3 @@ void SubFormSubStaffList::DrawHeader(Graphics& g) const {
 Ref<SubForm> SubFormFactories::CreateSubStaffList(int mode, const Ref<Staff>& moveStaff) {
   return New<SubFormSubStaffList>(mode, moveStaff);
 }
-Ref<SubForm> NewSubFormSubStaffList() { return SubForm::CreateSubStaffList(SubForm::STAFF_LIST_MODE_BROWSE); }

@@ -81,4 +81,3 @@ class SubFormGetServerTime final : public SubForm, private SubFormWorker {
 };
 
 Ref<SubForm> SubFormFactories::CreateGetServerTime(bool isBoot) { return New<SubFormGetServerTime>(isBoot); }
-Ref<SubForm> NewSubFormGetServerTime() { return SubForm::CreateGetServerTime(false); }

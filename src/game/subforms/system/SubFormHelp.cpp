@@ -115,4 +115,3 @@ class SubFormHelp final : public SubForm {
 };
 
 Ref<SubForm> SubFormFactories::CreateHelp() { return New<SubFormHelp>(); }
-Ref<SubForm> NewSubFormHelp() { return SubForm::CreateHelp(); }

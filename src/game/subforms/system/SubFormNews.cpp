@@ -57,5 +57,3 @@ Ref<SubForm> SubFormFactories::CreateNews(int id, const Replacement& arg) {
   const NewsData* news = DataManager::GetInstance()->newsData_[id];
   return New<SubFormNews>(news->headline_, AppData::Replace(news->text_, arg));
 }
-
-Ref<SubForm> NewSubFormNews() { return SubForm::CreateNews(0, std::nullopt); }

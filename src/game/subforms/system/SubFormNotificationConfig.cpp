@@ -4,19 +4,19 @@
 #include "game/platform/Notifier.h"
 #include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/widgets/Arrows.h"
 #include "game/subforms/widgets/Buttons.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
 
 /// A switch for each kind of notification. Nothing changes until the player confirms.
-class SubFormNotificationConfig final : public SubForm2 {
+class SubFormNotificationConfig final : public SubForm {
  public:
-  SubFormNotificationConfig() : SubForm2(TYPE_NOTIFICATION_CONFIG) {}
+  SubFormNotificationConfig() : SubForm(TYPE_NOTIFICATION_CONFIG) {}
 
   void SetTouchValue(int type, int value) override {
-    SubForm2::SetTouchValue(type, value);
+    SubForm::SetTouchValue(type, value);
     // A switch hands over twice its index and its present state.
     if (GameView::TypeOf(type) == GameView::VALUE_FOCUS) select_ = value / 2;
   }

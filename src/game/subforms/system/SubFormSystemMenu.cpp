@@ -259,4 +259,3 @@ constexpr std::array<SubFormSystemMenu::Entry, 10> SubFormSystemMenu::ENTRIES{{
 }};
 
 Ref<SubForm> SubFormFactories::CreateSystemMenu() { return New<SubFormSystemMenu>(); }
-Ref<SubForm> NewSubFormSystemMenu() { return SubForm::CreateSystemMenu(); }

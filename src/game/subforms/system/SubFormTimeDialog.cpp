@@ -2,7 +2,7 @@
 #include "game/model/company/Player.h"
 #include "game/online/mail/MailManager.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/friends/SubForm2.h"
 #include "game/subforms/widgets/Arrows.h"
 #include "game/subforms/widgets/Buttons.h"
 #include "game/subforms/widgets/Confirm.h"

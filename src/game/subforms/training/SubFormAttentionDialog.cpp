@@ -130,6 +130,3 @@ Ref<SubForm> SubFormFactories::CreateSkillChangeDialog(Array<ItemData*> items, i
                                AppData::LT("<co=ff0000>ｽｷﾙ <0>から\nｽｷﾙ <1>に\n変更されます</co>", names),
                                std::move(items), cost, exp, staff);
 }
-Ref<SubForm> NewSubFormAttentionDialog() {
-  return SubForm::CreateAttentionDialog(SubForm::ATTENTION_DIALOG_TYPE_POWER_UP, "", "", {}, 0, 0, nullptr);
-}

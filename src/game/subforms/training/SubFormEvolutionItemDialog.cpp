@@ -58,4 +58,3 @@ void SubFormEvolutionItemDialog::DrawNeeds(Graphics& g) const {
 Ref<SubForm> SubFormFactories::CreateEvolutionItemDialog(const Ref<Staff>& staff) {
   return New<SubFormEvolutionItemDialog>(staff);
 }
-Ref<SubForm> NewSubFormEvolutionItemDialog() { return SubForm::CreateEvolutionItemDialog(nullptr); }

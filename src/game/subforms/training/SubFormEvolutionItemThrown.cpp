@@ -1,15 +1,15 @@
 #include "game/data/tables/company/ItemData.h"
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/widgets/PowerUps.h"
 #include "resources/ResCom.h"
 
 /// Stamps the evolution items that a member has just been given.
-class SubFormEvolutionItemThrown final : public SubForm2 {
+class SubFormEvolutionItemThrown final : public SubForm {
  public:
   SubFormEvolutionItemThrown(Ref<Staff> staff, Array<int> thrownItems)
-      : SubForm2(TYPE_EVOLUTION_ITEM_THROWN), staff_(std::move(staff)), thrownItems_(std::move(thrownItems)) {}
+      : SubForm(TYPE_EVOLUTION_ITEM_THROWN), staff_(std::move(staff)), thrownItems_(std::move(thrownItems)) {}
 
  private:
   static constexpr int WIDTH = 155, HEIGHT = 82;
@@ -67,7 +67,6 @@ class SubFormEvolutionItemThrown final : public SubForm2 {
   const Array<int> thrownItems_;
 };
 
-Ref<SubForm> SubForm2::CreateEvolutionItemThrown(const Ref<Staff>& staff, Array<int> thrownItems) {
+Ref<SubForm> SubFormFactories::CreateEvolutionItemThrown(const Ref<Staff>& staff, Array<int> thrownItems) {
   return New<SubFormEvolutionItemThrown>(staff, std::move(thrownItems));
 }
-Ref<SubForm> NewSubFormEvolutionItemThrown() { return SubForm2::CreateEvolutionItemThrown(nullptr, {}); }

@@ -253,4 +253,3 @@ void SubFormItemThrow::DrawMessage(Graphics& g) const {
 Ref<SubForm> SubFormFactories::CreateItemThrow(const Ref<Staff>& staff, Array<ItemData*> itemList, SkillData* skill) {
   return New<SubFormItemThrow>(staff, std::move(itemList), skill);
 }
-Ref<SubForm> NewSubFormItemThrow() { return SubForm::CreateItemThrow(nullptr, {}, nullptr); }

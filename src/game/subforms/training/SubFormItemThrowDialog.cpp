@@ -55,4 +55,3 @@ class SubFormItemThrowDialog final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateItemThrowDialog(Array<ItemData*> itemList, int cost, int exp) {
   return New<SubFormItemThrowDialog>(std::move(itemList), cost, exp);
 }
-Ref<SubForm> NewSubFormItemThrowDialog() { return SubForm::CreateItemThrowDialog({}, 0, 0); }

@@ -320,4 +320,3 @@ class SubFormPowerUpItemList final : public SubForm {
 Ref<SubForm> SubFormFactories::CreatePowerUpItemList(int flag, const Ref<Staff>& staff) {
   return New<SubFormPowerUpItemList>(flag, staff);
 }
-Ref<SubForm> NewSubFormPowerUpItemList() { return SubForm::CreatePowerUpItemList(0, nullptr); }

@@ -232,4 +232,3 @@ class SubFormStaffEvolution final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateStaffEvolution(const Ref<Staff>& staff, Room* room) {
   return New<SubFormStaffEvolution>(staff, room);
 }
-Ref<SubForm> NewSubFormStaffEvolution() { return SubForm::CreateStaffEvolution(nullptr, nullptr); }

@@ -1,14 +1,14 @@
 #include "game/data/tables/people/JobData.h"
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/widgets/StaffCards.h"
 #include "resources/ResCom.h"
 
 /// Shows the bonus that a member gets at the last level of a job: the panel, then the rows, then their bonuses.
-class SubFormStaffLevelMax final : public SubForm2 {
+class SubFormStaffLevelMax final : public SubForm {
  public:
-  explicit SubFormStaffLevelMax(Ref<Staff> staff) : SubForm2(TYPE_STAFF_LEVEL_MAX), staff_(std::move(staff)) {}
+  explicit SubFormStaffLevelMax(Ref<Staff> staff) : SubForm(TYPE_STAFF_LEVEL_MAX), staff_(std::move(staff)) {}
 
  private:
   static constexpr int STAFF_LEVEL_MAX_FORM_W = 232, STAFF_LEVEL_MAX_FORM_H = 168;
@@ -85,5 +85,4 @@ class SubFormStaffLevelMax final : public SubForm2 {
   const Ref<Staff> staff_;
 };
 
-Ref<SubForm> SubForm2::CreateStaffLevelMax(const Ref<Staff>& staff) { return New<SubFormStaffLevelMax>(staff); }
-Ref<SubForm> NewSubFormStaffLevelMax() { return SubForm2::CreateStaffLevelMax(nullptr); }
+Ref<SubForm> SubFormFactories::CreateStaffLevelMax(const Ref<Staff>& staff) { return New<SubFormStaffLevelMax>(staff); }

@@ -43,4 +43,3 @@ class SubFormNewTreasureFind final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateNewTreasureFind(Array<int> treasure, Room* room) {
   return New<SubFormNewTreasureFind>(std::move(treasure), room);
 }
-Ref<SubForm> NewSubFormNewTreasureFind() { return SubForm::CreateNewTreasureFind({}, nullptr); }

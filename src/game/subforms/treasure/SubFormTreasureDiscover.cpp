@@ -141,4 +141,3 @@ void SubFormTreasureDiscover::DrawSlots(Graphics& g) {
 Ref<SubForm> SubFormFactories::CreateTreasureDiscover(Room* room, int sceneId) {
   return New<SubFormTreasureDiscover>(room, sceneId);
 }
-Ref<SubForm> NewSubFormTreasureDiscover() { return SubForm::CreateTreasureDiscover(nullptr, 0); }

@@ -318,4 +318,3 @@ class SubFormTreasureList final : public SubForm {
 Ref<SubForm> SubFormFactories::CreateTreasureList(Room* room, int sceneId) {
   return New<SubFormTreasureList>(room, sceneId);
 }
-Ref<SubForm> NewSubFormTreasureList() { return SubForm::CreateTreasureList(nullptr, 0); }

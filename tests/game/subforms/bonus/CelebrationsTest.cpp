@@ -16,7 +16,7 @@
 #include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/bonus/Cheering.h"
 #include "robot/Bonuses.h"
 #include "robot/GameTest.h"
@@ -107,7 +107,7 @@ TEST_F(CelebrationsTest, AReviewIsPaidOnlyWhenTheCoinsFit) {
     Config::HOST_SITE = "https://site.example";
     for (const auto& [coins, paid] : {std::pair{9995, 0}, {9994, 5}}) {
       robot.Company().numCoins_ = coins;
-      robot.Open(SubForm2::CreateJumpReviewDialog());
+      robot.Open(SubForm::CreateJumpReviewDialog());
       robot.Tap("レビューをする");
       robot.WaitFor(SubForm::TYPE_GET_COIN);
       robot.TapAnywhere();
@@ -124,7 +124,7 @@ TEST_F(CelebrationsTest, AReviewIsPaidOnlyWhenTheCoinsFit) {
 TEST_F(CelebrationsTest, DecliningReviewsForGoodNeedsAConfirmation) {
   Play([](Robot& robot) {
     robot.Start();
-    robot.Open(SubForm2::CreateJumpReviewDialog());
+    robot.Open(SubForm::CreateJumpReviewDialog());
     for (const auto& [answer, flag] : {std::pair{"いいえ", 0}, {"はい", 2}}) {
       robot.Tap("表示しない");
       robot.Step(8);

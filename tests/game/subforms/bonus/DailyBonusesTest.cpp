@@ -8,7 +8,7 @@
 #include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/bonus/RouletteReel.h"
 #include "robot/Bonuses.h"
 #include "robot/GameTest.h"
@@ -32,7 +32,7 @@ TEST_F(DailyBonusesTest, TheNoticeOfANewDayShowsTheFriendReportOnceAndClosesByKe
     Player& company = robot.Company();
     company.loginBonus_ = company.friendReport_ = true;
     company.friendMailNum_ = 2;
-    robot.Open(SubForm2::CreateLoginNotice(true));
+    robot.Open(SubForm::CreateLoginNotice(true));
     robot.Press("return");
     robot.Step(55);
     EXPECT_TRUE(robot.Shows("連続ﾛｸﾞｲﾝﾙｰﾚｯﾄ")) << "a press while the boxes slide in counted";

@@ -10,7 +10,7 @@
 #include "game/online/mail/MailManager.h"
 #include "game/screens/AppData.h"
 #include "game/screens/ProbeForm.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/friends/SubForm2.h"
 #include "robot/Friendships.h"
 #include "robot/GameTest.h"
 

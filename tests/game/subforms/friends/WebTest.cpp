@@ -1,6 +1,6 @@
 #include "game/model/company/Player.h"
 #include "game/screens/AppData.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/friends/SubForm2.h"
 #include "robot/GameTest.h"
 
 TEST_F(GameTest, TheWebScreenSavesAndCloses) {

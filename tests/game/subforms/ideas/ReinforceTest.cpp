@@ -2,7 +2,7 @@
 #include "game/model/office/Room.h"
 #include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "robot/Companies.h"
 #include "robot/GameTest.h"
 #include "robot/Reinforcements.h"
@@ -39,7 +39,7 @@ TEST_F(ReinforceTest, TheSwitchOnlyMovesAndTakesEffectOnClose) {
     IdeaData* genre = HoldPlainIdea(IdeaData::TYPE_GENRE);
     const EventData& notice = *DataManager::GetInstance()->eventData_[EventData::EV_FIRST_IDEA_NO_PROPOSAL];
     const auto openAndSwitch = [&](int side) {
-      const Ref<SubForm> menu = SubForm2::CreateIdeaMenu(genre);
+      const Ref<SubForm> menu = SubForm::CreateIdeaMenu(genre);
       robot.Open(menu);
       robot.Tap(GameView::ID_DLGCMD, GameView::VALUE_FOCUS | side);
       robot.Step(5);
@@ -61,7 +61,7 @@ TEST_F(ReinforceTest, TheSwitchOnlyMovesAndTakesEffectOnClose) {
 
     genre->Infinite();
     for (IdeaData* other : DataManager::GetInstance()->ideaData_) other->active_ = other == genre;
-    robot.Open(SubForm2::CreateIdeaMenu(genre));
+    robot.Open(SubForm::CreateIdeaMenu(genre));
     robot.Step(5);
     EXPECT_FALSE(robot.Has(GameView::ID_DLGCMD, GameView::VALUE_FOCUS | 1)) << "the last endless genre stays on";
     ExpectRefusal(robot, 0, "複数の階に");
@@ -72,7 +72,7 @@ TEST_F(ReinforceTest, TheKeyboardReachesTheSwitchAndBothButtons) {
   Play([](Robot& robot) {
     robot.Start();
     IdeaData* genre = HoldPlainIdea(IdeaData::TYPE_GENRE);
-    robot.Open(SubForm2::CreateIdeaMenu(genre));
+    robot.Open(SubForm::CreateIdeaMenu(genre));
     for (const char* key : {"down", "right", "return"}) {
       EXPECT_TRUE(genre->active_);
       robot.Press(key);
@@ -89,7 +89,7 @@ TEST_F(ReinforceTest, RefusalsCostNothing) {
     robot.Start(Companies::Grown);
     DropReinforceItems();
     IdeaData* idea = HoldPlainIdea(IdeaData::TYPE_CONTENT);
-    robot.Open(SubForm2::CreateIdeaMenu(idea));
+    robot.Open(SubForm::CreateIdeaMenu(idea));
     ExpectRefusal(robot, 0, "強化用アイテムを持っていません");
     robot.Leave();
 
@@ -102,13 +102,13 @@ TEST_F(ReinforceTest, RefusalsCostNothing) {
       DropReinforceItems();
       item = ReinforceItem(effect);
       item->Add(1, true);
-      robot.Open(SubForm2::CreateReinforceItemSelect(best));
+      robot.Open(SubForm::CreateReinforceItemSelect(best));
       ExpectRefusal(robot, 0, notice);
       robot.Leave();
     }
 
     Player& company = robot.Company();
-    const Ref<SubForm> teams = SubForm2::CreateReinforceTeamSelect(idea, item);
+    const Ref<SubForm> teams = SubForm::CreateReinforceTeamSelect(idea, item);
     robot.Open(teams);
     robot.Press("up");
     robot.Step(2);
@@ -133,7 +133,7 @@ TEST_F(ReinforceTest, OneItemBuysOneRank) {
     item->Add(2, true);
     const int rank = idea->GetRank();
 
-    robot.Open(SubForm2::CreateIdeaMenu(idea));
+    robot.Open(SubForm::CreateIdeaMenu(idea));
     TapEntry(robot, 0);
     robot.WaitFor(SubForm::TYPE_REINFORCE_ITEM_SELECT);
     TapEntry(robot, 1);
@@ -149,7 +149,7 @@ TEST_F(ReinforceTest, OneItemBuysOneRank) {
     EXPECT_EQ(item->GetNum(), 1);
     EXPECT_EQ(AppData::GetInstance()->save_->ints[AppData::SAVEI_LAST_REINFORCE_TEAM], 2);
 
-    robot.Open(SubForm2::CreateIdeaMenu(idea));
+    robot.Open(SubForm::CreateIdeaMenu(idea));
     ExpectRefusal(robot, 0, "は現在強化中です");
     robot.Leave();
 

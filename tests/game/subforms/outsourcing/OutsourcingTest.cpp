@@ -11,7 +11,7 @@
 #include "game/online/TamperedService.h"
 #include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "game/subforms/outsourcing/OutsourcingRewards.h"
 #include "robot/GameTest.h"
 #include "robot/Outsourcings.h"

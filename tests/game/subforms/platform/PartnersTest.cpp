@@ -6,7 +6,7 @@
 #include "game/model/staff/Staff.h"
 #include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "robot/Developing.h"
 #include "robot/GameTest.h"
 #include "robot/Invariants.h"
@@ -90,7 +90,7 @@ TEST_F(PartnersTest, AnEmptyListAndARemovedCelebrationDoNoHarm) {
     robot.Leave();
 
     AppData& world = *AppData::GetInstance();
-    robot.Open(SubForm2::CreateGetCompany(Partner(0), nullptr));
+    robot.Open(SubForm::CreateGetCompany(Partner(0), nullptr));
     EXPECT_FALSE(world.isDrawGameForm_);
     world.RemoveAllSubForms(false);
     robot.Settle();

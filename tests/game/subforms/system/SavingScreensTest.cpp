@@ -13,7 +13,7 @@
 #include "game/store/bonus/MyOfferWall.h"
 #include "game/store/bonus/OfferWallForm.h"
 #include "game/store/support/LanguageForm.h"
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
 #include "robot/Presidents.h"
 #include "robot/Reinforcements.h"
@@ -63,7 +63,7 @@ TEST_F(SavingScreensTest, WhatThePlayerDecidesIsSavedAtOnce) {
       std::string_view answer;
     } cases[]{
         {SubForm::CreateEquipMenu(piece), GameView::ID_LIST, GameView::VALUE_SELECT, "はい"},
-        {SubForm2::CreateIdeaMenu(HoldPlainIdea(IdeaData::TYPE_GENRE)), GameView::ID_DLGCMD, GameView::VALUE_FOCUS | 1,
+        {SubForm::CreateIdeaMenu(HoldPlainIdea(IdeaData::TYPE_GENRE)), GameView::ID_DLGCMD, GameView::VALUE_FOCUS | 1,
          "閉じる"},
         {SubForm::CreateSubForm(SubForm::TYPE_CONFIG), GameView::ID_KEYDOWN, GameView::VALUE_QUALITY | 1, "戻る"},
         {SubForm::CreateSelectAnswer(question.id_, question.profileId_, true, 0), GameView::ID_LIST,

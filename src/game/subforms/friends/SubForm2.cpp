@@ -1,22 +1,9 @@
-#include "game/subforms/SubForm2.h"
+#include "game/subforms/friends/SubForm2.h"
 
 #include "framework/runtime/text/StringUtil.h"
 #include "game/online/friends/FriendForm.h"
 #include "game/online/friends/MyFriend.h"
 #include "game/store/service/NuvraText.h"
-
-bool SubForm2::Update() {
-  const auto self = shared_from_this();  // the mode may take this screen off the stack
-  UpdateCommon();
-  UpdateMode();
-  return true;
-}
-
-void SubForm2::_draw(Graphics& g) {
-  if (CheckDrawCut()) return;
-  if (CheckDraw()) DrawEffectsAndFade(g);
-  if (!isSkipDraw_) DrawMode(g);
-}
 
 Array<std::string> SubForm2::SplitErrorText(std::string_view msg, int friendMax, const Replacement& args) {
   const std::string text = StringUtil::Replace(msg, "<friend_max>", std::to_string(friendMax));

@@ -3,21 +3,14 @@
 #include "game/subforms/SubForm.h"
 #include "game/subforms/SubFormWorker.h"
 
-class Company;
 class Friend;
-class IdeaData;
-class ManagementEventData;
-class Reinforce;
 
-/// The base of the modes from 142 on. They are updated even in frames that other sub-screens sit out, and are drawn
-/// over the effects.
+/// The base of the screens in friends/: what they exchange with the service, one job at a time on a thread of its own,
+/// and what they say when that fails.
 class SubForm2 : public SubForm, protected SubFormWorker {
  public:
   using SubForm::SubForm;
 
-  bool Update() override;
-
-  // friends/
   /// The steps of the friend-data exchange, as bits.
   enum FriendDataMode : int {
     FRIEND_DATA_MODE_RECV_FRIEND = 1,
@@ -46,32 +39,11 @@ class SubForm2 : public SubForm, protected SubFormWorker {
   static Ref<SubForm> CreateChatView(std::optional<std::string> groupId = {});
   static Ref<SubForm> CreateRanking();
 
-  // ideas/
-  static Ref<SubForm> CreateIdeaMenu(IdeaData* idea);
-  static Ref<SubForm> CreateReinforceItemSelect(IdeaData* idea);
-  static Ref<SubForm> CreateReinforceTeamSelect(IdeaData* idea, ItemData* item);
-  static Ref<SubForm> CreateReinforceStart(const Ref<Reinforce>& reinforce, Room* room);
-  static Ref<SubForm> CreateReinforceComplete(const Ref<Reinforce>& reinforce);
-
-  // The other families
-  static Ref<SubForm> CreateLoginNotice(bool todaysFirstLogin);
-  static Ref<SubForm> CreateJumpReviewDialog();
-  static Ref<SubForm> CreateHelperExplain(HelperData* helper);
-  static Ref<SubForm> CreateStaffLevelMax(const Ref<Staff>& staff);
-  /// `thrownItems`: an item id, or -1, for each evolution item of the job.
-  static Ref<SubForm> CreateEvolutionItemThrown(const Ref<Staff>& staff, Array<int> thrownItems);
-  static Ref<SubForm> CreateStaffSkillList(int floor);
-  static Ref<SubForm> CreateGetCompany(const Ref<Company>& company, Room* room);
-  static Ref<SubForm> CreateScheduleCancelDialog(int scheduleIndex);
-  static Ref<SubForm> CreateManagementEventMenu(ManagementEventData* data);
-
   /// The notice of a failed friend request. `msg` is the service's text; empty gives a general one.
   static Ref<MyFormBase> MakeErrorDialog(std::string_view msg, const Replacement& args = {});
   /// Its main text and, after a "&", its second one. A "|" begins a new line.
   static Array<std::string> SplitErrorText(std::string_view msg, int friendMax, const Replacement& args);
 
  protected:
-  void _draw(Graphics& g) override;
-
   void StartWorker(std::function<void()> job) { SubFormWorker::StartWorker(shared_from_this(), std::move(job)); }
 };
