@@ -25,8 +25,8 @@ struct DeviceWithApps : engine::DesktopDevice {
 PrizeData* EarnPrize(Robot& robot, int type) {
   const DataManager& tables = *DataManager::GetInstance();
   PrizeData* prize = tables.prizeData_.FindIf([type](const PrizeData* row) { return row->type_ == type; });
-  prize->find_ = 0;
-  for (const int id : prize->terms_) tables.trophyData_[id]->SetComplete(0);
+  prize->find_ = true;
+  for (const int id : prize->terms_) tables.trophyData_[id]->SetComplete(true);
   robot.Company().ExeEvent();
   return prize;
 }

@@ -28,7 +28,7 @@ inline void EndReinforcement(Robot& robot, IdeaData* idea, bool succeeds) {
   ItemData* item = ReinforceItem(ItemData::REINFORCE_EFFECT_RANK_UP);
   item->Add(1, true);
   const Ref<Reinforce> work = robot.Company().StartReinforce(idea, 1, item);
-  work->success_ = succeeds ? 0 : 1;
+  work->success_ = succeeds;
   work->elapsedTime_ = work->GetRequiredTime();
   robot.WaitFor(SubForm::TYPE_REINFORCE_COMPLETE);
 }

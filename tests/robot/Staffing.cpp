@@ -27,7 +27,7 @@ Ref<Staff> Hire(Robot& robot, int staffDataId, int floor) {
   const Ref<Staff> staff = Staff::CreateStaff(staffDataId);
   floor == BENCH ? company.AddSubStaff(staff) : company.GetRoom(floor)->AddStaff(staff);
   company.staffs_.AddElement(staff);
-  staff->staffData_->find_ = AppData::YES;
+  staff->staffData_->find_ = true;
   return staff;
 }
 
@@ -103,7 +103,7 @@ void SkipDueStory() {
     event->exeNum_ = 1;
     for (const Array<int>& line : event->execScript_) {
       if (line[0] == EventData::SCR_NEW_PLATFORM) tables.platformData_[line[1]]->Find();
-      if (line[0] == EventData::SCR_PRIZE_FIND) tables.prizeData_[line[1]]->find_ = AppData::YES;
+      if (line[0] == EventData::SCR_PRIZE_FIND) tables.prizeData_[line[1]]->find_ = true;
     }
   }
 }
@@ -111,10 +111,10 @@ void SkipDueStory() {
 void SkipDueHonours() {
   const DataManager& tables = *DataManager::GetInstance();
   for (TrophyData* trophy : tables.trophyData_) {
-    if (trophy->CheckTerm()) trophy->SetComplete(AppData::YES);
+    if (trophy->CheckTerm()) trophy->SetComplete(true);
   }
   for (PrizeData* prize : tables.prizeData_) {
-    if (prize->CheckTerm()) prize->SetComplete(AppData::YES);
+    if (prize->CheckTerm()) prize->SetComplete(true);
   }
 }
 

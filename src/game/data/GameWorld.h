@@ -39,6 +39,7 @@ struct SavedTable;
 class GameWorld : public SaveRecorder, public SaveSlots, public GameCalendar, public NumberTexts {
  public:
   static constexpr int APPLI_VERSION = 251;
+  /// The answers to a question, by their place on the screen: no truth values.
   static constexpr int YES = 0, NO = 1, CANCEL = 2;
   /// By attribute: "pic_icon_" and this is the name of its icon in marked-up text.
   static constexpr std::array<const char*, 5> ATTRIBUTES_PIC{"planner", "programmer", "designer", "sound_engineer",

@@ -92,8 +92,7 @@ Array<IdeaData*> GameWorld::GetIdeaList(int type, bool all, bool activeOnly, boo
   for (IdeaData* idea : dataMan_->ideaData_) {
     if (activeOnly && idea->type_ == IdeaData::TYPE_GENRE && !idea->active_) continue;
     if (type != IdeaData::TYPE_ALL && idea->type_ != type) continue;
-    const bool isFound = idea->find_ == 0;
-    if (!all && idea->GetNum() <= 0 && !(isFound && (idea->IsInfinity() || containsZeroIdea))) continue;
+    if (!all && idea->GetNum() <= 0 && !(idea->find_ && (idea->IsInfinity() || containsZeroIdea))) continue;
     const bool isUsedUp = containsZeroIdea && !idea->IsInfinity() && idea->GetNum() == 0;
     (isUsedUp ? usedUp : ideas).push_back(idea);
   }
@@ -116,7 +115,7 @@ IdeaData* GameWorld::GetIdea(int totalIdeaPoint, int meetingMode) const {
 IdeaData* GameWorld::GetIdeaOfRange(int minRank, int maxRank) const {
   const Array<IdeaData*> candidates = RowsWhere(dataMan_->ideaData_, [&](const IdeaData* idea) {
     const int rank = idea->GetRank();
-    return minRank <= rank && rank <= maxRank && (idea->find_ == 0 || idea->Check(IdeaData::FLAG_MEETING));
+    return minRank <= rank && rank <= maxRank && (idea->find_ || idea->Check(IdeaData::FLAG_MEETING));
   });
   if (!candidates.empty()) return candidates[Random(candidates.Length())];
   Log::Info("[AppData.getIdeaOfRange] アイデア取得失敗。");

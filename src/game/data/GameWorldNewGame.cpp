@@ -54,7 +54,7 @@ void HireFounders(Player& player, Room& room, const Array<Ref<Staff>>& founders)
       staff->SetLeader(true);
       staff->auraGauge_ = Staff::AURA_GAUGE_MAX;  // so that the first battle has a skill to fire
     }
-    row->find_ = 0;
+    row->find_ = true;
     room.AddStaff(staff, slot, true);
     if (!player.staffs_.Contains(staff)) player.staffs_.AddElement(staff);
   }

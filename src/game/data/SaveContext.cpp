@@ -20,6 +20,7 @@ void SaveWriter::RaiseVersion(int version) {
 }
 
 void SaveWriter::WriteBool(bool value) { StreamUtil::WriteBoolean(stream_, value); }
+void SaveWriter::WriteMark(bool value) { WriteByte(value ? 0 : 1); }
 void SaveWriter::WriteByte(int value) { StreamUtil::WriteByte(stream_, value); }
 void SaveWriter::WriteShort(int value) { StreamUtil::WriteShort(stream_, value); }
 void SaveWriter::WriteInt(std::int32_t value) { StreamUtil::WriteInt(stream_, value); }
@@ -51,6 +52,7 @@ void SaveWriter::EndSlice(std::size_t start) {
 }
 
 bool SaveReader::ReadBool() { return StreamUtil::ReadBoolean(stream_); }
+bool SaveReader::ReadMark() { return ReadByte() == 0; }
 std::int8_t SaveReader::ReadByte() { return StreamUtil::ReadByte(stream_); }
 std::int16_t SaveReader::ReadShort() { return StreamUtil::ReadShort(stream_); }
 std::int32_t SaveReader::ReadInt() { return StreamUtil::ReadInt(stream_); }

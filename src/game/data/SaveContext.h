@@ -13,6 +13,7 @@
 // The form of every block of the game save. Numbers are big-endian.
 //   text           int32 byte count (-1 for null), UTF-8
 //   presence byte  0: an object follows, 1: null
+//   mark           a byte, 0: yes, 1: no; a bool is the other way round
 //   array          presence byte, int32 count, the elements
 // A field that was added later belongs to a save version: the writer raises the version before it writes the field, and
 // the reader reads the field only when the stored version has reached it. Every save is stored with the last version,
@@ -31,6 +32,7 @@ class SaveWriter {
   void RaiseVersion(int version);
 
   void WriteBool(bool value);
+  void WriteMark(bool value);
   void WriteByte(int value);
   void WriteShort(int value);
   void WriteInt(std::int32_t value);
@@ -126,6 +128,7 @@ class SaveReader {
   bool AtEnd() const { return Remaining() == 0; }
 
   bool ReadBool();
+  bool ReadMark();
   std::int8_t ReadByte();
   std::int16_t ReadShort();
   std::int32_t ReadInt();

@@ -37,7 +37,7 @@ void ExpandEvents(auto& queue, auto run) {
   const Array<Ref<DelayEvent>> events(queue.Elements().begin(), queue.Elements().end());
   for (const Ref<DelayEvent>& event : events | std::views::reverse) {
     run(*event);
-    if (event->active_ == 1) queue.RemoveElement(event);
+    if (!event->active_) queue.RemoveElement(event);
   }
 }
 

@@ -48,9 +48,8 @@ constexpr NewMark NEW_MARKS[] = {
 bool HidesMenu(int formId) { return Extensions::IsAny(formId, {900, 901, 904, 910, 1000, 1001}); }
 
 bool HasUnseenTrophy() {
-  return DataManager::GetInstance()->trophyData_.FindIf([](const TrophyData* trophy) {
-    return trophy->new_ == AppData::YES && trophy->IsComplete() && trophy->IsGettable();
-  });
+  return DataManager::GetInstance()->trophyData_.FindIf(
+      [](const TrophyData* trophy) { return trophy->new_ && trophy->IsComplete() && trophy->IsGettable(); });
 }
 
 }  // namespace

@@ -313,7 +313,7 @@ TEST_P(ContentTest, EventsThatStartByThemselvesOrInEveryFrameRunOnce) {
                                           EventData::EV_FIRST_COIN_UNDER};
   Each("event", eventData_, [&](const EventData& event) {
     if (!event.termScript_.empty() || startedInEveryFrame.contains(event.id_)) {
-      EXPECT_EQ(event.oneLimit_, 0);
+      EXPECT_TRUE(event.oneLimit_);
     }
     for (const Array<int>& term : event.termScript_) {
       EXPECT_THAT(term[0], Between(EventData::TERM_DL, EventData::TERM_GAMES_NUM));
@@ -325,7 +325,7 @@ TEST_P(ContentTest, EventsThatStartByThemselvesOrInEveryFrameRunOnce) {
 
 TEST_P(ContentTest, EventsThatAnswerATapRunEachTime) {
   for (const int id : {EventData::EV_MEETING_POINT_EXPLAIN, EventData::EV_GIFT_BOARD_TOUCH}) {
-    EXPECT_NE(eventData_[id]->oneLimit_, 0) << id;
+    EXPECT_FALSE(eventData_[id]->oneLimit_) << id;
   }
 }
 
@@ -401,8 +401,8 @@ TEST_P(ContentTest, GamesNameRowsThatExist) {
   });
   Each("award", awardData_, [&](const AwardData& award) {
     EXPECT_TRUE(award.reviewGenre_ == -1 || ideaData_[award.reviewGenre_]->type_ == IdeaData::TYPE_GENRE);
-    EXPECT_EQ(eventData_[award.event_[AwardData::EVENT_FIRST]]->oneLimit_, 0);
-    EXPECT_NE(eventData_[award.event_[AwardData::EVENT_EVERY]]->oneLimit_, 0);
+    EXPECT_TRUE(eventData_[award.event_[AwardData::EVENT_FIRST]]->oneLimit_);
+    EXPECT_FALSE(eventData_[award.event_[AwardData::EVENT_EVERY]]->oneLimit_);
     EXPECT_THAT(award.surpriseEventId_, award.Check(AwardData::FLAG_HIJACK) ? Between(0, 2) : Between(-1, -1));
   });
   Each("releaseevent", releaseEventData_, [&](const auto& event) { EXPECT_TRUE(Has(eventData_, event.execEvent_)); });

@@ -164,8 +164,8 @@ void Sitting::ChooseAward() {
   const int score = Player::GetGameScore(Firm().GetLastGameRecord(), -1);
   int position = 0, best = 0;
   for (AwardData* const award : Tables().awardData_) {
-    if (award->find_ != AppData::YES) continue;
-    const bool hasGenre = award->reviewGenre_ == -1 || award->clear_ != AppData::YES;
+    if (!award->find_) continue;
+    const bool hasGenre = award->reviewGenre_ == -1 || !award->clear_;
     if (hasGenre && award->GetEntryScore() <= score) best = position;
     ++position;
   }

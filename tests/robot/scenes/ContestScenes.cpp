@@ -14,8 +14,8 @@ constexpr int PUZZLE_AWARD = 2, HIJACKED_AWARD = 4;
 
 void ShowAwardList(Robot& robot) {
   const auto& awards = DataManager::GetInstance()->awardData_;
-  for (AwardData* award : awards) award->find_ = 0;
-  awards[0]->clear_ = 0;
+  for (AwardData* award : awards) award->find_ = true;
+  awards[0]->clear_ = true;
   awards[0]->extraPrizeGetFlag_ = 0b001101;
   robot.Open(SubForm::CreateSubForm(SubForm::TYPE_GAME_AWARDS_SELECT));
   robot.Press("right");

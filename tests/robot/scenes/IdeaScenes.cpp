@@ -17,7 +17,7 @@ void CompanyWithAllIdeas(Robot& robot) {
   for (IdeaData* idea : DataManager::GetInstance()->ideaData_) {
     idea->Add(1 + idea->id_ % 12);
     idea->AddKnowHow(idea->id_ * 7 % 100);
-    idea->new_ = idea->id_ % 3 == 0 ? AppData::YES : AppData::NO;
+    idea->new_ = idea->id_ % 3 == 0;
     idea->clear_ = idea->id_ % 2 == 0;
     idea->bestRank_ = 1 + idea->id_;
     if (idea->id_ % 5 == 4) idea->Sub(idea->num_);
@@ -29,7 +29,7 @@ void OpenIdeaList(Robot& robot) { robot.Open(SubForm::CreateSubForm(SubForm::TYP
 
 void ShowEmptyIdeaTab(Robot& robot) {
   for (IdeaData* idea : DataManager::GetInstance()->ideaData_) {
-    if (idea->type_ == IdeaData::TYPE_METHOD) idea->find_ = AppData::NO, idea->num_ = 0;
+    if (idea->type_ == IdeaData::TYPE_METHOD) idea->find_ = false, idea->num_ = 0;
   }
   OpenIdeaList(robot);
   robot.Settle();

@@ -51,7 +51,7 @@ void PrepareManyPlans(Robot& robot) {
   plans.ElementAt(2)->EnableFestival();
   plans.ElementAt(0)->GetIdea(IdeaData::TYPE_GENRE)->bestRank_ = 128;
   tables.platformData_[AppData::GetInstance()->save_->ints[AppData::SAVEI_LAST_PLATFORM]]->hardwareRank_ = 2;
-  tables.hardwareData_[0]->last_ = AppData::YES;
+  tables.hardwareData_[0]->last_ = true;
   Hire(robot, 5, robot.Company().AddRoom(tables.roomData_[0])->floor_);
 }
 

@@ -26,19 +26,19 @@ Scene RecordListScene(std::string name, int type, CompanyMaker company, int pres
 /// The first prize is received, and the second is half earned.
 void BeginHistory(Robot& robot) {
   const DataManager& tables = *DataManager::GetInstance();
-  EarnPrize(robot, PrizeData::PRIZE_ITEM)->SetComplete(0);
+  EarnPrize(robot, PrizeData::PRIZE_ITEM)->SetComplete(true);
   robot.Company().prizeEvent_.RemoveAllElements();
-  tables.trophyData_[tables.prizeData_[1]->terms_[0]]->SetComplete(0);
+  tables.trophyData_[tables.prizeData_[1]->terms_[0]]->SetComplete(true);
 }
 
 void ForgetAllPrizes(Robot&) {
-  for (PrizeData* prize : DataManager::GetInstance()->prizeData_) prize->find_ = 1;
+  for (PrizeData* prize : DataManager::GetInstance()->prizeData_) prize->find_ = false;
 }
 
 void VaryFans(Robot& robot) {
   Array<Fan>& fans = robot.Company().fans_;
   fans[6].lv_ = Fan::LV_MAX, fans[6].fansNum_ = 1'234'567;
-  fans[8].find_ = 0;
+  fans[8].find_ = true;
 }
 
 void MoveCoins(Robot& robot) {

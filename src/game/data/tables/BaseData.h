@@ -11,7 +11,7 @@ class SaveWriter;
 class StringArrayStream;
 
 /// A row of a master table: the columns of one line and, in the tables that are saved, the player's progress with it.
-/// Rows are compared by address. Progress marks of type int8 or int count 0 as "yes" and 1 as "no", as the save does.
+/// Rows are compared by address.
 class BaseData {
  public:
   /// The date term that always holds.

@@ -7,7 +7,7 @@
 void DelayEvent::Serialize(SaveWriter& out) const {
   out.WriteInt(eventID_);
   out.WriteInt(exeLine_);
-  out.WriteByte(active_);
+  out.WriteMark(active_);
   out.WriteInt(delayFrame_);
   out.WriteInt(charType_);
   out.WriteInt(charIndex_);
@@ -17,7 +17,7 @@ void DelayEvent::Serialize(SaveWriter& out) const {
 void DelayEvent::Deserialize(SaveReader& in) {
   eventID_ = in.ReadInt();
   exeLine_ = in.ReadIntIn(0, std::numeric_limits<int>::max());
-  active_ = in.ReadByte();
+  active_ = in.ReadMark();
   delayFrame_ = in.ReadInt();
   charType_ = in.ReadInt();
   charIndex_ = in.ReadInt();

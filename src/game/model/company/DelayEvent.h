@@ -20,8 +20,8 @@ class DelayEvent {
   void Deserialize(SaveReader& in);
 
   int eventID_ = 0;
-  int exeLine_ = 0;  // the next command
-  int active_ = 0;   // 1 once the script has ended
+  int exeLine_ = 0;     // the next command
+  bool active_ = true;  // until the script has ended
   int delayFrame_ = 0;
   int charType_ = CHAR_TYPE_NONE;
   int charIndex_ = 0;     // unique id of the member who speaks; negative: any

@@ -63,7 +63,7 @@ void Fan::Serialize(SaveWriter& out) const {
   out.WriteInt(lv_);
   out.WriteInt(fansNum_);
   out.WriteInt(friendsNum_);
-  out.WriteByte(find_);
+  out.WriteMark(find_);
 }
 
 void Fan::Deserialize(SaveReader& in) {
@@ -74,5 +74,5 @@ void Fan::Deserialize(SaveReader& in) {
   lv_ = in.ReadInt();
   fansNum_ = in.ReadInt();
   friendsNum_ = in.ReadInt();
-  find_ = in.ReadByte();
+  find_ = in.ReadMark();
 }

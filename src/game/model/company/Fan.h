@@ -19,10 +19,10 @@ class Fan {
   static constexpr int LV_MAX = 10, FRIENDS_NUM_MAX = 999;
 
   Fan() = default;
-  Fan(int age, int areaDataId, int gender, int find)
+  Fan(int age, int areaDataId, int gender, bool find)
       : age_(age), areaDataId_(areaDataId), gender_(gender), lv_(1), find_(find) {}
 
-  bool IsFind() const { return find_ == 0; }
+  bool IsFind() const { return find_; }
   bool IsOverseas() const { return areaDataId_ != -1; }
   std::string GetName() const;
 
@@ -48,5 +48,5 @@ class Fan {
   int lv_ = 0;
   SecureInt fansNum_;
   int friendsNum_ = 0;
-  int find_ = 0;  // 0 when the player knows the segment
+  bool find_ = true;  // the player knows the segment
 };

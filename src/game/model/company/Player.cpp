@@ -40,7 +40,7 @@ constexpr int FAN_AREAS_NUM = 6;
 constexpr int IDLE_TICKS_MAX = 300;
 
 Array<Fan> MakeFans() {
-  constexpr int known = 0, unknown = 1;
+  constexpr bool known = true, unknown = false;
   Array<Fan> fans;
   for (int age = Fan::AGE_10; age <= Fan::AGE_40; ++age) {
     for (int gender : {Fan::GENDER_MALE, Fan::GENDER_FEMALE}) fans.emplace_back(age, -1, gender, known);

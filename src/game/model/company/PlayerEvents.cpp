@@ -126,9 +126,9 @@ void Player::ExeTrophyEvent() {
 
 void Player::ExeEvent() {
   for (PrizeData* prize : DataManager::GetInstance()->prizeData_) {
-    if (prize->get_ == 0 || !prize->CheckTerm()) continue;
+    if (prize->get_ || !prize->CheckTerm()) continue;
     prizeEvent_.AddElement({prize->id_, 0, 0, 240});
-    prize->get_ = 0;
+    prize->get_ = true;
   }
   if (money_ <= HINT_MONEY) surroundings::StartEvent(EventIds::EV_FIRST_MONEY_UNDER);
   if (GetNumCoins() == 0) surroundings::StartEvent(EventIds::EV_FIRST_COIN_UNDER);
@@ -138,7 +138,7 @@ void Player::ExeEvent() {
 bool Player::UpdatePrizeEvent() {
   if (prizeEvent_.IsEmpty()) return false;
   PrizeData* prize = DataManager::GetInstance()->prizeData_[prizeEvent_.FirstElement()[0]];
-  if (prize->nextTiem_ == 0) return false;
+  if (prize->nextTiem_) return false;
 
   surroundings::StartEvent(EventIds::EV_FIRST_PRIZE_GET);
   FormOperations::Push(SubForm::CreateGetPrize(prize, GetRoom(0)));

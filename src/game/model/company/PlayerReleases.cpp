@@ -80,7 +80,7 @@ class AwardJury {
     Note("受賞!");
     bestScore = score;
     winners[category] = game;
-    if (group == AWARD_GROUP_OVERALL && category == 0) award_->clear_ = 0;
+    if (group == AWARD_GROUP_OVERALL && category == 0) award_->clear_ = true;
   }
 
   Player& player_;
@@ -198,6 +198,6 @@ int Player::GetWinningRate(AwardData* award, int score) {
 
 int Player::GetClearedAwardsNum() const {
   int count = 0;
-  for (const AwardData* award : DataManager::GetInstance()->awardData_) count += award->clear_ == 0;
+  for (const AwardData* award : DataManager::GetInstance()->awardData_) count += award->clear_;
   return count;
 }

@@ -85,7 +85,7 @@ IdeaData* DrawWonIdea(int points, int meetingType, const IdeaData* previous) {
   const AppData& world = *AppData::GetInstance();
   IdeaData* idea = world.GetIdea(points, meetingType);
   if (idea == previous) idea = world.GetIdea(points, meetingType);
-  for (int redraws = 0; redraws < KNOWN_IDEA_REDRAWS && idea->find_ == AppData::YES; ++redraws) {
+  for (int redraws = 0; redraws < KNOWN_IDEA_REDRAWS && idea->find_; ++redraws) {
     idea = world.GetIdea(points, meetingType);
   }
   return idea;

@@ -200,7 +200,7 @@ void Meeting::DrawRoom(Graphics& g) const {
   if (!IsRevealing()) return;
   for (int index = 0; index < ideaImages_.Length(); ++index) {
     const bool isMarked = isDrawNewMarkAndStars_ && index == currentIdeaIndex_;
-    ideaDataList_[index]->find_ == AppData::NO ? DrawNewCard(g, index, isMarked) : DrawKnownCard(g, index, isMarked);
+    ideaDataList_[index]->find_ ? DrawKnownCard(g, index, isMarked) : DrawNewCard(g, index, isMarked);
   }
 }
 

@@ -247,7 +247,7 @@ void Meeting::DisposeIdeaImages() {
 
 void Meeting::PrepareCard() {
   const IdeaData& idea = *CurrentIdea();
-  isNewFindIdea_ = idea.find_ == AppData::NO;
+  isNewFindIdea_ = !idea.find_;
   showTime_ = isNewFindIdea_ ? NEW_IDEA_SHOW_TIME : KNOWN_IDEA_SHOW_TIME;
   knowHowAdd_ = isNewFindIdea_ ? 0 : idea.IsInfinity() ? INFINITE_IDEA_KNOW_HOW : LIMITED_IDEA_KNOW_HOW;
   knowHowAddDisplay_ = knowHowAdd_;

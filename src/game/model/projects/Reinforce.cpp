@@ -35,7 +35,7 @@ int Reinforce::GetProgressRate() const {
 
 void Reinforce::DecideSuccess(int successRate) {
   const int draw = Lib::Random(101);
-  success_ = draw > successRate ? GameWorld::NO : GameWorld::YES;
+  success_ = draw <= successRate;
 }
 
 std::string Reinforce::GetResultStr() const {
@@ -48,7 +48,7 @@ void Reinforce::Serialize(SaveWriter& out) const {
   out.WriteRow(idea_);
   out.WriteRow(item_);
   out.WriteLong(elapsedTime_);
-  out.WriteByte(success_);
+  out.WriteMark(success_);
 }
 
 void Reinforce::Deserialize(SaveReader& in) {
@@ -57,5 +57,5 @@ void Reinforce::Deserialize(SaveReader& in) {
   idea_ = in.ReadRow(tables.ideaData_);
   item_ = in.ReadRow(tables.itemData_);
   elapsedTime_ = in.ReadLong();
-  success_ = in.ReadByte();
+  success_ = in.ReadMark();
 }

@@ -21,7 +21,7 @@ class Reinforce {
   bool IsComplete() const { return GetRemainingTime() < 1; }
 
   void DecideSuccess(int successRate);
-  bool IsSuccess() const { return success_ == 0; }
+  bool IsSuccess() const { return success_; }
   std::string GetResultStr() const;
 
   void Serialize(SaveWriter& out) const;
@@ -31,5 +31,5 @@ class Reinforce {
   IdeaData* idea_ = nullptr;
   ItemData* item_ = nullptr;
   std::int64_t elapsedTime_ = 0;
-  int success_ = 1;  // decided at the start: 0 success, 1 failure
+  bool success_ = false;  // decided at the start
 };

@@ -90,7 +90,7 @@ void TrophyBanner::Update() {
   if (entries.IsEmpty()) return;
   TrophyShow show(entries.ElementAt(0));
   if (show.Update()) return;
-  show.Trophy().SetComplete(AppData::YES);
+  show.Trophy().SetComplete(true);
   entries.RemoveElementAt(0);
 }
 

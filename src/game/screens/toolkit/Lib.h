@@ -26,7 +26,6 @@ class Seb;
 /// SaveReader.
 class Lib {
  public:
-  static constexpr int YES = 0, NO = 1;
   static constexpr int ANCHOR_WIDTH_CENTER = 256, ANCHOR_HEIGHT_CENTER = 512;
   static constexpr int DIR_UP = 0, DIR_RIGHT = 1, DIR_DOWN = 2, DIR_LEFT = 3;
   static constexpr int COUNT_STATE_FULL = 0, COUNT_STATE_NUVRA_SERVICE = 1, COUNT_STATE_ANALYTICS = 2;

@@ -83,7 +83,7 @@ void InstallManager::Load(const Bytes& data) {
 
 InstallManager::Bonuses InstallManager::ReadBonuses(InputStream& stream) {
   const auto readInstall = [&] { return InstallDataInfo{StreamUtil::ReadInt(stream), StreamUtil::ReadLong(stream)}; };
-  return {.hasReceivedToday = StreamUtil::ReadByte(stream),
+  return {.hasReceivedToday = StreamUtil::ReadByte(stream) == 0,
           .lastReceivedTimeMillis = StreamUtil::ReadLong(stream),
           .state = StreamUtil::ReadInt(stream),
           .installList = StreamUtil::ReadList(std::max<int>(StreamUtil::ReadShort(stream), 0), readInstall)};
@@ -97,7 +97,7 @@ Bytes InstallManager::Write() {
 
 Bytes InstallManager::WriteBonuses() const {
   ByteArrayOutputStream stream;
-  StreamUtil::WriteByte(stream, bonuses_.hasReceivedToday);
+  StreamUtil::WriteByte(stream, bonuses_.hasReceivedToday ? 0 : 1);
   StreamUtil::WriteLong(stream, bonuses_.lastReceivedTimeMillis);
   StreamUtil::WriteInt(stream, bonuses_.state);
   WriteInstalls(stream);

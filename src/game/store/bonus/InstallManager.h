@@ -11,7 +11,6 @@
 /// Fetches the daily bonus from our companion app and remembers it. The game's own is MyInstall.
 class InstallManager {
  public:
-  static constexpr int YES = 0, NO = 1;
   static constexpr int STATE_NONE = -1, STATE_RECEIVE = 0, STATE_PROVISION = 1;
   static constexpr int REQUEST_CODE = 11000, BONUS_MAX = 100;
   static constexpr int LAYOUT_TYPE_ONEDAY_ONCE = 0;
@@ -68,7 +67,7 @@ class InstallManager {
 
  private:
   struct Bonuses {
-    int hasReceivedToday = NO;
+    bool hasReceivedToday = false;
     std::int64_t lastReceivedTimeMillis = 0;  // 0: never
     int state = STATE_NONE;
     Array<InstallDataInfo> installList;

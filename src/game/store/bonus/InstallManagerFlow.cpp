@@ -66,7 +66,7 @@ Bytes InstallManager::WriteSendData(const std::optional<std::string>& objId) con
   StreamUtil::WriteInt(stream, Config::PID);
   StreamUtil::WriteString(stream, IApplication::GetPackageName());
   const std::optional<RateTable> rates = GetBonusItemRateTable();
-  StreamUtil::WriteByte(stream, rates ? YES : NO);
+  StreamUtil::WriteByte(stream, rates ? 0 : 1);
   if (rates) {
     StreamUtil::WriteInt(stream, rates->Length());
     for (const Array<int>& row : *rates) {
@@ -75,7 +75,7 @@ Bytes InstallManager::WriteSendData(const std::optional<std::string>& objId) con
     }
   }
   StreamUtil::WriteString(stream, BONUS_NAME);
-  StreamUtil::WriteByte(stream, bonuses_.hasReceivedToday);
+  StreamUtil::WriteByte(stream, bonuses_.hasReceivedToday ? 0 : 1);
   StreamUtil::WriteLong(stream, bonuses_.lastReceivedTimeMillis);
   StreamUtil::WriteInt(stream, LAYOUT_ID);
   StreamUtil::WriteByte(stream, RESERVED);

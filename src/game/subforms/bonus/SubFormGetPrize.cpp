@@ -88,7 +88,7 @@ class SubFormGetPrize final : public SubForm {
     StepSelection(*canvas_, select_, CHOICES_NUM, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
     if (select_ == TAKE) return Take();
-    prize_->nextTiem_ = 0;
+    prize_->nextTiem_ = true;
     processStep_ = Step::SlideOut;
   }
 
@@ -122,10 +122,10 @@ class SubFormGetPrize final : public SubForm {
   }
 
   static void TakeIdea(IdeaData& idea) {
-    const bool isNew = idea.find_ == 1;
+    const bool isNew = !idea.find_;
     idea.Add(1);
     if (isNew) {
-      idea.new_ = 0;
+      idea.new_ = true;
     } else {
       idea.AddKnowHow(KNOW_HOW_FOR_KNOWN_IDEA);
     }
@@ -134,7 +134,7 @@ class SubFormGetPrize final : public SubForm {
   void SlideOut() {
     slideX_ = Graph::Easing(0, -VIEW_W, SLIDE_FRAMES, slideFrame_, -80);
     if (++slideFrame_ <= SLIDE_FRAMES) return;
-    if (prize_->nextTiem_ == 1) prize_->SetComplete(0);
+    if (!prize_->nextTiem_) prize_->SetComplete(true);
     FastVector<Array<int>>& queue = apdat_->player_->prizeEvent_;
     if (!queue.IsEmpty()) queue.RemoveElementAt(0);
     apdat_->PushStockSubForms();

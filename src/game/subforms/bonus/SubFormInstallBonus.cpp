@@ -58,11 +58,11 @@ class SubFormInstallBonus final : public SubForm {
     counts_ = Array<int>(INSTALL_BONUS_CLASSES);
     for (Install* app : dataMan_->installData_) {
       if (!app->IsCurrentLanguageApp() || !app->IsDisplay()) continue;
-      app->isInstall_ = Lib::IsInstalledApplication(app->GetAppID()) ? 0 : 1;
+      app->isInstall_ = Lib::IsInstalledApplication(app->GetAppID());
       LoadIcon(*app, icons);
       apps_.push_back(app);
       for (int i = 0; i < INSTALL_BONUS_CLASSES; ++i) {
-        if (IsInstalled(*app) && app->getNum_.Get() == GetCoinsOfInstallClass(i)) ++counts_[i];
+        if (app->isInstall_ && app->getNum_.Get() == GetCoinsOfInstallClass(i)) ++counts_[i];
       }
     }
   }
@@ -76,7 +76,6 @@ class SubFormInstallBonus final : public SubForm {
     }
   }
 
-  static bool IsInstalled(const Install& app) { return app.isInstall_ == 0; }
   /// Null without apps.
   Install* GetFocusedApp() const { return apps_.empty() ? nullptr : apps_[select_]; }
   bool IsPassOneDay() const {
@@ -196,7 +195,7 @@ class SubFormInstallBonus final : public SubForm {
   void DrawCell(Graphics& g, int index, int x, int y) {
     const Install& app = *apps_[index];
     DrawIcon(g, app, x, y, CELL_SIZE);
-    if (IsInstalled(app)) {
+    if (app.isInstall_) {
       const int centerX = x + CELL_SIZE / 2, centerY = y + CELL_SIZE / 2;
       CommonSeb(RESCOM_SEB_INSTALL_BONUS_RING).Draw(g, centerX, centerY);
       DrawBorderString(g, "+" + std::to_string(app.getNum_.Get()), centerX, centerY, AppData::DEF_COLOR_WHITE,
@@ -209,7 +208,7 @@ class SubFormInstallBonus final : public SubForm {
   static void DrawIcon(Graphics& g, const Install& app, int x, int y, int size) {
     if (!app.icon_) return;
     const RenderModeGuard mode(g);
-    if (IsInstalled(app)) AppData::SetRenderMode(g, Graphics::OP_REPL, 128, 0);
+    if (app.isInstall_) AppData::SetRenderMode(g, Graphics::OP_REPL, 128, 0);
     g.DrawScaledImage(app.icon_, x, y, size, size, 0, 0, ICON_SIZE, ICON_SIZE);
   }
 
@@ -219,9 +218,9 @@ class SubFormInstallBonus final : public SubForm {
     Lib::FillGradationRectV(g, x + 61, y + 19, 161, 36, AppData::Rgb(4, 122, 219), AppData::Rgb(1, 134, 234), 2);
     g.FillRect(x + 61, y + 2, 161, 17, AppData::Rgb(0, 34, 148));
     g.SetColor(AppData::DEF_COLOR_WHITE);
-    g.DrawString(LT(app.free_ == 0 ? "無料" : "有料"), x + 66, y + 5);
+    g.DrawString(LT(app.free_ ? "無料" : "有料"), x + 66, y + 5);
     g.DrawString(app.GetAppName(), x + 218, y + 5, Graphics::ANCHOR_RIGHT);
-    if (IsInstalled(app)) {
+    if (app.isInstall_) {
       g.DrawString(LT("ｲﾝｽﾄｰﾙ済"), x + 141, y + 22, Graphics::ANCHOR_CENTER);
       Lib::FillRectAlpha(g, x + 59, y, 165, 57);
     } else {

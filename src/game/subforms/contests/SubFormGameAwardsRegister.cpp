@@ -36,7 +36,7 @@ class SubFormGameAwardsRegister final : public SubForm {
 
   void Register() {
     apdat_->save_->ints[AppData::SAVEI_CURRENT_GAME_AWARD] = award_->id_;
-    award_->isChallenged = 0;
+    award_->isChallenged = true;
     Pop(AWARD_REGISTERED);
   }
 

@@ -42,7 +42,7 @@ class SubFormGameAwardsSelect final : public SubForm {
   void InitGameAwardsSelect() {
     awards_.clear();
     for (AwardData* award : dataMan_->awardData_) {
-      if (award->find_ == 0) awards_.push_back(award);
+      if (award->find_) awards_.push_back(award);
     }
     numMaxViewW_ = COLUMNS;
     numMaxViewH_ = ROWS;
@@ -120,8 +120,7 @@ class SubFormGameAwardsSelect final : public SubForm {
     const OriginGuard origin(g, x, y);
     g.DrawRect2(0, 0, CELL_W, CELL_H, AppData::Rgb(20, 111, 197));
     g.DrawRect2(1, 1, CELL_W - 2, CELL_H - 2, AppData::Rgb(16, 95, 151));
-    // The flag stays set until the first registration.
-    const bool isNew = award.isChallenged != 0;
+    const bool isNew = !award.isChallenged;
     apdat_->resCom_->DrawSeb(g, 2, 2, RESCOM_SEB_AWARD_BUILDING, isNew ? 1 : 0);
     isNew ? DrawLabel(g, LT("未挑戦"), 19, 50, NEW_LABEL_COLORS) : DrawAchievements(g, award);
 
@@ -136,7 +135,7 @@ class SubFormGameAwardsSelect final : public SubForm {
     }
     const int bestRank = award.GetBestRank();
     if (bestRank != -1) common.DrawSeb(g, 23, 25, RESCOM_SEB_ICON_TROPHY, AwardMedalFrame(bestRank));
-    if (award.clear_ == 0) common.DrawSeb(g, 3, 38, RESCOM_SEB_AWARD_CLEAR);
+    if (award.clear_) common.DrawSeb(g, 3, 38, RESCOM_SEB_AWARD_CLEAR);
     if (&award == &CurrentAward()) DrawLabel(g, LT("現在"), -2, 36, CURRENT_LABEL_COLORS);
   }
 

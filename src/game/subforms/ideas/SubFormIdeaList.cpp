@@ -44,16 +44,15 @@ class SubFormIdeaList final : public PagedSubForm {
   }
 
   Array<IdeaData*> FoundIdeas(int type) const { return apdat_->GetIdeaList(type, false, false, true); }
-  static bool IsNew(const IdeaData* idea) { return idea->new_ == AppData::YES; }
 
   void InitIdeaList() {
     KeepOneGenreActive();
-    for (IdeaData* idea : dataMan_->ideaData_) idea->newDelete_ = AppData::NO;
+    for (IdeaData* idea : dataMan_->ideaData_) idea->newDelete_ = false;
     doubleIntAry_.assign(TABS_NUM, {});
     for (int tab = 0; tab < TABS_NUM; ++tab) {
       const Array<IdeaData*> ideas = FoundIdeas(TAB_IDEA_TYPES[tab]);
       for (const IdeaData* idea : ideas) doubleIntAry_[tab].push_back(idea->id_);
-      tabHasNew_[tab] = std::ranges::any_of(ideas, IsNew);
+      tabHasNew_[tab] = std::ranges::any_of(ideas, &IdeaData::new_);
     }
     numMaxPages_ = TABS_NUM;
     numMaxViewW_ = COLUMNS;
@@ -75,7 +74,7 @@ class SubFormIdeaList final : public PagedSubForm {
     CommonSeb(RESCOM_SEB_NEW).Frame();
     if (UpdateScrollPageList(ROW_H, ROW_SPACE) != 0) formMan_->DrawAllForms();
     IdeaData* idea = SelectedIdea();
-    if (idea) idea->newDelete_ = AppData::YES;
+    if (idea) idea->newDelete_ = true;
 
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       if (!idea) return;
@@ -91,7 +90,7 @@ class SubFormIdeaList final : public PagedSubForm {
 
   void ClearSeenMarks() {
     for (IdeaData* idea : dataMan_->ideaData_) {
-      if (idea->newDelete_ == AppData::YES) idea->new_ = AppData::NO;
+      if (idea->newDelete_) idea->new_ = false;
     }
   }
 
@@ -143,7 +142,7 @@ class SubFormIdeaList final : public PagedSubForm {
     if (idea.type_ == IdeaData::TYPE_GENRE && idea.clear_) CommonSeb(RESCOM_SEB_CLEAR_STAR).Draw(g, x + 2, y + 2);
     DrawIdeaStock(g, x, y, idea.num_, idea.IsInfinity());
     if (!idea.active_ || (!idea.IsInfinity() && idea.num_ == 0)) Lib::FillRectAlpha(g, x, y, CARD_W, CARD_H);
-    if (IsNew(&idea)) CommonSeb(RESCOM_SEB_NEW).Draw(g, x - 3, y - 1);
+    if (idea.new_) CommonSeb(RESCOM_SEB_NEW).Draw(g, x - 3, y - 1);
   }
 
   void DrawSelection(Graphics& g, const IdeaData& idea) {

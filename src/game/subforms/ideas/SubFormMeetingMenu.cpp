@@ -57,8 +57,7 @@ class SubFormMeetingMenu final : public SubForm {
   }
 
   void MeetingMenuRefreshNewMark() {
-    hasNewIdea_ = dataMan_->ideaData_.FindIf(
-        [](const IdeaData* idea) { return idea->find_ == AppData::YES && idea->new_ == AppData::YES; });
+    hasNewIdea_ = dataMan_->ideaData_.FindIf([](const IdeaData* idea) { return idea->find_ && idea->new_; });
   }
 
   void UpdateMeetingMenu() {

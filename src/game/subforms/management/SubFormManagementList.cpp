@@ -45,7 +45,7 @@ class SubFormManagementList final : public SubForm {
     CommonSeb(RESCOM_SEB_FINGER).Frame();
     ScrollList(MANAGEMENT_BOX_H, GAP);
     ManagementData* selected = GetSelected();
-    if (selected) selected->newDelete_ = 0;
+    if (selected) selected->newDelete_ = true;
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       if (selected) Open(*selected);
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
@@ -71,7 +71,7 @@ class SubFormManagementList final : public SubForm {
 
   void Leave() {
     for (ManagementData* upgrade : upgrades_) {
-      if (upgrade->newDelete_ == 0) upgrade->new_ = 1;
+      if (upgrade->newDelete_) upgrade->new_ = false;
     }
     apdat_->player_->NoteMenuLeft(Player::MENU_MANAGEMENT_LV_UP);
     Pop();
@@ -117,7 +117,7 @@ class SubFormManagementList final : public SubForm {
     if (!apdat_->player_->CheckMoney(upgrade.GetCost()) || !upgrade.CheckTermRequireItem()) {
       Lib::FillRectAlpha(g, x, y, MANAGEMENT_BOX_W, MANAGEMENT_BOX_H);
     }
-    if (upgrade.new_ == 0) CommonSeb(RESCOM_SEB_NEW).Draw(g, x, y);
+    if (upgrade.new_) CommonSeb(RESCOM_SEB_NEW).Draw(g, x, y);
   }
 
   void DrawUnlockRank(Graphics& g, int x, int y, int rank) {

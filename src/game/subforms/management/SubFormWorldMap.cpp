@@ -153,7 +153,7 @@ class SubFormWorldMap final : public SubForm {
 
     area_->isAdvanced_ = true;
     for (Fan& fan : apdat_->player_->fans_) {
-      if (fan.areaDataId_ == area_->id_) fan.find_ = 0;
+      if (fan.areaDataId_ == area_->id_) fan.find_ = true;
     }
     reveal_.frame = 0;
     state_ = WORLD_MAP_STATE_ADVANCE_COMPLETE;

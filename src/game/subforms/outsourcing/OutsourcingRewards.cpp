@@ -93,8 +93,7 @@ class RewardChooser {
     Array<IdeaData*> genres;
     for (IdeaData* idea : tables_.ideaData_) {
       if (idea->type_ != IdeaData::TYPE_GENRE || idea->GetRank() != rank) continue;
-      const bool isUnfound = idea->find_ == 1;
-      if (idea->Check(IdeaData::FLAG_MEETING) && (!idea->IsInfinity() || isUnfound)) genres.push_back(idea);
+      if (idea->Check(IdeaData::FLAG_MEETING) && (!idea->IsInfinity() || !idea->find_)) genres.push_back(idea);
     }
     return genres;
   }

@@ -77,7 +77,7 @@ class SubFormHardSelect final : public SubForm {
     common.DrawSeb(g, x + 2, y + 2, RESCOM_SEB_HARD, hardware.id_);
     common.DrawSeb(g, x + 3, y + 25, RESCOM_SEB_STAMINA_01);
     AppData::DrawNumImage(g, hardware.staminaCost_, RESCOM_SEB_NUM_YELLOW_2, x + 42, y + 23, Graphics::ANCHOR_RIGHT);
-    if (hardware.last_ == AppData::YES) DrawLastTimeTag(g, x + 2, y);
+    if (hardware.last_) DrawLastTimeTag(g, x + 2, y);
     g.FillRect(x + 48, y + 2, 61, 32, AppData::DEF_COLOR_WHITE);
     DrawHardwareKnowHow(g, hardware, x + 111, x + 199, y + 4);
     DrawHardwareUsers(g, hardware, x + (Ko() ? 105 : 111), x + 199, y + 19);

@@ -15,8 +15,8 @@
 namespace {
 
 void OfferPrizeAgain(PrizeData& prize, Player& player) {
-  prize.SetComplete(1);
-  prize.get_ = 0;
+  prize.SetComplete(false);
+  prize.get_ = true;
   player.prizeEvent_.AddElement({prize.id_, 0, 0, 240});
 }
 
@@ -69,7 +69,7 @@ std::optional<std::string> GetTrophyProgress(const Array<int>& term) {
       return std::to_string(player.GetRoomsNum());
     case TrophyData::TERM_GAME_AWARDS: {
       const AwardData& award = *world.dataMan_->awardData_[term[1]];
-      return award.name_ + "\t" + AppData::LT(award.clear_ != 0 ? "していません" : "済み");
+      return award.name_ + "\t" + AppData::LT(award.clear_ ? "済み" : "していません");
     }
     default:
       return std::nullopt;
@@ -82,10 +82,10 @@ void ReplaceLostPrizes() {
   Player& player = *AppData::GetInstance()->player_;
   const Table<PrizeData>& prizes = DataManager::GetInstance()->prizeData_;
   for (PrizeData* prize : prizes) {
-    if (prize->find_ == 0 && prize->type_ == PrizeData::PRIZE_FURNITURE) ReplaceLostFurniture(*prize, player);
+    if (prize->find_ && prize->type_ == PrizeData::PRIZE_FURNITURE) ReplaceLostFurniture(*prize, player);
   }
   for (PrizeData* prize : prizes) {
-    if (prize->find_ == 0 && prize->type_ == PrizeData::PRIZE_CHARA) ReplaceLostMember(*prize, player);
+    if (prize->find_ && prize->type_ == PrizeData::PRIZE_CHARA) ReplaceLostMember(*prize, player);
   }
 }
 

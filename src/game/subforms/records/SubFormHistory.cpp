@@ -48,7 +48,7 @@ class SubFormHistory final : public RecordList {
     ReplaceLostPrizes();
     prizes_.clear();
     for (PrizeData* prize : dataMan_->prizeData_) {
-      if (prize->find_ == 0) prizes_.push_back(prize);
+      if (prize->find_) prizes_.push_back(prize);
     }
     std::ranges::stable_sort(prizes_, {}, &PrizeData::IsComplete);
     ShowPage(0);
@@ -99,19 +99,19 @@ class SubFormHistory final : public RecordList {
 
   /// The marks of what was shown stay until the screen is left.
   void NotePageShown() const {
-    if (prizes_[page_]->IsComplete()) prizes_[page_]->newDelete_ = 0;
+    if (prizes_[page_]->IsComplete()) prizes_[page_]->newDelete_ = true;
     for (TrophyData* trophy : trophies_) {
-      if (trophy->IsComplete()) trophy->newDelete_ = 0;
+      if (trophy->IsComplete()) trophy->newDelete_ = true;
     }
   }
 
   void Leave() {
     for (TrophyData* trophy : dataMan_->trophyData_) {
-      if (trophy->newDelete_ == 0) trophy->new_ = 1;
+      if (trophy->newDelete_) trophy->new_ = false;
     }
     for (PrizeData* prize : prizes_) {
-      if (prize->newDelete_ == 0) prize->new_ = 1;
-      prize->nextTiem_ = prize->get_ = 1;  // one that was put off is queued again
+      if (prize->newDelete_) prize->new_ = false;
+      prize->nextTiem_ = prize->get_ = false;  // one that was put off is queued again
     }
     HideSystemMenu(false);
     Pop();
@@ -179,7 +179,7 @@ class SubFormHistory final : public RecordList {
     } else {
       g.DrawString(number, x, 32, Graphics::ANCHOR_CENTER, NUMBER_COLOR);
     }
-    const auto isUnseen = [](const TrophyData* trophy) { return trophy->IsComplete() && trophy->new_ == 0; };
+    const auto isUnseen = [](const TrophyData* trophy) { return trophy->IsComplete() && trophy->new_; };
     if (std::ranges::any_of(trophies, isUnseen)) CommonSeb(RESCOM_SEB_MENU_NEW).Draw(g, x, isCurrent ? 74 : 50);
     DrawTrophyGauge(g, trophies, x, 90);
   }

@@ -30,7 +30,7 @@ class SubFormStaffPictureBook final : public RecordList {
     ResetList(kinds_.Length());
   }
 
-  static bool IsFound(const StaffData* kind) { return kind->find_ == 0; }
+  static bool IsFound(const StaffData* kind) { return kind->find_; }
   int CountEmployed(const StaffData* kind) const {
     return static_cast<int>(std::ranges::count(apdat_->player_->staffs_.Elements(), kind, &Staff::staffData_));
   }

@@ -13,10 +13,9 @@ bool IsGenreOnSale(const IdeaData& idea) {
   constexpr int MOST_HELD = 9;
   if (idea.type_ != IdeaData::TYPE_GENRE) return false;
   if (idea.GetSaleRank() > AppData::GetInstance()->player_->GetRank()) return false;
-  const bool isWanted = idea.IsInfinity() ? idea.num_ == 0 && idea.find_ != 0 : idea.num_ <= MOST_HELD;
+  const bool isWanted = idea.IsInfinity() ? idea.num_ == 0 && !idea.find_ : idea.num_ <= MOST_HELD;
   if (!isWanted) return false;
-  return idea.dayOfWeek_ == IdeaData::TERM_SALE_AFTER_GOTTEN ? idea.find_ != 1
-                                                             : AppData::CheckDateTerms(idea.dayOfWeek_);
+  return idea.dayOfWeek_ == IdeaData::TERM_SALE_AFTER_GOTTEN ? idea.find_ : AppData::CheckDateTerms(idea.dayOfWeek_);
 }
 
 }  // namespace

@@ -97,7 +97,7 @@ class SubFormFurnitureShop final : public PagedSubForm {
   void Leave() {
     dataMan_->eventData_[EventData::EV_FURNITURE_SHOP_CLOSE]->StartEvent();
     for (FurnitureData* furniture : dataMan_->furnitureData_) {
-      if (furniture->newDelete_ == 0) furniture->new_ = 1;
+      if (furniture->newDelete_) furniture->new_ = false;
     }
     Pop();
   }
@@ -157,7 +157,7 @@ class SubFormFurnitureShop final : public PagedSubForm {
       apdat_->resCom_->DrawSeb(g, x, y, RESCOM_SEB_FURNITURE_BOX, index == select_ ? 1 : 0);
       DrawPicture(g, entries[index], x, y);
       if (FurnitureData* furniture = FurnitureOf(entries[index])) {
-        furniture->newDelete_ = 0;
+        furniture->newDelete_ = true;
         DrawMarks(g, *furniture, x, y);
       }
       AddScrollListTouch(g, x, y, CELL_W, CELL_H, GRID_Y, GRID_H, index,

@@ -40,7 +40,7 @@ class SubFormGenreShop final : public SubForm {
       if (!genres_.empty()) Order(*genres_[select_]);
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
       for (IdeaData* idea : dataMan_->ideaData_) {
-        if (idea->newDelete_ == 0) idea->new_ = 1;
+        if (idea->newDelete_) idea->new_ = false;
       }
       Pop();
     } else {
@@ -82,7 +82,7 @@ class SubFormGenreShop final : public SubForm {
     AddScrollListAreaTouch(g, LIST_X, LIST_Y, 196, LIST_H);
     const ClipGuard clip(g, 0, LIST_Y, 224, LIST_H);
     for (int row = std::max(scrollValue_ - 1, 0); row < std::min(scrollValue_ + ROWS + 1, numElements_); ++row) {
-      genres_[row]->newDelete_ = 0;
+      genres_[row]->newDelete_ = true;
       DrawGenreShopBox(g, LIST_X, TopOf(row), *genres_[row], row == select_);
       AddScrollListTouch(g, LIST_X, TopOf(row), 196, ROW_H, LIST_Y, LIST_H, row);
     }
@@ -91,7 +91,7 @@ class SubFormGenreShop final : public SubForm {
   void DrawGenreShopBox(Graphics& g, int x, int y, const IdeaData& genre, bool isSelected) const {
     DrawBox(g, x, y, 174, ROW_H, AppData::Rgb(185, 185, 185), AppData::Rgb(233, 233, 233));
     genre.Draw(g, x + 7, y);
-    if (genre.new_ == 0) CommonSeb(RESCOM_SEB_NEW).Draw(g, x - 1, y);
+    if (genre.new_) CommonSeb(RESCOM_SEB_NEW).Draw(g, x - 1, y);
     g.SetColor(AppData::DEF_COLOR_BLACK);
     g.DrawText(genre.name_, x + 48, y + 9, 86);
     const std::string uses = genre.IsInfinity() ? "∞" : "+" + std::to_string(Player::GENRE_PLUS_NUM_BY_BUY);

@@ -46,7 +46,7 @@ class SubFormItemShopMenu final : public SubForm {
     hasItems_ = !items.empty();
     hasGenres_ = !genres.empty();
     hasNewItem_ = std::ranges::any_of(items, [](const ItemData* item) { return !item->find_; });
-    hasNewGenre_ = std::ranges::any_of(genres, [](const IdeaData* genre) { return genre->new_ == 0; });
+    hasNewGenre_ = std::ranges::any_of(genres, &IdeaData::new_);
   }
 
   void UpdateItemShopMenu() {

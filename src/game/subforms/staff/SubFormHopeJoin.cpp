@@ -175,7 +175,7 @@ void SubFormHopeJoin::Close() {
   fade_ = 255;
   Pop();
   if (apdat_->frmGame_->Check(GameForm::FLAG_FROM_DEBUG)) return;
-  applicant_->staffData_->find_ = AppData::YES;
+  applicant_->staffData_->find_ = true;
   // Not the walker: it would bring its place and pace on the street into the office.
   Push(CreateStaffStatus(Staff::CreateStaff(applicantId_), STAFF_STATUS_STEP_JOIN, {.isRemovesSubForms = backToMain_}));
 }
@@ -262,7 +262,7 @@ void SubFormHopeJoin::DrawWish(Graphics& g) const {
   Lib::FillRectAlpha(g, CENTER_X - VIEW_W / 2, STAGE - 36, VIEW_W + 1, 26, Lib::WHITE);
   g.DrawString2(LT("<co=3c4f55><0>の</co>入社希望!!", applicant_->GetJobName()), CENTER_X, STAGE - 29,
                 Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BLACK);
-  if (applicant_->staffData_->find_ == AppData::NO) {
+  if (!applicant_->staffData_->find_) {
     apdat_->resCom_->DrawSebAnchor(g, CENTER_X, STAGE - 59, RESCOM_SEB_NEW_FIND, Graphics::ANCHOR_CENTER);
   }
 }

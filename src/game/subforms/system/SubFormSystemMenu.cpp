@@ -86,7 +86,7 @@ class SubFormSystemMenu final : public SubForm {
     for (const PrizeData* prize : dataMan_->prizeData_) {
       for (const int id : prize->terms_) {
         const TrophyData* trophy = dataMan_->trophyData_[id];
-        if (trophy->new_ == AppData::YES && trophy->IsComplete()) ++count;
+        if (trophy->new_ && trophy->IsComplete()) ++count;
       }
     }
     return count;

@@ -56,7 +56,7 @@ TEST(DataManager, RowsFollowTheirLinesAndEventsTheirIds) {
   Array<int> ids;
   for (const EventData* event : tables.eventData_) ids.push_back(event->id_);
   EXPECT_EQ(ids, (Array<int>{0, 2, 5}));
-  EXPECT_EQ(tables.eventData_[2]->oneLimit_, 1) << "the later line wins";
+  EXPECT_FALSE(tables.eventData_[2]->oneLimit_) << "the later line wins";
   EXPECT_EQ(tables.eventData_.Find(3), nullptr);
   EXPECT_THROW(tables.eventData_[3], IndexOutOfRangeException);
 }

@@ -47,7 +47,7 @@ TEST(TableBin, SkipsUnknownRowsAndWhatARowLeavesUnread) {
   SaveReader in(out.TakeBytes(), LATEST);
   table.Deserialize(in);
   EXPECT_EQ(table[0]->developCount_, 10);
-  EXPECT_EQ(table[1]->last_, 1);
+  EXPECT_FALSE(table[1]->last_);
   EXPECT_EQ(table[2]->developCount_, 12);
 }
 
@@ -117,10 +117,10 @@ TEST(RowProgress, KeepsItsLayoutAndReadsOlderVersions) {
 TEST(RowProgress, AnInitialAwardStaysFoundWhateverTheSaveSays) {
   Table<AwardData> table;
   table.Add(MakeRow<AwardData>("0 n 0 1 0 0 0 0 0 o e -1"));
-  table[0]->find_ = 1;
+  table[0]->find_ = false;
   SaveReader in(BytesOf(table), LATEST);
   table.Deserialize(in);
-  EXPECT_EQ(table[0]->find_, 0);
+  EXPECT_TRUE(table[0]->find_);
 }
 
 }  // namespace

@@ -12,7 +12,7 @@ TEST(CompanyRulesTest, StaminaCapGrowsWithTheRankAndJumpsEveryThirty) {
 }
 
 TEST(CompanyRulesTest, FanCountsStopAtTheirLimits) {
-  Fan fan(Fan::AGE_20, -1, Fan::GENDER_FEMALE, 0);
+  Fan fan(Fan::AGE_20, -1, Fan::GENDER_FEMALE, true);
   fan.PlusFansNum(-5);
   EXPECT_EQ(fan.GetFansNum(), 0);
   fan.PlusFansNum(2000000000);

@@ -68,10 +68,10 @@ class CompanyBlocksTest : public testing::Test {
 };
 
 TEST_F(CompanyBlocksTest, BlocksLoadWholeOrNotAtAll) {
-  Fan fan(Fan::AGE_40, -1, Fan::GENDER_FEMALE, 1);
+  Fan fan(Fan::AGE_40, -1, Fan::GENDER_FEMALE, false);
   fan.lv_ = 4, fan.fansNum_ = 123456, fan.friendsNum_ = 77;
   DelayEvent event(157, 17, 5, "プログラマー");
-  event.exeLine_ = 2, event.delayFrame_ = 30, event.active_ = 1;
+  event.exeLine_ = 2, event.delayFrame_ = 30, event.active_ = false;
 
   ExpectOnlyTheWholeBlockLoads(fan);
   ExpectOnlyTheWholeBlockLoads(event);
@@ -96,7 +96,7 @@ TEST_F(CompanyBlocksTest, IdsOutsideTheirTablesAreRefused) {
     game.*id = 3;
     EXPECT_THROW(Loaded<GameRecord>(BytesOf(game)), IllegalFileException);
   }
-  for (const Fan& fan : {Fan(4, -1, 0, 0), Fan(0, -1, 2, 0), Fan(-1, 99, 0, 0), Fan(-1, -1, 0, 0)}) {
+  for (const Fan& fan : {Fan(4, -1, 0, true), Fan(0, -1, 2, true), Fan(-1, 99, 0, true), Fan(-1, -1, 0, true)}) {
     EXPECT_THROW(Loaded<Fan>(BytesOf(fan)), IllegalFileException);
   }
 }

@@ -76,12 +76,12 @@ TEST_F(MeetingTest, EachCardGivesStockOrKnowHowHoweverItIsHurried) {
   Play([](Robot& robot) {
     robot.Start();
     const IdeaTable& ideas = World().dataMan_->ideaData_;
-    IdeaData* unknown = ideas.FindIf([](IdeaData* idea) { return idea->find_ == AppData::NO && !idea->IsInfinity(); });
-    IdeaData* infinite = ideas.FindIf([](IdeaData* idea) { return idea->find_ == AppData::YES && idea->IsInfinity(); });
+    IdeaData* unknown = ideas.FindIf([](IdeaData* idea) { return !idea->find_ && !idea->IsInfinity(); });
+    IdeaData* infinite = ideas.FindIf([](IdeaData* idea) { return idea->find_ && idea->IsInfinity(); });
     const int infiniteStock = infinite->num_;
 
     for (const bool hurries : {true, false}) {
-      unknown->find_ = AppData::NO, unknown->num_ = unknown->knowHow_ = infinite->knowHow_ = 0;
+      unknown->find_ = false, unknown->num_ = unknown->knowHow_ = infinite->knowHow_ = 0;
       const Ref<Meeting> meeting = OpenMeeting(robot, Meeting::TYPE_NORMAL);
       TapSecondButton(robot);
       WatchMeeting(robot, *meeting, Meeting::STEP_BATTLE);
@@ -111,7 +111,7 @@ TEST_F(MeetingTest, AnInterruptedMeetingIsReplayedFreeWithTheCardsThatAreLeft) {
   };
   Play([](Robot& robot) {
     robot.Start();
-    for (IdeaData* idea : World().dataMan_->ideaData_) idea->num_ = idea->knowHow_ = 0, idea->find_ = AppData::NO;
+    for (IdeaData* idea : World().dataMan_->ideaData_) idea->num_ = idea->knowHow_ = 0, idea->find_ = false;
     const Ref<Meeting> meeting = OpenMeeting(robot, Meeting::TYPE_NORMAL);
     TapSecondButton(robot);
     WatchMeeting(robot, *meeting, Meeting::STEP_BATTLE);

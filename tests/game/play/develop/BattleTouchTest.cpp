@@ -74,7 +74,7 @@ TEST_F(BattleTouchTest, TheHelperStripScrollsAndRefusesSpentHelpers) {
       for (HelperData* helper : Helpers()) helper->Add(helper->id_ == SPENT ? 0 : 1);
     });
     StartLongFight(robot);
-    Helpers()[USED]->used_ = 0;
+    Helpers()[USED]->used_ = true;
     robot.Tap(GameView::ID_LIST, CellOf(USED));
     robot.WaitUntil([&] { return robot.Shows("一度まで使用できます。"); }, 20);
     robot.Settle();

@@ -12,7 +12,7 @@ using DayCardsTest = GameTest;
 TEST_F(DayCardsTest, TheTrophiesForDaysBringTheirCardsOnce) {
   Play([](Robot& robot) {
     robot.Start();
-    for (PrizeData* prize : DataManager::GetInstance()->prizeData_) prize->find_ = AppData::YES;
+    for (PrizeData* prize : DataManager::GetInstance()->prizeData_) prize->find_ = true;
     const int coins = AppData::GetInstance()->GetCoinsNum();
     robot.Company().loginDays_ = 1;
     robot.SettleUntil(SubForm::TYPE_LOGIN_BONUS);

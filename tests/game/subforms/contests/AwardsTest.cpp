@@ -77,7 +77,7 @@ TEST_F(AwardsTest, ALostCeremonyGivesNothingAndAHijackNeedsNoMessage) {
 TEST_F(AwardsTest, TheListOpensAtTheCurrentAwardAndClosesOnlyWithARegistration) {
   Play([](Robot& robot) {
     robot.Start();
-    for (int id = 0; id < 7; ++id) Award(id).find_ = 0;
+    for (int id = 0; id < 7; ++id) Award(id).find_ = true;
     Saved(AppData::SAVEI_CURRENT_GAME_AWARD) = 6;
     const Ref<SubForm> list = SubForm::CreateSubForm(SubForm::TYPE_GAME_AWARDS_SELECT);
     robot.Open(list);
@@ -89,11 +89,11 @@ TEST_F(AwardsTest, TheListOpensAtTheCurrentAwardAndClosesOnlyWithARegistration) 
     robot.Back();
     robot.WaitFor(SubForm::TYPE_GAME_AWARDS_SELECT);
     EXPECT_EQ(Saved(AppData::SAVEI_CURRENT_GAME_AWARD), 6);
-    EXPECT_TRUE(Award(4).isChallenged);
+    EXPECT_FALSE(Award(4).isChallenged);
 
     RegisterForAward(robot, 4);
     EXPECT_EQ(Saved(AppData::SAVEI_CURRENT_GAME_AWARD), 4);
-    EXPECT_FALSE(Award(4).isChallenged);
+    EXPECT_TRUE(Award(4).isChallenged);
     EXPECT_TRUE(SubForm::OnStack().empty());
   });
 }

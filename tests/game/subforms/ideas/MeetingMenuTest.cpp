@@ -69,18 +69,18 @@ TEST_F(MeetingMenuTest, TheIdeaListClearsOnlyTheMarksOfIdeasThatWereLookedAt) {
   Play([](Robot& robot) {
     robot.Start();
     const AppData& world = *AppData::GetInstance();
-    for (IdeaData* idea : Tables().ideaData_) idea->Add(1), idea->new_ = AppData::YES, idea->active_ = false;
+    for (IdeaData* idea : Tables().ideaData_) idea->Add(1), idea->new_ = true, idea->active_ = false;
     const Array<IdeaData*> all = world.GetIdeaList(IdeaData::TYPE_ALL, false, false, true);
     const Array<IdeaData*> methods = world.GetIdeaList(IdeaData::TYPE_METHOD, false, false, true);
     OpenMeetingTab(robot);
     ChooseEntry(robot, 2);
     robot.Tap("開発手法");
     robot.Press("down");
-    EXPECT_EQ(all[0]->new_, AppData::YES) << "not before the list closes";
+    EXPECT_TRUE(all[0]->new_) << "not before the list closes";
     robot.Back();
 
     for (IdeaData* idea : all) {
-      EXPECT_EQ(idea->new_ == AppData::NO, idea == all[0] || idea == methods[0] || idea == methods[5]) << idea->id_;
+      EXPECT_EQ(!idea->new_, idea == all[0] || idea == methods[0] || idea == methods[5]) << idea->id_;
     }
     EXPECT_EQ(std::ranges::count_if(all, [](IdeaData* idea) { return idea->active_ && idea->IsInfinity(); }), 1);
   });
@@ -90,7 +90,7 @@ TEST_F(MeetingMenuTest, ThePageArrowsTurnToTheNextTabWithIdeas) {
   Play([](Robot& robot) {
     robot.Start();
     for (IdeaData* idea : Tables().ideaData_) {
-      if (idea->type_ == IdeaData::TYPE_METHOD) idea->find_ = AppData::NO, idea->num_ = 0;
+      if (idea->type_ == IdeaData::TYPE_METHOD) idea->find_ = false, idea->num_ = 0;
     }
     const Ref<SubForm> list = SubForm::CreateSubForm(SubForm::TYPE_IDEA_LIST);
     robot.Open(list);

@@ -154,7 +154,7 @@ TEST_F(ReinforceTest, OneItemBuysOneRank) {
     robot.Leave();
 
     const Ref<Reinforce> work = robot.Company().GetReinforce(2);
-    work->success_ = AppData::YES;
+    work->success_ = true;
     work->elapsedTime_ = work->GetRequiredTime();
     robot.WaitFor(SubForm::TYPE_REINFORCE_COMPLETE);
     ShowReinforceResult(robot);

@@ -155,9 +155,9 @@ TEST_F(UpgradesTest, PagingStartsAtTheChosenUpgradeAndSkipsLockedOnes) {
       EXPECT_TRUE(robot.Shows(Upgrade(id).name_)) << id;
     }
     robot.Leave();
-    EXPECT_EQ(Upgrade(FLYERS).new_, 1);
-    EXPECT_EQ(Upgrade(NOODLES).new_, 0);
-    EXPECT_EQ(Upgrade(8).new_, 0);
+    EXPECT_FALSE(Upgrade(FLYERS).new_);
+    EXPECT_TRUE(Upgrade(NOODLES).new_);
+    EXPECT_TRUE(Upgrade(8).new_);
   });
 }
 

@@ -242,7 +242,7 @@ TEST_F(PlanningTest, TheHardwareOnTheScreenCountsAsTheLastOne) {
     robot.Tap("採用!!");
     robot.SettleUntil(SubForm::TYPE_DEVELOP_POLICY);
     for (const HardwareData* hardware : DataManager::GetInstance()->hardwareData_) {
-      EXPECT_EQ(hardware->last_ == AppData::YES, hardware->id_ == 1);
+      EXPECT_EQ(hardware->last_, hardware->id_ == 1);
     }
   });
 }

@@ -27,7 +27,7 @@ TEST_F(PresidentScreensTest, AFailedActivityPaysHalfAndALevelAddsItsGains) {
     president.exp_ = 1990, president.params_ = {1, 0, 0, 0, 5};
     ScheduleData& schedule = StartActivity(robot, 1);
     schedule.exp_ = 45, schedule.params_ = {0, 3, 8, 0, 0};
-    schedule.success_ = 1;
+    schedule.success_ = false;
     schedule.ForceComplete();
     robot.WaitFor(SubForm::TYPE_SCHEDULE_COMPLETION);
     AwaitPresidentPayout(robot);

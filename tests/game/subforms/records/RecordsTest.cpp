@@ -30,7 +30,7 @@ TEST_F(RecordsTest, LostFurnitureIsAlwaysReplacedAndALostMemberOnce) {
 
     for (const bool replacesMember : {true, false}) {
       company.prizeEvent_.RemoveAllElements();
-      for (PrizeData* prize : {member, furniture}) prize->SetComplete(0), prize->get_ = 1;
+      for (PrizeData* prize : {member, furniture}) prize->SetComplete(true), prize->get_ = false;
       ReplaceLostPrizes();
       company.ExeEvent();
       EXPECT_FALSE(furniture->IsComplete());
@@ -46,16 +46,16 @@ TEST_F(RecordsTest, OnlyTrophiesOnVisitedPagesCountAsSeen) {
     const DataManager& tables = *DataManager::GetInstance();
     const auto trophyOf = [&](int prize) { return tables.trophyData_[tables.prizeData_[prize]->terms_[0]]; };
     constexpr int LAST = 5;
-    for (const int prize : {0, 1, LAST}) trophyOf(prize)->SetComplete(0);
+    for (const int prize : {0, 1, LAST}) trophyOf(prize)->SetComplete(true);
     OpenHistory(robot);
     robot.Tap(GameView::ID_ARROWPRESS, GameView::KEYID_LEFT);
     robot.Step(5);
     EXPECT_TRUE(robot.Shows(trophyOf(LAST)->explain_));
-    EXPECT_EQ(trophyOf(LAST)->new_, 0) << "the mark stays while the screen is open";
+    EXPECT_TRUE(trophyOf(LAST)->new_) << "the mark stays while the screen is open";
     robot.Leave();
-    EXPECT_EQ(trophyOf(0)->new_, 1);
-    EXPECT_EQ(trophyOf(1)->new_, 0);
-    EXPECT_EQ(trophyOf(LAST)->new_, 1);
+    EXPECT_FALSE(trophyOf(0)->new_);
+    EXPECT_TRUE(trophyOf(1)->new_);
+    EXPECT_FALSE(trophyOf(LAST)->new_);
   });
 }
 

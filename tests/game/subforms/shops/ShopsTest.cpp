@@ -186,14 +186,17 @@ TEST_F(ShopsTest, GenresAreOnSaleByStockAndHistory) {
     genre->flag_ &= ~IdeaData::FLAG_INFINITY;
     const struct {
       bool isInfinite;
-      int held, find, term;
+      int held;
+      bool isFound;
+      int term;
       bool isOnSale;
-    } cases[]{{false, 9, 0, today, true}, {false, 10, 0, today, false},      {true, 0, 1, today, true},
-              {true, 0, 0, today, false}, {false, 0, 1, afterGotten, false}, {false, 0, 0, afterGotten, true}};
+    } cases[]{{false, 9, true, today, true},         {false, 10, true, today, false},
+              {true, 0, false, today, true},         {true, 0, true, today, false},
+              {false, 0, false, afterGotten, false}, {false, 0, true, afterGotten, true}};
     for (const auto& row : cases) {
       genre->refinedInfinity_ = row.isInfinite;
       genre->num_ = row.held;
-      genre->find_ = static_cast<std::int8_t>(row.find);
+      genre->find_ = row.isFound;
       genre->dayOfWeek_ = row.term;
       EXPECT_EQ(std::ranges::count(GetSaleGenreList(), genre) == 1, row.isOnSale) << "case " << &row - cases;
     }

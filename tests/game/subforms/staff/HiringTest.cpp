@@ -75,7 +75,7 @@ TEST_F(HiringTest, AHurriedStreetEndsInOneDecisionAndOneSavedMember) {
     robot.Open(SubForm::CreateHopeJoin(false, true, {}, false, APPLICANT));
     robot.Hold(GameView::ID_KEYPRESS, 0, 40);
     EXPECT_EQ(FormManager::GetInstance()->CountSubFormTypeOf(SubForm::TYPE_STAFF_STATUS), 1);
-    EXPECT_EQ(Tables().staffData_[APPLICANT]->find_, AppData::YES);
+    EXPECT_TRUE(Tables().staffData_[APPLICANT]->find_);
     robot.Tap("採用!!");
     robot.WaitFor(SubForm::TYPE_NEWCOMER);
     EXPECT_EQ(robot.Company().staffs_.Size(), 3) << "not before the welcome";

@@ -45,19 +45,19 @@ void FurnitureData::Load(StringArrayStream& columns) {
 void FurnitureData::NewGame() {
   num_ = 0;
   placed_ = false;
-  new_ = 0;
-  newDelete_ = 1;
+  new_ = true;
+  newDelete_ = false;
 }
 
 void FurnitureData::Serialize(SaveWriter& out) const {
   out.WriteBool(placed_);
   out.RaiseVersion(VERSION_FURNITURE_NEW_MARK);
-  out.WriteByte(new_);
+  out.WriteMark(new_);
 }
 
 void FurnitureData::Deserialize(SaveReader& in) {
   placed_ = in.ReadBool();
-  if (in.Version() >= VERSION_FURNITURE_NEW_MARK) new_ = in.ReadByte();
+  if (in.Version() >= VERSION_FURNITURE_NEW_MARK) new_ = in.ReadMark();
 }
 
 void FurnitureData::PlusNum() {

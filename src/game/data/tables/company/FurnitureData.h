@@ -32,7 +32,7 @@ class FurnitureData : public BaseData {
   /// Whether the shop offers it now.
   bool CheckTerms() const;
   bool IsTimeLimited() const { return terms_[TERM_DATE] != DATE_TERM_ANY_TIME; }
-  bool IsNew() const { return new_ == 0; }
+  bool IsNew() const { return new_; }
   /// Rises with the pieces owned, but not for desks.
   std::int64_t GetPrice() const;
   int GetBasePrice() const { return price_; }
@@ -70,6 +70,6 @@ class FurnitureData : public BaseData {
 
   int num_ = 0;  // not saved: the floors count their pieces when they are read
   bool placed_ = false;
-  std::int8_t new_ = 0;
-  int newDelete_ = 1;  // not saved
+  bool new_ = true;
+  bool newDelete_ = false;  // not saved
 };

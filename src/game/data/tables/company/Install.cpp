@@ -17,31 +17,34 @@ int AppLanguageIndex() { return Language::Japanese() ? 0 : 1; }
 void Install::Load(StringArrayStream& columns) {
   columns.Read(id_, type_);
   getNum_ = columns.Get<int>();
-  columns.Read(gid_, free_, display_, appName_, appID_);
+  columns.Read(gid_);
+  free_ = columns.GetByte() == 0;
+  display_ = columns.GetByte() == 0;
+  columns.Read(appName_, appID_);
   for (std::string& name : appName_) std::erase(name, '|');
   for (std::string& id : appID_) std::erase(id, '|');
 }
 
 void Install::NewGame() {
   getTime_ = 0;
-  new_ = 0;
+  new_ = true;
 }
 
 void Install::Serialize(SaveWriter& out) const {
   out.WriteLong(getTime_);
-  out.WriteByte(new_);
+  out.WriteMark(new_);
 }
 
 void Install::Deserialize(SaveReader& in) {
   getTime_ = in.ReadLong();
-  new_ = in.ReadByte();
+  new_ = in.ReadMark();
 }
 
 bool Install::IsCurrentLanguageApp() const { return !appName_[AppLanguageIndex()].empty() && !GetAppID().empty(); }
 
 const std::string& Install::GetAppID() const { return appID_[AppLanguageIndex()]; }
 
-bool Install::IsAddBonus() const { return free_ == 1 && id_ + 1 == rows::Company().GetRealDate(); }
+bool Install::IsAddBonus() const { return !free_ && id_ + 1 == rows::Company().GetRealDate(); }
 
 void Install::LoadIcon(const JarInflater& jar) {
   DisposeIcon();

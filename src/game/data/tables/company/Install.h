@@ -19,7 +19,7 @@ class Install : public BaseData {
   bool IsCurrentLanguageApp() const;
   const std::string& GetAppID() const;
   const std::string& GetAppName() const { return appName_[0]; }
-  bool IsDisplay() const { return display_ == 0; }
+  bool IsDisplay() const { return display_; }
   bool IsGet() const { return getTime_.Get() > 0; }
   /// Whether today is the day of its free bonus.
   bool IsAddBonus() const;
@@ -28,16 +28,18 @@ class Install : public BaseData {
   void DisposeIcon();
 
   int type_ = 0;
-  ExInt getNum_;          // the bonus
-  int gid_ = 0;           // the number of its icon
-  std::int8_t free_ = 0;  // 1: a daily free bonus
-  std::int8_t display_ = 0;
+  ExInt getNum_;                        // the bonus
+  int gid_ = 0;                         // the number of its icon
+  bool free_ = true;                    // the app costs nothing
   Array<std::string> appName_, appID_;  // Japanese, other languages
 
-  ExLong getTime_;  // when the bonus was received; 0 never
-  std::int8_t new_ = 0;
+  ExLong getTime_;   // when the bonus was received; 0 never
+  bool new_ = true;  // only saved
 
   // Not saved.
-  std::int8_t newDelete_ = 1, isInstall_ = 1;
+  bool isInstall_ = false;
   Ref<Image> icon_;
+
+ private:
+  bool display_ = true;
 };

@@ -30,18 +30,18 @@ void ManagementData::Load(StringArrayStream& columns) {
 
 void ManagementData::NewGame() {
   lv_ = 1;
-  new_ = 0;
-  newDelete_ = 1;
+  new_ = true;
+  newDelete_ = false;
 }
 
 void ManagementData::Serialize(SaveWriter& out) const {
   out.WriteInt(lv_);
-  out.WriteInt(new_);
+  out.WriteInt(new_ ? 0 : 1);
 }
 
 void ManagementData::Deserialize(SaveReader& in) {
   lv_ = in.ReadInt();
-  new_ = in.ReadInt();
+  new_ = in.ReadInt() == 0;
 }
 
 bool ManagementData::IsUnlocked() const { return rows::Company().rank_ >= unlockRank_; }

@@ -49,8 +49,8 @@ class ManagementData : public BaseData {
   Array<Array<int>> requireItemMinMaxNum_;
 
   int lv_ = 1;
-  int new_ = 0;
-  int newDelete_ = 1;  // not saved
+  bool new_ = true;
+  bool newDelete_ = false;  // not saved
 
  private:
   int EffectAt(int level) const;

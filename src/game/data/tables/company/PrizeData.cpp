@@ -10,24 +10,24 @@
 void PrizeData::Load(StringArrayStream& columns) { columns.Read(id_, name_, type_, prizeId_, terms_, flag_); }
 
 void PrizeData::NewGame() {
-  new_ = 0;
-  isComplete_ = newDelete_ = nextTiem_ = get_ = 1;
-  find_ = Check(FLAG_INITIAL) ? 0 : 1;
+  new_ = true;
+  isComplete_ = newDelete_ = nextTiem_ = get_ = false;
+  find_ = Check(FLAG_INITIAL);
 }
 
 void PrizeData::Serialize(SaveWriter& out) const {
-  out.WriteByte(new_);
-  out.WriteByte(isComplete_);
-  out.WriteByte(find_);
+  out.WriteMark(new_);
+  out.WriteMark(isComplete_);
+  out.WriteMark(find_);
 }
 
 void PrizeData::Deserialize(SaveReader& in) {
-  new_ = in.ReadByte();
-  isComplete_ = in.ReadByte();
-  find_ = in.ReadByte();
+  new_ = in.ReadMark();
+  isComplete_ = in.ReadMark();
+  find_ = in.ReadMark();
 }
 
-bool PrizeData::CheckTerm() const { return !terms_.empty() && find_ != 1 && !IsComplete() && CheckTrophy(); }
+bool PrizeData::CheckTerm() const { return !terms_.empty() && find_ && !IsComplete() && CheckTrophy(); }
 
 bool PrizeData::CheckTrophy() const {
   return std::ranges::all_of(terms_, [](int id) { return rows::Tables().trophyData_[id]->IsComplete(); });

@@ -17,19 +17,22 @@ class PrizeData : public BaseData {
   /// Whether it is due: found, not received yet, and all its trophies complete.
   bool CheckTerm() const;
   bool CheckTrophy() const;
-  bool IsComplete() const { return isComplete_ == 0; }
-  /// 0 marks it received.
-  void SetComplete(std::int8_t isComplete) { isComplete_ = isComplete; }
+  bool IsComplete() const { return isComplete_; }
+  /// Marks it received, or to be received again.
+  void SetComplete(bool isComplete) { isComplete_ = isComplete; }
 
   std::string name_;
   int type_ = 0;      // PRIZE_*
   int prizeId_ = 0;   // a row of that type's table
   Array<int> terms_;  // trophies
 
-  std::int8_t find_ = 1, isComplete_ = 1, new_ = 0;
+  bool find_ = false, new_ = true;
 
   // Not saved.
-  std::int8_t newDelete_ = 1;
-  std::int8_t nextTiem_ = 1;  // 0: the player takes it later
-  std::int8_t get_ = 1;       // 0: its screen is queued
+  bool newDelete_ = false;
+  bool nextTiem_ = false;  // the player takes it later
+  bool get_ = false;       // its screen is queued
+
+ private:
+  bool isComplete_ = false;
 };

@@ -41,7 +41,7 @@ bool IsTrophyTermMet(int type, int value) {
     case TrophyData::TERM_FLOOR:
       return company.GetRoomsNum() >= value;
     case TrophyData::TERM_GAME_AWARDS:
-      return rows::Tables().awardData_[value]->clear_ == 0;
+      return rows::Tables().awardData_[value]->clear_;
     default:
       return false;
   }
@@ -54,18 +54,18 @@ void TrophyData::Load(StringArrayStream& columns) {
 }
 
 void TrophyData::NewGame() {
-  new_ = 0;
-  isComplete_ = newDelete_ = 1;
+  new_ = true;
+  isComplete_ = newDelete_ = false;
 }
 
 void TrophyData::Serialize(SaveWriter& out) const {
-  out.WriteByte(new_);
-  out.WriteByte(isComplete_);
+  out.WriteMark(new_);
+  out.WriteMark(isComplete_);
 }
 
 void TrophyData::Deserialize(SaveReader& in) {
-  new_ = in.ReadByte();
-  isComplete_ = in.ReadByte();
+  new_ = in.ReadMark();
+  isComplete_ = in.ReadMark();
 }
 
 bool TrophyData::CheckTerm() const {
@@ -78,7 +78,7 @@ bool TrophyData::CheckTerm() const {
 
 bool TrophyData::IsGettable() const {
   return std::ranges::any_of(rows::Tables().prizeData_, [this](const PrizeData* prize) {
-    return prize->find_ != 1 && std::ranges::find(prize->terms_, id_) != prize->terms_.end();
+    return prize->find_ && std::ranges::find(prize->terms_, id_) != prize->terms_.end();
   });
 }
 

@@ -17,9 +17,8 @@ class TrophyData : public BaseData {
   /// Whether it is earned now and not complete yet.
   bool CheckTerm() const;
   bool IsGettable() const;
-  bool IsComplete() const { return isComplete_ == 0; }
-  /// 0 completes it.
-  void SetComplete(std::int8_t isComplete) { isComplete_ = isComplete; }
+  bool IsComplete() const { return isComplete_; }
+  void SetComplete(bool isComplete) { isComplete_ = isComplete; }
   std::string GetName() const;
 
   std::string name_, explain_;
@@ -28,6 +27,9 @@ class TrophyData : public BaseData {
   std::string progressText_;
   int icon_ = 0;
 
-  std::int8_t isComplete_ = 1, new_ = 0;
-  std::int8_t newDelete_ = 1;  // not saved
+  bool new_ = true;
+  bool newDelete_ = false;  // not saved
+
+ private:
+  bool isComplete_ = false;
 };

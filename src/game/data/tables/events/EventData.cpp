@@ -119,14 +119,14 @@ Outcome RevealPlatform(int platformId) {
 
 Outcome RevealPrize(int prizeId) {
   if (prizeId == -1) return Pause();
-  rows::Tables().prizeData_[prizeId]->find_ = 0;
+  rows::Tables().prizeData_[prizeId]->find_ = true;
   rows::Trace("景品[", prizeId, "] 発見");
   return Pause();
 }
 
 Outcome RevealAward(int awardId) {
   AwardData* award = rows::Tables().awardData_[awardId];
-  award->find_ = 0;
+  award->find_ = true;
   rows::Tables().eventData_[EventData::EV_GAME_AWARDS_FIND]->ExeAutoEvent(true, false, award->name_);
   return Pause();
 }
@@ -183,7 +183,11 @@ EventScript::Screens NextStoryScreens(DelayEvent& event, bool delay) {
 
 }  // namespace
 
-void EventData::Load(StringArrayStream& columns) { columns.Read(id_, oneLimit_, termScript_, execScript_); }
+void EventData::Load(StringArrayStream& columns) {
+  columns.Read(id_);
+  oneLimit_ = columns.GetByte() == 0;
+  columns.Read(termScript_, execScript_);
+}
 
 void EventData::NewGame() { exeNum_ = 0; }
 void EventData::Serialize(SaveWriter& out) const { out.WriteInt(exeNum_); }

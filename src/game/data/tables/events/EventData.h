@@ -43,11 +43,11 @@ class EventData : public BaseData, public EventIds {
   /// Runs the script up to its next screen, or null. With `delay` the call counts as one frame of waiting.
   static Ref<SubForm> ExeEvent(DelayEvent& event, bool delay);
 
-  std::int8_t oneLimit_ = 0;  // 0: runs once in a game
+  bool oneLimit_ = true;  // runs once in a game
   Array<Array<int>> termScript_, execScript_;
 
   int exeNum_ = 0;
 
  private:
-  bool CanRun() const { return oneLimit_ != 0 || !IsExecuted(); }
+  bool CanRun() const { return !oneLimit_ || !IsExecuted(); }
 };

@@ -27,11 +27,11 @@ Screens Run(DelayEvent& event, const Array<Array<int>>& script, Interpreter inte
       throw;
     }
   }
-  event.active_ = 1;
+  event.active_ = false;
   return {};
 }
 
-bool IsFinished(const DelayEvent& event) { return event.active_ == 1; }
+bool IsFinished(const DelayEvent& event) { return !event.active_; }
 
 void PushInOrder(Screens screens) {
   // A form that is opening or closing is no anchor: each screen then lands on top of the one before.

@@ -11,10 +11,12 @@ class MailWordData : public BaseData {
 
   void Load(StringArrayStream& columns) override;
 
-  bool IsDisplay() const { return display_ == 0; }
+  bool IsDisplay() const { return display_; }
 
   int group_ = 0;
   std::string word_;
-  std::int8_t display_ = 0;
   int sortId_ = 0;
+
+ private:
+  bool display_ = true;
 };

@@ -22,28 +22,28 @@ void AwardData::Load(StringArrayStream& columns) {
 }
 
 void AwardData::NewGame() {
-  clear_ = 1;
-  isChallenged = Check(FLAG_INIT_CHALLENGE) ? 0 : 1;
-  find_ = Check(FLAG_INITIAL) ? 0 : 1;
+  clear_ = false;
+  isChallenged = Check(FLAG_INIT_CHALLENGE);
+  find_ = Check(FLAG_INITIAL);
   extraPrizeGetFlag_ = 0;
 }
 
 void AwardData::Serialize(SaveWriter& out) const {
-  out.WriteByte(clear_);
-  out.WriteByte(isChallenged);
-  out.WriteByte(find_);
+  out.WriteMark(clear_);
+  out.WriteMark(isChallenged);
+  out.WriteMark(find_);
   out.WriteInt(extraPrizeGetFlag_);
 }
 
 void AwardData::Deserialize(SaveReader& in) {
-  clear_ = in.ReadByte();
-  isChallenged = in.ReadByte();
-  find_ = in.ReadByte();
+  clear_ = in.ReadMark();
+  isChallenged = in.ReadMark();
+  find_ = in.ReadMark();
   extraPrizeGetFlag_ = in.ReadInt();
 }
 
 void AwardData::Deserialized() {
-  if (Check(FLAG_INITIAL)) find_ = 0;
+  if (Check(FLAG_INITIAL)) find_ = true;
 }
 
 int AwardData::GetDifficulty() const {

@@ -35,7 +35,7 @@ class AwardData : public BaseData {
   std::string openingTalk_, endingTalk_;
   int surpriseEventId_ = -1;
 
-  std::int8_t clear_ = 1;  // 0: won
-  std::int8_t isChallenged = 1, find_ = 1;
+  bool clear_ = false;  // won
+  bool isChallenged = false, find_ = false;
   int extraPrizeGetFlag_ = 0;
 };

@@ -13,16 +13,16 @@ void HardwareData::Load(StringArrayStream& columns) {
 
 void HardwareData::NewGame() {
   developCount_ = 0;
-  last_ = 1;
+  last_ = false;
 }
 
 void HardwareData::Serialize(SaveWriter& out) const {
-  out.WriteByte(last_);
+  out.WriteMark(last_);
   out.WriteInt(developCount_);
 }
 
 void HardwareData::Deserialize(SaveReader& in) {
-  last_ = in.ReadByte();
+  last_ = in.ReadMark();
   developCount_ = in.ReadInt();
 }
 

@@ -26,5 +26,5 @@ class HardwareData : public BaseData {
   Array<int> plusIdeaHp_, plusIdeaPower_;  // without and with full know-how
 
   int developCount_ = 0;
-  std::int8_t last_ = 1;  // 0: chosen for the latest project
+  bool last_ = false;  // chosen for the latest project
 };

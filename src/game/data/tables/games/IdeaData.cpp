@@ -51,9 +51,8 @@ void IdeaData::Load(StringArrayStream& columns) {
 
 void IdeaData::NewGame() {
   num_ = knowHow_ = refinedRank_ = 0;
-  find_ = 1;
-  new_ = 0;
-  newDelete_ = 1;
+  find_ = newDelete_ = false;
+  new_ = true;
   bestRank_ = -1;
   clear_ = refinedInfinity_ = destroyed_ = false;
   active_ = true;
@@ -63,8 +62,8 @@ void IdeaData::NewGame() {
 
 void IdeaData::Serialize(SaveWriter& out) const {
   out.WriteByte(std::min(num_, STORED_NUM_MAX));
-  out.WriteByte(find_);
-  out.WriteByte(new_);
+  out.WriteMark(find_);
+  out.WriteMark(new_);
   out.WriteShort(knowHow_);
   out.WriteShort(bestRank_);
   out.WriteBool(clear_);
@@ -80,8 +79,8 @@ void IdeaData::Serialize(SaveWriter& out) const {
 
 void IdeaData::Deserialize(SaveReader& in) {
   num_ = static_cast<std::uint8_t>(in.ReadByte());  // old saves kept the low 8 bits of a larger stock
-  find_ = in.ReadByte();
-  new_ = in.ReadByte();
+  find_ = in.ReadMark();
+  new_ = in.ReadMark();
   knowHow_ = in.ReadShort();
   bestRank_ = in.ReadShort();
   clear_ = in.ReadBool();
@@ -97,7 +96,7 @@ void IdeaData::Deserialize(SaveReader& in) {
   if (num_ > 0) ListAsHeld();
   const bool mayBeUnmarked =
       Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && in.Version() == VERSION_UNFOUND_INFINITE;
-  if (mayBeUnmarked && IsInfinity()) find_ = 0;
+  if (mayBeUnmarked && IsInfinity()) find_ = true;
 }
 
 /// A genre has a bit for every idea, also for those that the table got after the save was written.
@@ -115,7 +114,7 @@ void IdeaData::ListAsHeld() {
 bool IdeaData::Add(int add) {
   num_ = std::clamp(num_ + add, 0, NUM_MAX);
   if (num_ > 0) {
-    find_ = 0;
+    find_ = true;
     ListAsHeld();
   } else {
     std::erase(rows::World().ideaList_, this);

@@ -107,7 +107,7 @@ class IdeaData : public BaseData {
   int ideaPiece_ = -1;
 
   int num_ = 0;
-  std::int8_t find_ = 1, new_ = 0;
+  bool find_ = false, new_ = true;
   int knowHow_ = 0;
   int bestRank_ = -1;
   bool clear_ = false;    // its opponent has been beaten
@@ -117,7 +117,7 @@ class IdeaData : public BaseData {
   bool refinedInfinity_ = false;
   bool destroyed_ = false;  // the genre's opponent fell in this battle
 
-  int newDelete_ = 1;  // not saved
+  bool newDelete_ = false;  // not saved
 
  private:
   int ByRank(const Array<int>& range, int edging) const { return GetEasingValue(range[0], range[1], edging); }

@@ -57,7 +57,7 @@ void PlatformData::Load(StringArrayStream& columns) {
 
 void PlatformData::NewGame() {
   intimacy_ = IsOwn() ? INTIMACY_MAX : -1;
-  find_ = 1;
+  find_ = false;
   findDate_ = 0;
   lastHardwareId_ = 0;
   new_ = true;
@@ -66,7 +66,7 @@ void PlatformData::NewGame() {
 
 void PlatformData::Serialize(SaveWriter& out) const {
   out.WriteInt(intimacy_);
-  out.WriteInt(find_);
+  out.WriteInt(find_ ? 0 : 1);
   out.WriteLong(findDate_);
   out.WriteInt(lastHardwareId_);
   if (out.Version() < VERSION_PLATFORM_NEW_MARK) rows::Trace("apdat_.save_.ints[AppData.SAVEI_SAVEDATA_VERSION] < 39");
@@ -76,7 +76,7 @@ void PlatformData::Serialize(SaveWriter& out) const {
 
 void PlatformData::Deserialize(SaveReader& in) {
   intimacy_ = in.ReadInt();
-  find_ = in.ReadInt();
+  find_ = in.ReadInt() == 0;
   findDate_ = in.ReadLong();
   lastHardwareId_ = in.ReadId(rows::Tables().hardwareData_);
   if (in.Version() >= VERSION_PLATFORM_NEW_MARK) new_ = in.ReadBool();
@@ -88,7 +88,7 @@ void PlatformData::Init() {
 
 void PlatformData::Find() {
   if (IsFind()) return;
-  find_ = 0;
+  find_ = true;
   findDate_ = GameWorld::GetTime();
 }
 

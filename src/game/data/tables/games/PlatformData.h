@@ -27,8 +27,8 @@ class PlatformData : public BaseData {
   void Init();
   /// The date of the first find stays.
   void Find();
-  void Unfind() { find_ = 1; }
-  bool IsFind() const { return find_ == 0; }
+  void Unfind() { find_ = false; }
+  bool IsFind() const { return find_; }
 
   void Contract();
   bool IsContracted() const { return intimacy_ >= 0; }
@@ -84,8 +84,7 @@ class PlatformData : public BaseData {
   std::int64_t planningTime_ = 0;            // minutes
   Array<Array<std::int64_t>> developCosts_;  // for each policy: at intimacy 0 and 100
 
-  int intimacy_ = -1;  // -1: no contract
-  int find_ = 1;
+  int intimacy_ = -1;          // -1: no contract
   std::int64_t findDate_ = 0;  // ms of the game clock
   int lastHardwareId_ = 0;
   bool new_ = true;
@@ -93,4 +92,6 @@ class PlatformData : public BaseData {
 
  private:
   bool IsOwn() const { return Check(FLAG_MY_COMPANY); }
+
+  bool find_ = false;
 };

@@ -84,26 +84,26 @@ void HelperData::Load(StringArrayStream& columns) {
 
 void HelperData::NewGame() {
   num_ = 0;
-  find_ = used_ = newDelete_ = 1;
-  new_ = 0;
+  find_ = used_ = false;
+  new_ = true;
   ver_ = -1;
 }
 
 void HelperData::Serialize(SaveWriter& out) const {
   out.RaiseVersion(VERSION_HELPER_RECORD);
-  out.WriteByte(find_);
-  out.WriteByte(used_);
+  out.WriteMark(find_);
+  out.WriteMark(used_);
   out.WriteInt(num_);
-  out.WriteByte(new_);
+  out.WriteMark(new_);
   out.WriteInt(ver_);
 }
 
 void HelperData::Deserialize(SaveReader& in) {
   if (in.Version() < VERSION_HELPER_PROGRESS) return;
-  find_ = in.ReadByte();
-  used_ = in.ReadByte();
+  find_ = in.ReadMark();
+  used_ = in.ReadMark();
   num_ = in.ReadInt();
-  new_ = in.ReadByte();
+  new_ = in.ReadMark();
   if (in.Version() >= VERSION_HELPER_RECORD) ver_ = in.ReadInt();
 }
 
@@ -113,7 +113,7 @@ void HelperData::DeserializeFinal() {
 
 void HelperData::Add(int num) {
   num_ += num;
-  find_ = 0;
+  find_ = true;
 }
 
 void HelperData::Sub(int num) { num_ = std::max(num_ - num, 0); }
@@ -160,7 +160,7 @@ bool HelperData::CanExeEffect() const {
 
 void HelperData::ExeEffect() {
   if (surroundings::IsDeveloperBattle()) return;
-  used_ = 0;
+  used_ = true;
   DevelopForm& battle = *AppData::GetInstance()->frmDevelop_;
   switch (effectType_) {
     case EFFECT_TYPE_FITS_UP:

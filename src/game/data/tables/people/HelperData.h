@@ -33,9 +33,9 @@ class HelperData : public BaseData {
   void Add(int num);
   void Sub(int num);
   int GetNum() const { return num_; }
-  bool IsFind() const { return find_ == 0; }
-  bool IsUsed() const { return used_ == 0; }
-  void ResetUsed() { used_ = 1; }
+  bool IsFind() const { return find_; }
+  bool IsUsed() const { return used_; }
+  void ResetUsed() { used_ = false; }
   /// Whether it may appear at an exhibition today.
   bool GameFestTermIsOk() const;
   int GetCost() const;
@@ -58,13 +58,15 @@ class HelperData : public BaseData {
   Array<int> effect_;  // by EFFECT_MIN, EFFECT_MAX
 
   int num_ = 0;
-  std::int8_t find_ = 1;
-  std::int8_t used_ = 1;  // 0: called in this battle
-  std::int8_t new_ = 0;
-  int ver_ = -1;  // only saved
+  bool used_ = false;  // called in this battle
 
   // Not saved.
-  std::int8_t newDelete_ = 1;
   bool active_ = false;  // a lasting effect is in force
   Ref<Image> image_;
+
+ private:
+  bool find_ = false;
+  // Only saved.
+  bool new_ = true;
+  int ver_ = -1;
 };

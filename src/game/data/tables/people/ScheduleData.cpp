@@ -26,13 +26,13 @@ void ScheduleData::Load(StringArrayStream& columns) {
 void ScheduleData::NewGame() {
   reamingTime_ = 0;
   completeNum_ = successNum_ = 0;
-  success_ = 1;
+  success_ = false;
 }
 
 void ScheduleData::Serialize(SaveWriter& out) const {
   out.WriteLong(reamingTime_);
   out.WriteInt(completeNum_);
-  out.WriteByte(success_);
+  out.WriteMark(IsSuccess());
   out.WriteInt(successNum_);
 }
 
@@ -40,7 +40,7 @@ void ScheduleData::Deserialize(SaveReader& in) {
   reamingTime_ = in.ReadLong();
   completeNum_ = in.ReadInt();
   if (in.Version() < VERSION_SCHEDULE_RESULT) return;
-  success_ = in.ReadByte();
+  success_ = in.ReadMark();
   successNum_ = in.ReadInt();
 }
 
@@ -61,7 +61,7 @@ bool ScheduleData::CheckTerms() const {
 void ScheduleData::DecideResult(std::span<const int> params) {
   const int required = static_cast<int>(std::ranges::count_if(termParams_, [](int need) { return need > 0; }));
   if (required == 0) {
-    success_ = 0;
+    success_ = true;
     rows::Trace("成功率 = 100%");
     return;
   }
@@ -79,7 +79,7 @@ void ScheduleData::DecideResult(std::span<const int> params) {
   rows::Trace("成功率 = ", rate, "%");
 
   const int draw = Lib::Random(101);
-  success_ = rate < draw ? 1 : 0;
+  success_ = draw <= rate;
   rows::Trace("結果 = ", IsSuccess() ? "成功" : "失敗");
 }
 

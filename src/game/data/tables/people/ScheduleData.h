@@ -42,7 +42,7 @@ class ScheduleData : public BaseData {
   void ForceComplete() { reamingTime_ = 1; }
   bool IsRunning() const { return reamingTime_ > 0; }
   std::int64_t GetReamingTime() const { return reamingTime_; }
-  bool IsSuccess() const { return success_.Get() == 0; }
+  bool IsSuccess() const { return success_ != 0; }
 
   bool IsAvatarTypeChange() const { return GetChangeAvatarType() != -1; }
   /// The type that a success gives the president, -1 for none.
@@ -63,7 +63,7 @@ class ScheduleData : public BaseData {
 
   std::int64_t reamingTime_ = 0;  // ms left
   int completeNum_ = 0;
-  ExByte success_ = 1;
+  ExByte success_ = false;  // a masked bool
   int successNum_ = 0;
   Array<int> workParams_;  // the gains of the last completion; not saved
 };

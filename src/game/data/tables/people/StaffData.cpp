@@ -18,20 +18,20 @@ void StaffData::Load(StringArrayStream& columns) {
                hitRate_, bonusTerms_, bonusRate_);
 }
 
-void StaffData::NewGame() { find_ = 1; }
+void StaffData::NewGame() { find_ = false; }
 
 void StaffData::Serialize(SaveWriter& out) const {
   out.RaiseVersion(VERSION_STAFF_FOUND);
-  out.WriteByte(find_);
+  out.WriteMark(find_);
 }
 
 void StaffData::Deserialize(SaveReader& in) {
-  if (in.Version() >= VERSION_STAFF_FOUND) find_ = in.ReadByte();
+  if (in.Version() >= VERSION_STAFF_FOUND) find_ = in.ReadMark();
 }
 
 void StaffData::DeserializeFinal() {
   for (const Ref<Staff>& staff : rows::Company().staffs_) {
-    if (staff->staffData_ == this) find_ = 0;
+    if (staff->staffData_ == this) find_ = true;
   }
 }
 

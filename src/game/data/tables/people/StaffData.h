@@ -45,5 +45,5 @@ class StaffData : public BaseData {
   Array<Array<int>> bonusTerms_;  // [TERM_*, value]
   int bonusRate_ = 0;
 
-  std::int8_t find_ = 1;  // 0: hired at least once
+  bool find_ = false;  // hired at least once
 };
