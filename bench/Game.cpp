@@ -38,12 +38,18 @@ void LaunchToTitle(benchmark::State& state) {
     state.counters["window_MB"] = ResidentMegabytes();
     robot->WaitUntil([] { return robot->ScreenName() == "FriendForm"; });  // a first start asks for a nickname
   }
-  robot->Start(Companies::FiveFloors);
-  robot->Skip(1500);  // everybody has arrived
 }
 BENCHMARK(LaunchToTitle)->Iterations(1)->Unit(benchmark::kMillisecond);
 
+void TitleFrame(benchmark::State& state) {
+  robot->GoToTitle();
+  MeasureFrames(state, [] { engine::Player::Get().Step(); });
+}
+BENCHMARK(TitleFrame)->Iterations(200)->Unit(benchmark::kMillisecond);
+
 void OfficeFrame(benchmark::State& state) {
+  robot->Start(Companies::FiveFloors);
+  robot->Skip(1500);  // everybody has arrived
   robot->Settle();
   MeasureFrames(state, [] { engine::Player::Get().Step(); });
   state.counters["resident_MB"] = ResidentMegabytes();

@@ -22,6 +22,9 @@ class Application {
   virtual void HostBeforeRender() {}
   virtual void HostGui(GuiEvent) {}
 
+  /// In the background the window keeps its picture unless this is true.
+  virtual bool HostHasChanged() { return false; }
+
   // Between frames.
   virtual void HostPause(bool /*paused*/) {}
   virtual void HostFocus(bool /*focused*/) {}

@@ -76,6 +76,14 @@ void FrameLoop::Begin() {
   if (script_->Finished()) Player::Get().RequestQuit();
 }
 
+bool FrameLoop::NeedsPicture(bool hasChanged) {
+  const bool exposed = std::exchange(events.exposed, false);
+  if (events.focused || exposed || hasChanged) framesToDraw_ = SETTLING_FRAMES;
+  if (framesToDraw_ == 0) return false;
+  --framesToDraw_;
+  return true;
+}
+
 void FrameLoop::Present() {
   window.Present();
   events.FollowTextField(InputLatch::Receiver().TextField());

@@ -27,6 +27,8 @@ class FrameLoop {
   void Begin();
   /// Since the previous frame.
   float Seconds() const { return seconds_; }
+  /// Whether this frame is drawn. In the background it is after `hasChanged`, and when the window asks.
+  bool NeedsPicture(bool hasChanged);
   void Present();
   /// Until the next frame is due.
   void Sleep(int framesPerSecond);
@@ -43,10 +45,14 @@ class FrameLoop {
   WindowEvents events;
 
  private:
+  /// After a change pictures may still be loading, a layout follows the window's size, a toast goes away.
+  static constexpr int SETTLING_FRAMES = 30;
+
   const bool headless_;
   std::optional<Script> script_;
   std::int64_t lastNanos_ = 0;
   float seconds_ = 0;
+  int framesToDraw_ = SETTLING_FRAMES;  // in the background
   std::chrono::steady_clock::time_point next_;
   std::exception_ptr failure_;
 };

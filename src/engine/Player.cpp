@@ -10,6 +10,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/gui/Dialogs.h"
 #include "engine/gui/Widgets.h"
+#include "engine/input/Input.h"
 #include "engine/input/InputLatch.h"
 #include "engine/render/Camera.h"
 #include "engine/system/Clock.h"
@@ -50,6 +51,7 @@ struct Player::State {
   void FollowWindow();
   void AnswerPermissions();
   void RunFrame();
+  void DrawFrame();
   void StepRoutines();
   void Replace();
   void Quit();
@@ -106,13 +108,18 @@ void Player::State::RunFrame() {
   Call(&Application::HostUpdate);
   StepRoutines();
   Call(&Application::HostLateUpdate);
+  const bool hasInput = !Input::Touches().empty();
+  if (loop.NeedsPicture(hasInput || application->HostHasChanged())) DrawFrame();
+  if (successor) Replace();
+}
+
+void Player::State::DrawFrame() {
   Call(&Application::HostBeforeRender);
   Guarded(Camera::RenderAll);
   gui::HandleEvents([&](GuiEvent event) { Call(&Application::HostGui, event); });
   Guarded([&] { Dialogs::Paint(loop.Seconds()); });
 
   loop.Present();
-  if (successor) Replace();
 }
 
 void Player::State::StepRoutines() {
@@ -186,10 +193,9 @@ bool Player::Step() {
   if (state.loop.events.closed) return false;
   state.FollowWindow();
   state.AnswerPermissions();
-  const bool exposed = std::exchange(state.loop.events.exposed, false);
   if (!state.paused) {
     state.RunFrame();
-  } else if (exposed) {
+  } else if (std::exchange(state.loop.events.exposed, false)) {
     state.loop.window.Present();
   }
   state.loop.CheckFailure();

@@ -2,6 +2,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "base/Exceptions.h"
 #include "engine/Player.h"
 #include "engine/PlayerFixture.h"
@@ -33,6 +35,13 @@ class PlayerTest : public PlayerFixture {
 
   /// What was called since the last time.
   std::vector<std::string> Calls() { return std::exchange(calls_, {}); }
+
+  static void Report(int windowEvent) {
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT;
+    event.window.event = static_cast<std::uint8_t>(windowEvent);
+    SDL_PushEvent(&event);
+  }
 };
 
 }  // namespace
@@ -65,10 +74,7 @@ TEST_F(PlayerTest, CallsTheApplicationInOrder) {
 TEST_F(PlayerTest, LosingFocusToABrowserIsAPause) {
   Player player(options_, Factory());
   const auto step = [&](int change) {
-    SDL_Event event{};
-    event.type = SDL_WINDOWEVENT;
-    event.window.event = static_cast<std::uint8_t>(change);
-    SDL_PushEvent(&event);
+    Report(change);
     Calls();
     player.Step();
   };
@@ -85,6 +91,34 @@ TEST_F(PlayerTest, LosingFocusToABrowserIsAPause) {
   EXPECT_THAT(Calls(), ElementsAre("resume", "focus", "update", "late update", "before render", "repaint"));
   step(SDL_WINDOWEVENT_FOCUS_LOST);
   EXPECT_EQ(Calls().size(), 5);
+}
+
+TEST_F(PlayerTest, InTheBackgroundItDrawsOnlyWhatIsNew) {
+  Player player(options_, Factory());
+  const auto drawsIn = [&](int frames) {
+    Calls();
+    for (int frame = 0; frame < frames; ++frame) player.Step();
+    EXPECT_EQ(std::ranges::count(calls_, "update"), frames);
+    return std::ranges::count(calls_, "repaint") > 0;
+  };
+  const auto settle = [&] { drawsIn(100); };
+
+  Report(SDL_WINDOWEVENT_FOCUS_LOST);
+  settle();
+  EXPECT_FALSE(drawsIn(10));
+  Report(SDL_WINDOWEVENT_EXPOSED);
+  EXPECT_TRUE(drawsIn(1));
+  settle();
+  plans_["change"];
+  EXPECT_TRUE(drawsIn(1));
+  plans_.clear();
+  settle();
+  VirtualInput::Tap(5, 5);
+  EXPECT_TRUE(drawsIn(1));
+  settle();
+  EXPECT_FALSE(drawsIn(10));
+  Report(SDL_WINDOWEVENT_FOCUS_GAINED);
+  EXPECT_TRUE(drawsIn(1));
 }
 
 TEST_F(PlayerTest, AFailureEndsItsCallAndNothingElse) {

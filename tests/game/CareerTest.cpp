@@ -3,21 +3,16 @@
 #include <sstream>
 
 #include "robot/GameTest.h"
+#include "robot/career/Balance.h"
 #include "robot/career/Career.h"
 
-using testing::ContainsRegex, testing::HasSubstr;
+using testing::ContainsRegex;
 
-TEST_F(GameTest, ACareerReachesItsFirstAwards) {
-  setup_.player.dataFolder = folder_.Path();
-  setup_.reportFolder = ReportFolder();
-  std::ostringstream out;
-  ASSERT_TRUE(career::Run(setup_, 4, out)) << out.str();
-
-  EXPECT_THAT(out.str(), ContainsRegex("\n 4 +[3-6] +[3-6] ")) << "titles and team at rank 4";
-  for (const char* deed : {"hired", "gifts", "meetings", "award entries"}) {
-    EXPECT_THAT(out.str(), ContainsRegex(std::string(" [1-9][0-9]* ") + deed));
-  }
-  EXPECT_THAT(out.str(), HasSubstr(" DevelopForm "));
+TEST_F(GameTest, TheFirstRanksKeepTheirBalance) {
+  const std::string tables = career::PlayForBalance(ReportFolder());
+  const std::string differences = career::CompareWithSound(tables);
+  EXPECT_TRUE(differences.empty()) << tables << "differ from the sound figures:\n"
+                                   << differences << "If that was meant: build/dev/visit career --accept";
 }
 
 using LongCareerTest = GameTest;

@@ -72,7 +72,7 @@ void Watch::NoteOverflow(const std::string& line) {
 }
 
 void Watch::OnFailure(const Throwable& failure) {
-  const std::string text = failure.Text();
+  const std::string text = failure.TextWithPlace();
   const std::lock_guard lock(current_->failuresMutex_);
   const auto matches = [&](const std::string& part) { return text.find(part) != text.npos; };
   if (std::ranges::none_of(current_->expected_, matches)) current_->failures_.push_back(text);

@@ -25,6 +25,7 @@ class RecordingApplication : public engine::Application {
     constexpr const char* NAMES[] = {"down", "drag", "up", "repaint"};
     Record(NAMES[static_cast<int>(event)]);
   }
+  bool HostHasChanged() override { return plans_.contains("change"); }
   void HostPause(bool paused) override { Record(paused ? "pause" : "resume"); }
   void HostFocus(bool focused) override { Record(focused ? "focus" : "blur"); }
   void HostPermission(const std::string& name, bool granted) override { Record(name + (granted ? " yes" : " no")); }

@@ -63,7 +63,7 @@ DialogAnswer RunDialog(const DialogContent& content, FrameLoop& loop) {
   DialogWindow dialog(content);
   const DrawScope scope(loop.window.Surface(), {});
   const Backdrop backdrop(loop.window);
-  while (!dialog.Answer()) {
+  for (bool isNew = true; !dialog.Answer();) {
     loop.Begin();
     Screen::BeginFrame(loop.window);
     const DrawScope resized(loop.window.Surface(), {});
@@ -71,7 +71,7 @@ DialogAnswer RunDialog(const DialogContent& content, FrameLoop& loop) {
     if (loop.Unattended()) FailUnanswered(content);
     if (loop.events.closed) dialog.Dismiss();
     SuspendAudio(loop.events.hidden || !loop.events.focused);
-    if (loop.events.hidden) {
+    if (loop.events.hidden || !loop.NeedsPicture(std::exchange(isNew, false))) {
       loop.Idle();
       continue;
     }

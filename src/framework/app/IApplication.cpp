@@ -98,6 +98,12 @@ bool IApplication::RunOnUpdate(std::function<void()> task) {
   return update_;
 }
 
+int IApplication::ExecuteUIMethods() {
+  const int count = uiTasks_.Execute();
+  if (count > 0) hasChanged_ = true;
+  return count;
+}
+
 int IApplication::ExecuteUpdateMethods() {
   int count = 0;
   for (; !updateTasks_.empty(); ++count) {

@@ -76,7 +76,7 @@ class IApplication : public engine::Application, public HostServices {
   template <class Task, class Result = std::invoke_result_t<Task&>>
   requires(!std::is_void_v<Result>) Result RunOnUiThread(Task task, bool wait);
   /// The count of tasks that didn't fail.
-  int ExecuteUIMethods() { return uiTasks_.Execute(); }
+  int ExecuteUIMethods();
   /// In the game's update: at once while that runs (true), else in the next one. On the UI thread only.
   bool RunOnUpdate(std::function<void()> task);
   /// Throws what a task threw; the others then wait for the next frame.
@@ -242,6 +242,7 @@ class IApplication : public engine::Application, public HostServices {
   void HostLateUpdate() final;
   void HostBeforeRender() final;
   void HostGui(engine::GuiEvent event) final;
+  bool HostHasChanged() final { return hasChanged_; }
   void HostPause(bool paused) final;
   void HostFocus(bool focused) final;
   void HostPermission(const std::string& name, bool granted) final;
@@ -296,6 +297,7 @@ class IApplication : public engine::Application, public HostServices {
 
   std::atomic<int> totalFrames_ = 0;
   bool update_ = false, rendering_ = false, painting_ = false;
+  bool hasChanged_ = false;  // by a task, since it was painted last
   Stopwatch frameWatch_;
   std::int64_t frameBeginTime_ = 0, renderBeginTime_ = 0, metricsTime_ = 0;
   std::int64_t updateTime_ = 0, renderTime_ = 0;

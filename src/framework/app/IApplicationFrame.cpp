@@ -147,6 +147,7 @@ void IApplication::PrepareBlockingDialog() {
 void IApplication::Paint() {
   const Finally end([this] { painting_ = false; });
   painting_ = true;
+  hasChanged_ = false;
   const auto sample = Profiler::BeginSample("OnDraw");
   if (commonFramesUpdate_) Seb::ThisFrameRenderAnimation();
   Seb::ResetThisFrameRender();

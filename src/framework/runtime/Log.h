@@ -23,7 +23,8 @@ class Log {
   static void Print(std::string_view text);
   static void Println(std::string_view text) { Print(text); }
 
-  /// Writes "IO:text" and then the whole failure; returns that first line, which a failure alone doesn't have.
+  /// Writes "IO:text" and then the whole failure with its place; returns that first line, which a failure alone doesn't
+  /// have.
   static std::string Info(const std::optional<std::string>& text, const Throwable& failure = {});
   static std::string Info(const Throwable& failure);
   /// The same, also told to the listener.

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <source_location>
 
 #include "framework/app/IApplication.h"
 #include "framework/app/services/Nuvralib.h"
@@ -51,7 +52,8 @@ constexpr const char* SERVER_UNREACHABLE =
     "hosts.txtのサーバーに接続できません。\nその行を消せば、サーバーなしで遊べます。";
 
 /// Runs a step of the boot. A failure is logged and answered by `onFailure`; the end of the program is none.
-bool Attempt(const char* name, const std::function<void()>& step, const std::function<void()>& onFailure = {}) {
+bool Attempt(const char* name, const std::function<void()>& step, const std::function<void()>& onFailure = {},
+             std::source_location place = std::source_location::current()) {
   try {
     step();
     return true;
@@ -59,7 +61,7 @@ bool Attempt(const char* name, const std::function<void()>& step, const std::fun
     throw;
   } catch (const std::exception& failure) {
     if (IApplication::GetCurrentApp().IsTermination()) throw ThreadAbortException();
-    Log::Info(name, failure);
+    Log::Info(name, {failure, place});
     if (onFailure) onFailure();
     return false;
   }

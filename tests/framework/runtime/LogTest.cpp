@@ -31,9 +31,10 @@ class LogTest : public testing::Test, public LogListener {
   std::vector<std::optional<std::string>> received_;
 };
 
-TEST_F(LogTest, NamesTheFailureInFrontOfTheText) {
+TEST_F(LogTest, NamesTheFailureInFrontOfTheTextAndWhereItWasCaught) {
   EXPECT_EQ(Log::Info("abc", IOException("gone")), "IO:abc");
-  EXPECT_EQ(lines_, (std::vector<std::string>{"IO:abc", "IOException: gone"}));
+  const std::string place = "LogTest.cpp:" + std::to_string(__LINE__ - 1);
+  EXPECT_EQ(lines_, (std::vector<std::string>{"IO:abc", place + ": IOException: gone"}));
   EXPECT_EQ(Log::Info(std::nullopt), "");
   EXPECT_EQ(Log::Info("x", Exception()), ":x");
   EXPECT_EQ(Log::Info("x", std::make_exception_ptr(DiskErrorException())), "Disk:x");

@@ -39,6 +39,8 @@ struct Ledger {
   // clang-format on
 
   static void WriteHeading(std::ostream& out);
+  /// What the headings stand for.
+  static void WriteLegend(std::ostream& out);
   void WriteRow(std::ostream& out, int rank) const;
   void WriteSummary(std::ostream& out) const;
 

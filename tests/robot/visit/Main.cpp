@@ -9,7 +9,9 @@
 #include "engine/system/Files.h"
 #include "robot/Monkey.h"
 #include "robot/Scene.h"
+#include "robot/career/Balance.h"
 #include "robot/career/Career.h"
+#include "robot/career/Ledger.h"
 #include "support/TestFolder.h"
 
 namespace {
@@ -24,7 +26,9 @@ constexpr const char* HELP = R"(visit SCENE: plays the way to a screen of the ga
 visit career: plays a new company without a window, two sittings a day, and prints its figures rank by rank.
   --rank N          up to this company rank (30)
   --seed S
-  --lives N         in place of figures: is killed so often right after a save, and must find everything again)";
+  --lives N         in place of figures: is killed so often right after a save, and must find everything again
+  --accept          plays what the test of the balance plays, says what has changed, and makes it the sound figures
+The columns of a career; most are means over the titles of a rank:)";
 
 struct Wishes {
   Robot::Setup setup;
@@ -32,6 +36,7 @@ struct Wishes {
   int frames = 0;
   std::optional<int> monkeySeed;
   int rank = 30, lives = 0;
+  bool accepts = false;
 };
 
 Wishes Parse(const std::vector<std::string>& arguments) {
@@ -51,6 +56,8 @@ Wishes Parse(const std::vector<std::string>& arguments) {
       wishes.rank = std::stoi(arguments[++i]);
     } else if (hasValue && arguments[i] == "--lives") {
       wishes.lives = std::stoi(arguments[++i]);
+    } else if (arguments[i] == "--accept") {
+      wishes.accepts = true;
     } else if (hasValue && arguments[i] == "--seed") {
       wishes.setup.seed = std::stoi(arguments[++i]);
     } else {
@@ -64,7 +71,15 @@ Wishes Parse(const std::vector<std::string>& arguments) {
   return wishes;
 }
 
+int AcceptBalance() {
+  const std::string tables = career::PlayForBalance(engine::PackagedData::Folder() + "/../robot/visit/balance");
+  std::cout << tables << career::CompareWithSound(tables);
+  career::KeepAsSound(tables);
+  return 0;
+}
+
 int PlayCareer(Wishes wishes) {
+  if (wishes.accepts) return AcceptBalance();
   const TestFolder folder;
   Robot::Setup& setup = wishes.setup;
   setup.player = Robot::Setup().player;
@@ -98,8 +113,9 @@ int Visit(Wishes wishes) {
 }
 
 int Run(const std::vector<std::string>& arguments) {
-  if (arguments.empty() || arguments[0] == "--help") {
+  if (arguments.empty() || std::ranges::count(arguments, "--help") > 0) {
     std::cout << HELP << "\n";
+    career::Ledger::WriteLegend(std::cout);
     return 0;
   }
   if (arguments[0] == "--list") {
