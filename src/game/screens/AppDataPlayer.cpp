@@ -3,7 +3,6 @@
 #include "game/model/office/Room.h"
 #include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
-#include "resources/ResEffect.h"
 
 namespace {
 
@@ -18,7 +17,7 @@ void RedrawCoins() {
 void AppData::AddInspirationPoint(int point, int x, int y, int floor) {
   if (point == 0) return;
   player_->AddInspirationPoint(point, true);
-  AddEffect({EFFECT_TYPE_INSPIRATION, x, y, RESEFFECT_SEB_INSPIRATION_POINT_BALL, 0, 0, floor, point}, FORMID_GAME);
+  AddEffect(effects::Inspiration{x, y, floor, point}, FORMID_GAME);
 }
 
 int AppData::GetCoinsNum() const { return player_->GetNumCoins(); }

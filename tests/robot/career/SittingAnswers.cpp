@@ -137,7 +137,7 @@ void Sitting::AnswerStatus() {
 void Sitting::AnswerPrize() {
   constexpr int TAKE = 0, LATER = 1;
   if (Firm().prizeEvent_.IsEmpty()) return robot_.Step();
-  const PrizeData& prize = *Tables().prizeData_[Firm().prizeEvent_.FirstElement()[0]];
+  const PrizeData& prize = *Firm().prizeEvent_.FirstElement();
   const bool fits = prize.type_ != PrizeData::PRIZE_FURNITURE || FindPlaceFor(Tables().furnitureData_[prize.prizeId_]);
   if (!TryButton(fits ? TAKE : LATER)) MoveOn();
 }

@@ -47,7 +47,7 @@ void ShowReleaseEvent(Robot& robot) {
 }
 
 void ShowTrophy(Robot& robot) {
-  robot.Company().trophyEvent_.AddElement({0, 0, 0, 240, 0});
+  robot.Company().trophyEvent_.AddElement({.trophyId = 0});
   robot.Step(50);
 }
 

@@ -16,6 +16,7 @@
 #include "framework/runtime/containers/Vector.h"
 #include "game/model/company/CoinHistory.h"
 #include "game/model/company/Fan.h"
+#include "game/model/company/OfficeEvents.h"
 #include "game/model/company/PlayerConstants.h"
 #include "game/model/company/PopupMessage.h"
 
@@ -38,6 +39,7 @@ class Meeting;
 class Outsourcing;
 class PlatformContentData;
 class PlatformData;
+class PrizeData;
 class Proposal;
 class Reinforce;
 class ReleaseEventData;
@@ -474,17 +476,17 @@ class Player : public PlayerConstants {
   FastVector<ReleaseEventData*> currentReleaseEvents_;
   Array<Fan> fans_;  // 8 age segments at age * 2 + gender, then 12 overseas at 8 + area * 2 + gender
 
-  // Events and popups. The office screen animates the arrays of numbers and removes them.
+  // Events and popups. The screens that show them remove them.
   Vector<Ref<DelayEvent>> delayEventStock_;
   FastVector<Ref<DelayEvent>> avatarEventStock_;
   Vector<Ref<FormBase>> eventFormStock_;
   FastVector<Ref<FormBase>> delayEventFormStock_;
   FastVector<PopupMessage> popupMessages_;
   int popupMessageWipeRatio_ = 0;
-  FastVector<Array<int>> trophyEvent_;   // 5 numbers, the first is the trophy's id
-  FastVector<Array<int>> prizeEvent_;    // 4 numbers, the first is the prize's id
-  FastVector<Array<int>> releaseEvent_;  // 12 numbers
-  FastVector<Array<int>> userReview_;    // 15 numbers; see ExeUserReview
+  FastVector<TrophyEvent> trophyEvent_;
+  FastVector<PrizeData*> prizeEvent_;
+  FastVector<ReleaseEvent> releaseEvent_;
+  FastVector<UserReview> userReview_;
   std::optional<Array<int>> eventStringsOffsetY_;
 
   // Partners and friends

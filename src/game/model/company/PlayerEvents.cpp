@@ -25,8 +25,7 @@ namespace {
 // The assistant gives a hint when the company first has this little.
 constexpr int HINT_MONEY = 100, HINT_STAMINA = 3;
 
-/// Where a user review's row stands among its numbers, and the offset of the second row.
-constexpr int REVIEW_ROW_OFFSET = 13, REVIEW_SECOND_ROW = 33;
+constexpr int SECOND_REVIEW_Y = 33;
 
 bool HasSameIdeas(const GameRecord& game, const Proposal& project) {
   Log::Info("lastGenreId = " + std::to_string(game.genreId_));
@@ -93,7 +92,7 @@ void Player::DecideCurrentReleaseEvent(int count) {
 
 void Player::ExeReleaseEvent(int count) {
   DecideCurrentReleaseEvent(count);
-  releaseEvent_.AddElement({0, 0, 0, 246, 40, 22, 0, 0, 0, 0, 0, 0});
+  releaseEvent_.AddElement({});
 }
 
 void Player::ExeUserReview(int review) {
@@ -105,29 +104,25 @@ void Player::ExeUserReview(int review) {
   const int baseScore = Graph::Easing(1, 999, 35000, project.params_[Develop::PARAM_FITS], -80);
   const int score = std::clamp(baseScore * scatter / 100, 1, 999);
 
-  constexpr int state = 0, frame = 0, offsetY = -73, sprite = 12, spriteFrame = 0, rowOffset = 0;
-  const int hardware = project.hardware_->id_;
-  Array<int> popup{state,  frame, offsetY, review, age,      sprite,    spriteFrame, text,
-                   gender, 1,     0,       0,      hardware, rowOffset, score};
-
-  if (userReview_.IsEmpty()) return userReview_.AddElement(std::move(popup));
-  const bool firstRowIsFree = userReview_.FirstElement()[REVIEW_ROW_OFFSET] != 0;
-  if (firstRowIsFree) return userReview_.InsertElementAt(std::move(popup), 0);
-  popup[REVIEW_ROW_OFFSET] = REVIEW_SECOND_ROW;
-  userReview_.AddElement(std::move(popup));
+  UserReview popup{
+      .grade = review, .age = age, .gender = gender, .word = text, .hardware = project.hardware_->id_, .copies = score};
+  const bool firstRowIsFree = userReview_.IsEmpty() || userReview_.FirstElement().y != 0;
+  if (firstRowIsFree) return userReview_.InsertElementAt(popup, 0);
+  popup.y = SECOND_REVIEW_Y;
+  userReview_.AddElement(popup);
 }
 
 void Player::ExeTrophyEvent() {
   if (!trophyEvent_.IsEmpty()) return;
   for (const TrophyData* trophy : DataManager::GetInstance()->trophyData_) {
-    if (trophy->CheckTerm()) trophyEvent_.AddElement({trophy->id_, 0, 0, 240, 0});
+    if (trophy->CheckTerm()) trophyEvent_.AddElement({trophy->id_});
   }
 }
 
 void Player::ExeEvent() {
   for (PrizeData* prize : DataManager::GetInstance()->prizeData_) {
     if (prize->get_ || !prize->CheckTerm()) continue;
-    prizeEvent_.AddElement({prize->id_, 0, 0, 240});
+    prizeEvent_.AddElement(prize);
     prize->get_ = true;
   }
   if (money_ <= HINT_MONEY) surroundings::StartEvent(EventIds::EV_FIRST_MONEY_UNDER);
@@ -137,7 +132,7 @@ void Player::ExeEvent() {
 
 bool Player::UpdatePrizeEvent() {
   if (prizeEvent_.IsEmpty()) return false;
-  PrizeData* prize = DataManager::GetInstance()->prizeData_[prizeEvent_.FirstElement()[0]];
+  PrizeData* prize = prizeEvent_.FirstElement();
   if (prize->nextTiem_) return false;
 
   surroundings::StartEvent(EventIds::EV_FIRST_PRIZE_GET);

@@ -39,7 +39,7 @@ struct Since {
 
 /// Saves that list companies by id tell friends from partners by this.
 constexpr int PARTNER_ID_MAX = 1000;
-constexpr int USER_REVIEW_LENGTH = 15, RELEASE_POPUP_LENGTH = 12, TREASURE_LENGTH_MIN = 3, COIN_ENTRY_LENGTH = 4;
+constexpr int TREASURE_LENGTH_MIN = 3, COIN_ENTRY_LENGTH = 4;
 
 // Lists are an int32 count and the elements; an optional object stands behind a presence byte.
 
@@ -76,6 +76,55 @@ void ReadIntArrays(SaveReader& in, FastVector<Array<int>>& list, int leastLength
     Array<int> array = in.ReadIntArray();
     if (array.Length() < leastLength) SaveReader::Fail("a record of " + std::to_string(array.Length()) + " numbers");
     list.AddElement(std::move(array));
+  }
+}
+
+/// The numbers of a stored event, in their order. Null is one without a meaning.
+std::array<int*, 15> NumbersOf(UserReview& review) {
+  return {&review.step,
+          &review.frame,
+          &review.x,
+          &review.grade,
+          &review.age,
+          &review.buyer.sprite,
+          &review.buyer.frame,
+          &review.word,
+          &review.gender,
+          &review.companion.sprite,
+          &review.companion.frame,
+          &review.friends,
+          &review.hardware,
+          &review.y,
+          &review.copies};
+}
+std::array<int*, 12> NumbersOf(ReleaseEvent& event) {
+  return {nullptr,           &event.step,  &event.frame, &event.x,    &event.y,      &event.drift,
+          &event.driftSpeed, &event.angle, &event.age,   &event.spin, &event.chosen, nullptr};
+}
+
+template <class Event>
+void WriteEvents(SaveWriter& out, const FastVector<Event>& events) {
+  out.WriteInt(events.Size());
+  for (Event event : events.Elements()) {
+    Array<int> numbers;
+    for (const int* number : NumbersOf(event)) numbers.push_back(number ? *number : 0);
+    out.WriteIntArray(numbers);
+  }
+}
+
+/// The last number of old events may be missing.
+template <class Event>
+void ReadEvents(SaveReader& in, FastVector<Event>& events) {
+  for (int left = in.ReadCount(); left > 0; --left) {
+    const Array<int> stored = in.ReadIntArray();
+    Event event{};
+    const auto numbers = NumbersOf(event);
+    const int length = std::min(stored.Length(), static_cast<int>(numbers.size()));
+    if (length + 1 < std::ssize(numbers)) SaveReader::Fail("an event of " + std::to_string(length) + " numbers");
+    for (int i = 0; i < length; ++i) {
+      if (numbers[i]) *numbers[i] = stored[i];
+    }
+    events.AddElement(event);
   }
 }
 
@@ -178,7 +227,7 @@ void WritePlatformAndPartners(SaveWriter& out, const Player& player) {
   for (const PlatformContentData* content : player.platformContents_) out.WriteRow(content);
   out.RaiseVersion(Since::WHOLE_COMPANIES);
   WriteObjects(out, player.companyList_);
-  WriteIntArrays(out, player.userReview_.Elements());
+  WriteEvents(out, player.userReview_);
   out.WriteString(player.platformName_);
   out.WriteInt(player.platformDevelopFrame_);
   out.WriteInt(player.oldPlatformDevelopProgressRate_);
@@ -198,7 +247,7 @@ void ReadPlatformAndPartners(SaveReader& in, Player& player) {
     const bool isWhole = in.Version() >= Since::WHOLE_COMPANIES;
     player.companyList_.AddElement(isWhole ? ReadObject<Company>(in) : ReadCompanyById(in));
   }
-  ReadIntArrays(in, player.userReview_, USER_REVIEW_LENGTH);
+  ReadEvents(in, player.userReview_);
   player.platformName_ = in.ReadName(player.GetMyPlatformData()->GetOriginalName());
   player.platformDevelopFrame_ = in.ReadInt();
   player.oldPlatformDevelopProgressRate_ = in.ReadInt();
@@ -206,7 +255,7 @@ void ReadPlatformAndPartners(SaveReader& in, Player& player) {
 
 void WriteOffice(SaveWriter& out, const Player& player) {
   out.WriteLong(player.lastPublishGameReportTime_);
-  WriteIntArrays(out, player.releaseEvent_.Elements());
+  WriteEvents(out, player.releaseEvent_);
   out.WriteInt(player.releaseEventList_.Size());
   for (const ReleaseEventData* event : player.releaseEventList_) out.WriteRow(event);
   player.avatar_->Serialize(out);
@@ -222,7 +271,7 @@ void WriteOffice(SaveWriter& out, const Player& player) {
 
 void ReadOffice(SaveReader& in, Player& player) {
   player.lastPublishGameReportTime_ = in.ReadLong();
-  ReadIntArrays(in, player.releaseEvent_, RELEASE_POPUP_LENGTH);
+  ReadEvents(in, player.releaseEvent_);
   for (int left = in.ReadCount(); left > 0; --left) {
     player.releaseEventList_.AddElement(in.ReadOptionalRow(DataManager::GetInstance()->releaseEventData_));
   }

@@ -19,7 +19,7 @@ void AddRainDrop() {
   const int y = AppData::Random(100) - 1000;
   const int speed = AppData::Random(1, 3);
   const int alpha = 255 / (4 - speed);
-  AppData::GetInstance()->AddEffect({AppData::EFFECT_TYPE_RAIN, x, y, speed, alpha, 0}, AppData::FORMID_GAME);
+  AppData::GetInstance()->AddEffect(effects::Rain{x, y, speed, alpha}, AppData::FORMID_GAME);
 }
 
 }  // namespace

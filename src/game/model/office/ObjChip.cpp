@@ -10,7 +10,6 @@
 #include "game/model/office/Office.h"
 #include "game/model/staff/Staff.h"
 #include "game/screens/AppData.h"
-#include "resources/ResEffect.h"
 
 namespace {
 
@@ -115,9 +114,7 @@ void ObjChip::DecideDirection() {
 
 void ObjChip::AddExplosionEffect() const {
   const auto [x, y] = office::TilePoint(index_);
-  AppData::GetInstance()->AddEffect(
-      {Effects::EFFECT_TYPE_DESTROY_EXPLOSION, x + 2, y - 10, RESEFFECT_SEB_DESTROY_EXPLOSION, 0, floor_},
-      AppData::FORMID_GAME);
+  AppData::GetInstance()->AddEffect(effects::Explosion{x + 2, y - 10, floor_}, AppData::FORMID_GAME);
 }
 
 int ObjChip::GetId() const { return index_.x + index_.y * room_->objMapWidth_; }

@@ -13,6 +13,7 @@
 #include "game/screens/AppData.h"
 #include "game/screens/MyFormBase.h"
 #include "resources/ResChip.h"
+#include "resources/ResCom.h"
 #include "resources/ResGame.h"
 
 namespace office {
@@ -32,7 +33,6 @@ constexpr int PUNCH_FRAME = 14;
 constexpr float CHAIR_SLIDE_TICKS = 3, CHAIR_SLIDE_X = -3, CHAIR_SLIDE_Y = 1, CHAIR_SLIDE_EDGING = 80;
 
 constexpr int GAUGE_SHOW_TICKS = 20;
-constexpr int FIXED_POINT_ONE = 4096, MONEY_JUMP_SPEED = -5 * FIXED_POINT_ONE;
 /// The mushroom log is grown after so many gauges' worth of uses.
 constexpr int LOG_GROWTH_GAUGES = 5;
 
@@ -74,14 +74,14 @@ std::string InstallationText(const ObjChip& tile) {
 void AnnounceInstallation(const ObjChip& tile) {
   const FurnitureData& piece = *tile.furnitureData_;
   AppData::AddPopupMessage(AppData::POPUP_EQUIP, InstallationText(tile), -1, piece.id_);
-  const auto showGain = [&](int effect, int gain) {
+  const auto showGain = [&](int labelSeb, int gain) {
     const auto [x, y] = AbovePiece(tile);
-    AppData::GetInstance()->AddEffect({effect, x, y, 0, tile.floor_, gain}, AppData::FORMID_GAME);
+    AppData::GetInstance()->AddEffect(effects::RaisedLimit{x, y, tile.floor_, labelSeb, gain}, AppData::FORMID_GAME);
   };
   if (piece.costMaxUpValue_ > 0) {
-    showGain(Effects::EFFECT_TYPE_COST_MAX_UP, piece.costMaxUpValue_);
+    showGain(RESCOM_SEB_COST, piece.costMaxUpValue_);
   } else if (piece.stockMaxUpValue_ > 0) {
-    showGain(Effects::EFFECT_TYPE_STOCK_MAX_UP, piece.stockMaxUpValue_);
+    showGain(RESCOM_SEB_STOCK, piece.stockMaxUpValue_);
   }
 }
 
@@ -245,9 +245,8 @@ void PayUseBonus(const ObjChip& tile) {
   const auto [x, y] = AbovePiece(tile);
   switch (bonus[FurnitureData::USE_BONUS_TYPE]) {
     case FurnitureData::USE_BONUS_TYPE_MONEY:  // the effect pays when it ends
-      AppData::GetInstance()->AddEffect({Effects::EFFECT_TYPE_ROLL_MONEY, x * FIXED_POINT_ONE, y * FIXED_POINT_ONE, 0,
-                                         MONEY_JUMP_SPEED, 0, tile.floor_, value},
-                                        AppData::FORMID_GAME);
+      AppData::GetInstance()->AddEffect(
+          effects::RollingCoin{x * effects::PIXEL, y * effects::PIXEL, tile.floor_, value}, AppData::FORMID_GAME);
       break;
     case FurnitureData::USE_BONUS_TYPE_INSPIRATION:
       AppData::GetInstance()->AddInspirationPoint(value, x, y, tile.floor_);

@@ -8,7 +8,6 @@
 #include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/GameRecord.h"
-#include "game/play/develop/BattleEffectKind.h"
 #include "game/play/develop/BattleSupport.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/screens/AppData.h"
@@ -88,8 +87,8 @@ void AddExplosionBurst(DevelopForm& battle) {
   const int x = DevelopForm::GetEnemyCenterX() + AppData::Random(-15, 15);
   const int y = DevelopForm::GetEnemyCenterY() + AppData::Random(-25, 25);
   const int variant = Lib::Random(2);
-  battle.AddEffect({{DevelopForm::EFFECT_TYPE_SHOCK_WAVE, x, y, 1, 40, 255, 0, 0, variant}});
-  battle.AddEffect(DevelopForm::EFFECT_TYPE_FIRE_FLOWER, x, y, RESEFFECT_SEB_FIRE);
+  battle.AddEffect(battle_effects::ShockWave{x, y, variant});
+  battle.AddEffect(battle_effects::FireFlower{x, y, RESEFFECT_SEB_FIRE});
 }
 
 }  // namespace
@@ -154,16 +153,17 @@ bool Enemy::IsAttackDue() const {
 }
 
 void Enemy::Attack() {
-  constexpr int PIXEL = BattleEffectKind::PIXEL;
   attackType_ = GetAttackParam(nextAttackTimingIndex_, ATTACK_PARAM_SKILL_ID);
   EnemySkillData* const skill = battling::Tables().enemySkillData_[attackType_];
-  const int x = DevelopForm::GetEnemyCenterX() * PIXEL, y = DevelopForm::GetEnemyCenterY() * PIXEL;
   for (const Ref<Staff>& target : DrawTargets(*frmDevelop_, *skill)) {
-    const int toX = frmDevelop_->GetTargetStaffX(*target) * PIXEL;
-    const int toY = frmDevelop_->GetTargetStaffY(*target) * PIXEL;
     const int power = GetAttackPower(skill);
-    frmDevelop_->AddEffect({{DevelopForm::EFFECT_TYPE_ATTACK, x, y, 0, -5 * PIXEL, toX, toY, 0, power, 0, 0,
-                             target->id_, 1, attackType_}});
+    frmDevelop_->AddEffect(battle_effects::Attack{
+        .flight = {{DevelopForm::GetEnemyCenterX(), DevelopForm::GetEnemyCenterY()},
+                   {frmDevelop_->GetTargetStaffX(*target), frmDevelop_->GetTargetStaffY(*target)}},
+        .power = power,
+        .staffId = target->id_,
+        .isEnemys = true,
+        .skillId = attackType_});
   }
   frmDevelop_->OnEnemyAttack(skill->range_ == EnemySkillData::RANGE_ALL);
   fukidashiFrame_ = 0;
@@ -212,7 +212,7 @@ void Enemy::Update(int ofx, int ofy) {
     Attack();
     SetAttacked(nextAttackTimingIndex_);
     nextAttackTimingIndex_ = std::min(nextAttackTimingIndex_ + 1, GetAttacksNum() - 1);
-    frmDevelop_->AddEffect(DevelopForm::EFFECT_TYPE_SMOKE, ofx + x_ + 16, ofy + y_ + 24, RESDEVELOP_SEB_SMOKE);
+    frmDevelop_->AddEffect(battle_effects::BoardAnimation{ofx + x_ + 16, ofy + y_ + 24, RESDEVELOP_SEB_SMOKE});
     EnterState(STATE_ATTACK);
   }
   // clang-format off
@@ -238,7 +238,7 @@ void Enemy::UpdateAppear(int ofx, int ofy) {
   const int y = ofy + blockIndex_ / BLOCK_WIDTH * BLOCK_SIZE + BLOCK_SIZE / 2;
   for (int column = 0; column < BLOCK_WIDTH; ++column, ++blockIndex_) {
     const int x = ofx + column * BLOCK_SIZE + BLOCK_SIZE / 2;
-    frmDevelop_->AddEffect({{DevelopForm::EFFECT_TYPE_RECT_HUANG, x, y, BLOCK_SIZE, BLOCK_SIZE, 255}});
+    frmDevelop_->AddEffect(battle_effects::BlockFlash{x, y});
   }
   if (blockIndex_ >= BLOCK_WIDTH * BLOCK_HEIGHT) EnterState(STATE_WAIT);
 }

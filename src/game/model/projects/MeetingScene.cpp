@@ -18,7 +18,6 @@
 #include "game/model/staff/Staff.h"
 #include "game/screens/AppData.h"
 #include "game/screens/MyFormBase.h"
-#include "game/screens/toolkit/EffectKind.h"
 #include "game/screens/toolkit/Lib.h"
 #include "resources/ResCom.h"
 #include "resources/ResEffect.h"
@@ -52,19 +51,18 @@ constexpr int INFINITE_IDEA_KNOW_HOW = 5, LIMITED_IDEA_KNOW_HOW = 1;
 constexpr int CARD_START_SPEED = 50, CARD_LAST_SPEED = 5;
 
 void AddMeetingSparkle(int x, int y, int scatterX, int scatterY) {
-  constexpr int PIXEL = EffectKind::PIXEL;
+  constexpr int PIXEL = effects::PIXEL;
   const int dx = Lib::Random(-scatterX, scatterX);
   const int dy = Lib::Random(-scatterY, scatterY);
   const int vx = Lib::Random(-5, 5);
   const int vy = Lib::Random(-7, -2);
-  AppData::GetInstance()->AddEffect(
-      {AppData::EFFECT_TYPE_KIRAKIRA_FLY, (x + dx) * PIXEL, (y + dy) * PIXEL, vx * PIXEL, vy * PIXEL},
-      AppData::FORMID_SUB);
+  AppData::GetInstance()->AddEffect(effects::FlyingSparkle{(x + dx) * PIXEL, (y + dy) * PIXEL, vx * PIXEL, vy * PIXEL},
+                                    AppData::FORMID_SUB);
 }
 
 void AddMeetingBurst(int x, int y, int seb, int sound) {
   AppData& world = *AppData::GetInstance();
-  world.AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, x, y, seb, AppData::FORMID_SUB);
+  world.AddEffect(effects::FireFlower{x, y, seb}, AppData::FORMID_SUB);
   world.PlaySe(sound);
 }
 

@@ -4,7 +4,6 @@
 #include "game/data/tables/games/EnemySkillData.h"
 #include "game/data/tables/people/SkillData.h"
 #include "game/model/staff/StaffSupport.h"
-#include "game/play/develop/BattleEffectKind.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/screens/AppData.h"
 #include "resources/ResCom.h"
@@ -87,9 +86,7 @@ Vector2D ShotOrigin(const Staff& staff) {
 void ShowShot(Staff& staff, Vector2D origin) {
   const int digits = AppData::GetFig(staff.power_);
   const int x = origin.x - (digits == 1 ? 1 : 4);
-  BattleScreen().AddEffect(BattleEffect{{DevelopForm::EFFECT_TYPE_JUMP_NUMBER, x, origin.y, RESCOM_SEB_NUM01, 0,
-                                         staff.power_, 0, -4, 0, digits}},
-                           AppData::FORMID_DEVELOP);
+  BattleScreen().AddEffect(battle_effects::HoppingDigit{x, origin.y, RESCOM_SEB_NUM01, staff.power_, digits});
   staff.attack_frame_frame_ = 0;
   const int sound = AppData::Random(THROW_SOUNDS.size());
   AppData::GetInstance()->PlaySe(THROW_SOUNDS.at(sound));
@@ -117,12 +114,11 @@ void Staff::DecidePower() {
 }
 
 void Staff::Attack() {
-  constexpr int PIXEL = BattleEffectKind::PIXEL;
   const Vector2D from = ShotOrigin(*this);
-  const Vector2D to{DevelopForm::GetEnemyCenterX(), DevelopForm::GetEnemyCenterY()};
-  BattleScreen().AddEffect(BattleEffect{{DevelopForm::EFFECT_TYPE_ATTACK, from.x * PIXEL, from.y * PIXEL, 0, -5 * PIXEL,
-                                         to.x * PIXEL, to.y * PIXEL, 0, power_, 0, 0, id_}},
-                           AppData::FORMID_DEVELOP);
+  BattleScreen().AddEffect(
+      battle_effects::Attack{.flight = {from, {DevelopForm::GetEnemyCenterX(), DevelopForm::GetEnemyCenterY()}},
+                             .power = power_,
+                             .staffId = id_});
   ShowShot(*this, from);
 }
 

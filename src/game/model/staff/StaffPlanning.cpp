@@ -15,7 +15,6 @@
 #include "game/model/staff/StaffSupport.h"
 #include "game/screens/AppData.h"
 #include "game/screens/toolkit/Lib.h"
-#include "resources/ResDevelop.h"
 #include "resources/ResSound.h"
 
 namespace {
@@ -124,11 +123,9 @@ void ShowHandIn(const Staff& staff, const IdeaData& genre) {
   AppData& world = *AppData::GetInstance();
   const int x = ToInt(staff.x_), y = ToInt(staff.y_), floor = staff.GetFloor();
   const int grade = genre.GetGradeByPlanQuality(staff.planQuality_);
-  world.AddEffect({AppData::EFFECT_TYPE_GENRE_ICON, x, y - 49, 0, genre.id_, floor, grade}, AppData::FORMID_GAME);
+  world.AddEffect(effects::GenreIcon{x, y - 49, floor, genre.id_, grade}, AppData::FORMID_GAME);
   if (ImprovesPlansOf(staff, genre)) {
-    world.AddEffect({AppData::EFFECT_TYPE_TOAST, x, y - 60, RESDEVELOP_SEB_SKILL_STR, 0,
-                     SkillData::STR_SEB_FRAME_QUALITY_UP, floor},
-                    AppData::FORMID_GAME);
+    world.AddEffect(effects::Toast{x, y - 60, floor, SkillData::STR_SEB_FRAME_QUALITY_UP}, AppData::FORMID_GAME);
   }
   world.PlaySe(RESSOUND_SND_SE_KIRAN);
 }

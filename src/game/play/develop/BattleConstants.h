@@ -38,18 +38,6 @@ struct BattleConstants : DevelopConstants {
   static constexpr int STAFF_BOX_WIDTH = 40, STAFF_BOX_HEIGHT = 67, STAFF_OFFSET_Y = 45;
   static constexpr int HELPER_CELL_WIDTH = 32, HELPER_CELL_HEIGHT = 18, HELPER_CELL_PITCH = HELPER_CELL_WIDTH + 1;
 
-  // The leading fields of most effects, and the kinds
-  static constexpr int EFFECT_TYPE = 0, EFFECT_X = 1, EFFECT_Y = 2, EFFECT_SEB = 3, EFFECT_FRAME = 4, EFFECT_END = 5;
-  static constexpr int EFFECT_TYPE_FIRE_FLOWER = 1, EFFECT_TYPE_ENEMY_DAMAGE = 10, EFFECT_TYPE_ATTACK = 11,
-                       EFFECT_TYPE_MINI_STAR = 12, EFFECT_TYPE_SMOKE = 13, EFFECT_TYPE_TREASURE_BOX = 14,
-                       EFFECT_TYPE_JUMP_NUMBER = 15, EFFECT_TYPE_HOMING = 16, EFFECT_TYPE_RISING_NUMBER = 17,
-                       EFFECT_TYPE_HUANG = 18, EFFECT_TYPE_DAMAGE_EFFECT_FRAME = 20, EFFECT_TYPE_TREASURE_BOX_GET = 21,
-                       EFFECT_TYPE_RECT_HUANG = 22, EFFECT_TYPE_SHOCK_WAVE = 23, EFFECT_TYPE_MEETING_POINT = 24,
-                       EFFECT_TYPE_ROTATE_SLIDE_STR = 25, EFFECT_TYPE_TREASURE_BOX_GET2 = 26,
-                       EFFECT_TYPE_BOMB_ATTACK = 27, EFFECT_TYPE_ATTACK_DAMAGE = 28, EFFECT_TYPE_TOAST = 29,
-                       EFFECT_TYPE_SLIDE_IMG = 30;
-  /// With which the digits of a jumping number or a bomb leave the ground.
-  static constexpr int DIGIT_HOP_SPEED = -4;
   // How a member's job does against the enemy: the values of IdeaData::GetAttributeCompatibility
   static constexpr int MATCH_WEAK = 0, MATCH_STRONG = 1, MATCH_EVEN = 2;
   // The captions shown over a member

@@ -22,13 +22,8 @@
 #include "resources/ResEffect.h"
 #include "resources/ResSound.h"
 
-// One struct for each kind. Its enum names the fields of the record that follow the kind.
-
 namespace battle_effects {
 
-using Record = BattleEffect;
-using Battle = DevelopForm;
-constexpr int PIXEL = BattleEffectKind::PIXEL;
 constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
 static AppData& World() { return *AppData::GetInstance(); }
@@ -36,14 +31,12 @@ static ResourceManager& Common() { return *World().resCom_; }
 static ResourceManager& Board() { return *World().resDevelop_; }
 static ResourceManager& Sparks() { return *World().resEffect_; }
 
-static void AddSparks(Battle& battle, int x, int y) {
-  battle.AddEffect(Battle::EFFECT_TYPE_FIRE_FLOWER, x, y, RESEFFECT_SEB_EFFECT00);
-}
+static void AddSparks(DevelopForm& battle, int x, int y) { battle.AddEffect(FireFlower{x, y, RESEFFECT_SEB_EFFECT00}); }
 
 /// The orb of a game parameter, centred. It grows with what the gain is worth to that parameter.
 static void DrawParamOrb(Graphics& g, int x, int y, int paramType, int gain, int attribute, int scale) {
   constexpr int cell = 28, mediumFrom = 10100, largeFrom = 50100;
-  const int worth = gain * Battle::ATTACK_BONUS_PARAM_RATIO_LIST.at(attribute).at(paramType);
+  const int worth = gain * DevelopForm::ATTACK_BONUS_PARAM_RATIO_LIST.at(attribute).at(paramType);
   const int row = worth < mediumFrom ? 0 : worth < largeFrom ? 1 : 2, size = scale * cell / 100;
   g.DrawScaledImage(Common().img[RESCOM_IMG_GAME_PARAM_BALL], x - size / 2, y - size / 2, size, size, paramType * cell,
                     row * cell, cell, cell);
@@ -51,408 +44,326 @@ static void DrawParamOrb(Graphics& g, int x, int y, int paramType, int gain, int
 
 // Animations that stay in their place
 
-/// Plays a sprite of a set once.
-template <ResourceManager& (*Set)()>
-struct Animation {
-  enum { X = 1, Y, SEB, FRAME };
-  static bool Advance(Record& r, Battle&) { return ++r[FRAME] < Set().seb[r[SEB]]->GetMaxFrame(); }
-  static void Draw(Graphics& g, const Record& r, const Battle&) { Set().DrawSeb(g, r[X], r[Y], r[SEB], r[FRAME]); }
-};
+bool FireFlower::Advance(DevelopForm&) { return ++frame < Sparks().seb[seb]->GetMaxFrame(); }
 
-struct EnemyDamage {
-  enum { X = 1, Y, FRAME = 5, DAMAGE, SEB };
-  static bool Advance(Record& r, Battle&) { return ++r[FRAME] < Board().seb[r[SEB]]->GetMaxFrame(); }
-  static void Draw(Graphics& g, const Record& r, const Battle&) { Board().DrawSeb(g, r[X], r[Y], r[SEB], r[FRAME]); }
-};
+void FireFlower::Draw(Graphics& g, const DevelopForm&) const { Sparks().DrawSeb(g, x, y, seb, frame); }
 
-/// Over a block of the enemy's card as it appears.
-struct BlockFlash {
-  enum { X = 1, Y, AGE = 6 };
-  static bool Advance(Record& r, Battle&) { return ++r[AGE] < 11; }
-  static void Draw(Graphics& g, const Record& r, const Battle&) {
-    Sparks().DrawSebAnchor(g, r[X], r[Y], RESEFFECT_SEB_SQUARE_FLASH, std::min(r[AGE] / 3, 2), CENTERED);
-  }
-};
+bool BoardAnimation::Advance(DevelopForm&) { return ++frame < Board().seb[seb]->GetMaxFrame(); }
 
-/// A sprite that swells and fades.
-struct Glow {
-  enum { X = 1, Y, SEB, AGE, SCALE, ALPHA, FRAME };
-  static bool Advance(Record& r, Battle&) {
-    r[SCALE] = Graph::Easing(100, 300, 20, r[AGE], -100);
-    r[ALPHA] = Graph::Easing(255, 0, 20, r[AGE], -100);
-    return ++r[AGE] < 21;
-  }
-  static void Draw(Graphics& g, const Record& r, const Battle&) {
-    const Ref<Seb>& seb = Common().seb[r[SEB]];
-    const RenderModeGuard fading(g, Graphics::OP_ADD, r[ALPHA], 255 - r[ALPHA]);
-    AppData::DrawSeb(g, r[X], r[Y], r[SCALE], seb, seb->GetImage(seb->GetSprite(r[FRAME], 0).TexId), r[FRAME]);
-  }
-};
+void BoardAnimation::Draw(Graphics& g, const DevelopForm&) const { Board().DrawSeb(g, x, y, seb, frame); }
 
-/// A ring that grows to twice its size about its middle.
-struct ShockWave {
-  enum { X = 1, Y, ALPHA = 5, AGE, FRAME = 8 };
-  static constexpr int RADIUS = 30;
-  static bool Advance(Record& r, Battle&) {
-    r[ALPHA] = Graph::Easing(255, 0, 20, r[AGE], 80);
-    return ++r[AGE] < 21;
-  }
-  static void Draw(Graphics& g, const Record& r, const Battle&) {
-    const int scale = Graph::Easing(100, 200, 20, r[AGE], 80);
-    const int inset = RADIUS - scale * RADIUS / 100, size = scale * 2 * RADIUS / 100;
-    const RenderModeGuard fading(g, Graphics::OP_ADD, r[ALPHA], 255 - r[ALPHA]);
-    AppData::DrawSebScale(g, r[X] + inset, r[Y] + inset, Sparks().seb[RESEFFECT_SEB_SHOCK_WAVE], r[FRAME], size, size);
-  }
-};
+bool BlockFlash::Advance(DevelopForm&) { return ++age < 11; }
 
-struct Toast {
-  enum { X = 1, Y, SEB, AGE, CAPTION };
-  static bool Advance(Record& r, Battle&) { return ++r[AGE] < 41; }
-  static void Draw(Graphics& g, const Record& r, const Battle& battle) {
-    Board().DrawSebAnchor(g, r[X], r[Y] + battle.GetBobY(), r[SEB], r[CAPTION], Graphics::ANCHOR_CENTER);
-  }
-};
+void BlockFlash::Draw(Graphics& g, const DevelopForm&) const {
+  Sparks().DrawSebAnchor(g, x, y, RESEFFECT_SEB_SQUARE_FLASH, std::min(age / 3, 2), CENTERED);
+}
 
-// Straight flights, in fixed point
+bool Glow::Advance(DevelopForm&) {
+  scale = Graph::Easing(100, 300, 20, age, -100);
+  alpha = Graph::Easing(255, 0, 20, age, -100);
+  return ++age < 21;
+}
 
-/// A view of the fields of a record that flies: each of the three points is an x, followed by its y.
-struct Flight {
-  Record& r;
-  int place, way, goal;
+void Glow::Draw(Graphics& g, const DevelopForm&) const {
+  const Ref<Seb>& sprite = Common().seb[seb];
+  const RenderModeGuard fading(g, Graphics::OP_ADD, alpha, 255 - alpha);
+  AppData::DrawSeb(g, x, y, scale, sprite, sprite->GetImage(sprite->GetSprite(frame, 0).TexId), frame);
+}
 
-  /// The way becomes one pixel long, or nothing when the goal is the place.
-  void Aim() const {
-    const double dx = r[goal] - r[place], dy = r[goal + 1] - r[place + 1], pixels = std::hypot(dx, dy) / PIXEL;
-    r[way] = ToInt(dx / pixels);
-    r[way + 1] = ToInt(dy / pixels);
-  }
-  void Move(int speed) const {
-    r[place] += r[way] * speed;
-    r[place + 1] += r[way + 1] * speed;
-  }
-  bool IsWithin(std::int64_t pixels) const {
-    const std::int64_t dx = r[goal] - r[place], dy = r[goal + 1] - r[place + 1];
-    return pixels * pixels * PIXEL >= dx * (dx / PIXEL) + dy * (dy / PIXEL);
-  }
-  void DropStar(Battle& battle) const {
-    const int driftX = (AppData::Random(2) - 1) * PIXEL;
-    const int driftY = (AppData::Random(2) - 1) * PIXEL;
-    battle.AddEffect(Record{{Battle::EFFECT_TYPE_MINI_STAR, r[place], r[place + 1], ToInt(r[way] / 1.1) + driftX,
-                             ToInt(r[way + 1] / 1.1) + driftY}});
-  }
-};
+bool ShockWave::Advance(DevelopForm&) {
+  alpha = Graph::Easing(255, 0, 20, age, 80);
+  return ++age < 21;
+}
 
-struct MiniStar {
-  enum { X = 1, Y, VX, VY, AGE };
-  static bool Advance(Record& r, Battle&) {
-    r[X] += r[VX];
-    r[Y] += r[VY];
-    r[VX] = ToInt(r[VX] * 0.95);
-    r[VY] = ToInt(r[VY] * 0.95);
-    return r[AGE]++ < 11;
-  }
-  static void Draw(Graphics& g, const Record& r, const Battle&) {
-    Sparks().DrawSeb(g, r[X] / PIXEL, r[Y] / PIXEL, RESEFFECT_SEB_BRIGHT_EFFECT, 0);
-  }
-};
+void ShockWave::Draw(Graphics& g, const DevelopForm&) const {
+  constexpr int radius = 30;
+  const int scale = Graph::Easing(100, 200, 20, age, 80);
+  const int inset = radius - scale * radius / 100, size = scale * 2 * radius / 100;
+  const RenderModeGuard fading(g, Graphics::OP_ADD, alpha, 255 - alpha);
+  AppData::DrawSebScale(g, x + inset, y + inset, Sparks().seb[RESEFFECT_SEB_SHOCK_WAVE], frame, size, size);
+}
 
-/// A member's blow or the enemy's shot: it hops, then flies at its goal ever faster.
-struct Attack {
-  enum { X = 1, Y, VX, VY, GOAL_X, GOAL_Y, AGE, POWER, IS_AIMED, SPEED, STAFF_ID, IS_ENEMYS, SKILL_ID };
-  static constexpr int AIM_AT_FALL_SPEED = 4 * PIXEL, SHOT_FRAME = 2;
+bool Toast::Advance(DevelopForm&) { return ++age < 41; }
 
-  static bool Advance(Record& r, Battle& battle) {
-    const Flight flight{r, X, VX, GOAL_X};
-    const bool flies = r[IS_AIMED];
-    flies ? flight.Move(++r[SPEED]) : Hop(r, flight);
-    if (r[AGE]++ % 3 == 0) flight.DropStar(battle);
-    if (!flies || !flight.IsWithin(r[SPEED])) return true;
+void Toast::Draw(Graphics& g, const DevelopForm& battle) const {
+  Board().DrawSebAnchor(g, x, y + battle.GetBobY(), RESDEVELOP_SEB_SKILL_STR, caption, Graphics::ANCHOR_CENTER);
+}
 
-    if (r[IS_ENEMYS]) {
-      World().AddEffect(AppData::EFFECT_TYPE_HIT, r[X] / PIXEL, r[Y] / PIXEL, 0, AppData::FORMID_DEVELOP);
-      battle.OnShotArrived(r[STAFF_ID], r[SKILL_ID], r[POWER]);
-    } else {
-      battle.OnBlowArrived(r[STAFF_ID], r[POWER]);
-    }
-    return false;
-  }
-  static void Hop(Record& r, const Flight& flight) {
-    r[Y] += r[VY];
-    r[VY] += PIXEL;
-    r[IS_AIMED] = r[VY] >= AIM_AT_FALL_SPEED;
-    if (r[IS_AIMED]) flight.Aim();
-  }
-  static void Draw(Graphics& g, const Record& r, const Battle& battle) {
-    const int x = r[X] / PIXEL, y = r[Y] / PIXEL;
-    if (r[IS_ENEMYS]) {
-      AppData::DrawSeb(g, x, y, Sparks().seb[RESEFFECT_SEB_BRIGHT_EFFECT], Sparks().img[RESEFFECT_IMG_ENEMY_SHOT],
-                       SHOT_FRAME);
-    } else if (const Ref<Staff> staff = battle.GetStaff(r[STAFF_ID])) {
-      Common().DrawSeb(g, x, y, RESCOM_SEB_ICON_PARAM, battle.GetBlowIcon(*staff));
-    }
-  }
-};
+// Straight flights
 
-/// A parameter's orb or a bug on the way to its counter. RATE is the percent of the member's skill.
-struct Homing {
-  enum { X = 1, Y, SEB, PARAM_TYPE, STAFF_ID, WAY_X, WAY_Y, GOAL_X, GOAL_Y, SPEED, AGE, SCALE };
-  enum { CLEAR_BONUS = SCALE + 1, VALUE, ATTRIBUTE, RATE };
-  static constexpr int LONGEST_FLIGHT = 1000;
+void Flight::Aim() {
+  const double dx = goalX - x, dy = goalY - y, pixels = std::hypot(dx, dy) / PIXEL;
+  wayX = ToInt(dx / pixels);
+  wayY = ToInt(dy / pixels);
+}
 
-  static bool Advance(Record& r, Battle& battle) {
-    const Flight flight{r, X, WAY_X, GOAL_X};
-    const int age = r[AGE]++;
-    if (age == 0) flight.Aim();
-    const bool startsAtGoal = age == 0 && flight.IsWithin(r[SPEED]);
-    flight.Move(r[SPEED] += age % 2);
-    if (age % 3 == 0) flight.DropStar(battle);
-    if (!startsAtGoal && !flight.IsWithin(r[SPEED]) && age < LONGEST_FLIGHT) return true;
+void Flight::Move() {
+  x += wayX * speed;
+  y += wayY * speed;
+}
 
-    AddSparks(battle, r[GOAL_X] / PIXEL, r[GOAL_Y] / PIXEL);
-    if (r[STAFF_ID] == Battle::STAFF_ID_CLEAR_BONUS) {
-      battle.OnClearBonusIconHit(r[CLEAR_BONUS], r[PARAM_TYPE]);
-    } else if (r[STAFF_ID] == Battle::STAFF_ID_BUG) {
-      battle.OnBugHit(r[VALUE]);
-    } else {
-      battle.OnBonusIconHit(r[ATTRIBUTE], r[PARAM_TYPE], r[VALUE], r[STAFF_ID]);
-    }
-    World().PlaySe(RESSOUND_SND_SE_PURIN_B);
-    return false;
-  }
-  static void Draw(Graphics& g, const Record& r, const Battle&) {
-    const int x = r[X] / PIXEL, y = r[Y] / PIXEL;
-    if (r[SEB] == RESDEVELOP_SEB_BUG) return Board().DrawSeb(g, x - 7, y - 10, RESDEVELOP_SEB_BUG, 0);
-    DrawParamOrb(g, x, y, r[PARAM_TYPE], r[VALUE], r[ATTRIBUTE], 100);
-    if (r[RATE] == 100) return;
-    AppData::DrawNumImage(g, MyFormBase::LT("<0>倍", Lib::PercentAsFactor(r[RATE])), RESCOM_SEB_NUM_BLUE, x, y + 11,
-                          Graphics::ANCHOR_CENTER);
-  }
-};
+bool Flight::IsAtGoal() const {
+  const std::int64_t dx = goalX - x, dy = goalY - y, pixels = speed;
+  return pixels * pixels * PIXEL >= dx * (dx / PIXEL) + dy * (dy / PIXEL);
+}
 
-/// A sprite of the common set. GRADE is a letter to lay over it, or -1.
-struct FlyingPrize {
-  enum { X = 1, Y, SEB, FRAME, WAY_X, WAY_Y, GOAL_X, GOAL_Y, SPEED, AGE, GRADE };
-  static bool Advance(Record& r, Battle&) {
-    const Flight flight{r, X, WAY_X, GOAL_X};
-    const int age = r[AGE]++;
-    if (age == 0) flight.Aim();
-    flight.Move(r[SPEED] += age % 2);
-    if (age <= 80 && !flight.IsWithin(r[SPEED])) return true;
-    World().PlaySe(RESSOUND_SND_SE_KIRAN);
-    return false;
+void Flight::DropStar(DevelopForm& battle) const {
+  const int driftX = (AppData::Random(2) - 1) * PIXEL;
+  const int driftY = (AppData::Random(2) - 1) * PIXEL;
+  battle.AddEffect(MiniStar{x, y, ToInt(wayX / 1.1) + driftX, ToInt(wayY / 1.1) + driftY});
+}
+
+bool MiniStar::Advance(DevelopForm&) {
+  x += vx;
+  y += vy;
+  vx = ToInt(vx * 0.95);
+  vy = ToInt(vy * 0.95);
+  return age++ < 11;
+}
+
+void MiniStar::Draw(Graphics& g, const DevelopForm&) const {
+  Sparks().DrawSeb(g, x / PIXEL, y / PIXEL, RESEFFECT_SEB_BRIGHT_EFFECT, 0);
+}
+
+/// False when it turns to its goal.
+static bool HopOn(Flight& flight) {
+  constexpr int lastFallSpeed = 4 * PIXEL;
+  flight.y += flight.wayY;
+  flight.wayY += PIXEL;
+  if (flight.wayY < lastFallSpeed) return true;
+  flight.Aim();
+  return false;
+}
+
+bool Attack::Advance(DevelopForm& battle) {
+  constexpr int hopSpeed = -5 * PIXEL;
+  if (age == 0) flight.wayY = hopSpeed;
+  const bool flies = isAimed;
+  if (flies) {
+    ++flight.speed;
+    flight.Move();
+  } else {
+    isAimed = !HopOn(flight);
   }
-  static void Draw(Graphics& g, const Record& r, const Battle&) {
-    const int x = r[X] / PIXEL, y = r[Y] / PIXEL;
-    Common().DrawSeb(g, x, y, r[SEB], r[FRAME]);
-    if (r[GRADE] != -1) Common().DrawSeb(g, x - 4, y - 15, RESCOM_SEB_GRADE, r[GRADE]);
+  if (age++ % 3 == 0) flight.DropStar(battle);
+  if (!flies || !flight.IsAtGoal()) return true;
+
+  if (isEnemys) {
+    World().AddEffect(effects::Hit{flight.x / PIXEL, flight.y / PIXEL}, AppData::FORMID_DEVELOP);
+    battle.OnShotArrived(staffId, skillId, power);
+  } else {
+    battle.OnBlowArrived(staffId, power);
   }
-};
+  return false;
+}
+
+void Attack::Draw(Graphics& g, const DevelopForm& battle) const {
+  constexpr int shotFrame = 2;
+  const int x = flight.x / PIXEL, y = flight.y / PIXEL;
+  if (isEnemys) {
+    AppData::DrawSeb(g, x, y, Sparks().seb[RESEFFECT_SEB_BRIGHT_EFFECT], Sparks().img[RESEFFECT_IMG_ENEMY_SHOT],
+                     shotFrame);
+  } else if (const Ref<Staff> staff = battle.GetStaff(staffId)) {
+    Common().DrawSeb(g, x, y, RESCOM_SEB_ICON_PARAM, battle.GetBlowIcon(*staff));
+  }
+}
+
+bool Homing::Advance(DevelopForm& battle) {
+  constexpr int longestFlight = 1000;
+  const int before = age++;
+  if (before == 0) flight.Aim();
+  const bool startsAtGoal = before == 0 && flight.IsAtGoal();
+  flight.speed += before % 2;
+  flight.Move();
+  if (before % 3 == 0) flight.DropStar(battle);
+  if (!startsAtGoal && !flight.IsAtGoal() && before < longestFlight) return true;
+
+  AddSparks(battle, flight.goalX / PIXEL, flight.goalY / PIXEL);
+  if (staffId == DevelopForm::STAFF_ID_CLEAR_BONUS) {
+    battle.OnClearBonusIconHit(clearBonus, paramType);
+  } else if (staffId == DevelopForm::STAFF_ID_BUG) {
+    battle.OnBugHit(value);
+  } else {
+    battle.OnBonusIconHit(attribute, paramType, value, staffId);
+  }
+  World().PlaySe(RESSOUND_SND_SE_PURIN_B);
+  return false;
+}
+
+void Homing::Draw(Graphics& g, const DevelopForm&) const {
+  const int x = flight.x / PIXEL, y = flight.y / PIXEL;
+  if (seb == RESDEVELOP_SEB_BUG) return Board().DrawSeb(g, x - 7, y - 10, RESDEVELOP_SEB_BUG, 0);
+  DrawParamOrb(g, x, y, paramType, value, attribute, 100);
+  if (rate == 100) return;
+  AppData::DrawNumImage(g, MyFormBase::LT("<0>倍", Lib::PercentAsFactor(rate)), RESCOM_SEB_NUM_BLUE, x, y + 11,
+                        Graphics::ANCHOR_CENTER);
+}
+
+bool FlyingPrize::Advance(DevelopForm&) {
+  const int before = age++;
+  if (before == 0) flight.Aim();
+  flight.speed += before % 2;
+  flight.Move();
+  if (before <= 80 && !flight.IsAtGoal()) return true;
+  World().PlaySe(RESSOUND_SND_SE_KIRAN);
+  return false;
+}
+
+void FlyingPrize::Draw(Graphics& g, const DevelopForm&) const {
+  const int x = flight.x / PIXEL, y = flight.y / PIXEL;
+  Common().DrawSeb(g, x, y, seb, frame);
+  if (grade != -1) Common().DrawSeb(g, x - 4, y - 15, RESCOM_SEB_GRADE, grade);
+}
 
 // Eased flights
 
-struct InspirationBall {
-  enum { X = 1, Y, SEB, AGE, FROM_X, FROM_Y, TO_X, TO_Y, POINTS };
-  static bool Advance(Record& r, Battle& battle) {
-    r[X] = Graph::Easing(r[FROM_X], r[TO_X], 20, r[AGE], 80);
-    r[Y] = Graph::Easing(r[FROM_Y], r[TO_Y], 20, r[AGE], 80);
-    if (++r[AGE] < 21) return true;
+static Vector2D Between(Vector2D from, Vector2D to, int length, int age) {
+  return {Graph::Easing(from.x, to.x, length, age, 80), Graph::Easing(from.y, to.y, length, age, 80)};
+}
 
-    World().player_->AddInspirationPoint(r[POINTS], false);
-    const int x = r[X] + 1, numberY = r[Y] - 17;
-    AddSparks(battle, x, r[Y] - 5);
-    battle.AddEffect(
-        Record{{Battle::EFFECT_TYPE_RISING_NUMBER, x, numberY, RESCOM_SEB_NUM_YELLOW_2, 0, r[POINTS], numberY}});
-    World().PlaySe(RESSOUND_SND_SE_KIRAN);
-    return false;
-  }
-  static void Draw(Graphics& g, const Record& r, const Battle&) {
-    Sparks().DrawSeb(g, r[X], r[Y], RESEFFECT_SEB_INSPIRATION_POINT_BALL, 2, 0);
-  }
+bool InspirationBall::Advance(DevelopForm& battle) {
+  at = Between(from, to, 20, age);
+  if (++age < 21) return true;
+
+  World().player_->AddInspirationPoint(points, false);
+  AddSparks(battle, at.x + 1, at.y - 5);
+  battle.AddEffect(RisingNumber{at.x + 1, at.y - 17, points});
+  World().PlaySe(RESSOUND_SND_SE_KIRAN);
+  return false;
+}
+
+void InspirationBall::Draw(Graphics& g, const DevelopForm&) const {
+  Sparks().DrawSeb(g, at.x, at.y, RESEFFECT_SEB_INSPIRATION_POINT_BALL, 2, 0);
+}
+
+bool TreasureFlight::Advance(DevelopForm& battle) {
+  if (!battle.HoldsTreasure(treasure)) return false;
+  const Vector2D at = Between(from, to, 10, age);
+  treasure->x_ = at.x;
+  treasure->y_ = at.y;
+  if (++age < 11) return true;
+  battle.OnTreasureBoxArrived(*treasure);
+  return false;
+}
+
+void TreasureFlight::Draw(Graphics& g, const DevelopForm& battle) const {
+  if (battle.HoldsTreasure(treasure)) treasure->Draw(g);
+}
+
+// At these ages the damage begins to shrink, becomes an orb and leaves.
+constexpr int SHRINKS_AT = 25, TURNS_AT = 30, LEAVES_AT = 38;
+
+/// From `first` to `last` age the scale is eased from the age `zero` on.
+constexpr struct {
+  int first, last, zero, start, end, length, edging;
+} DAMAGE_STAGES[] = {
+    {0, 6, 0, 0, 140, 6, -100},  {7, 10, 6, 140, 90, 4, 80},  {11, 13, 10, 90, 100, 3, -100},
+    {25, 29, 25, 100, 0, 5, 80}, {30, 34, 30, 0, 130, 5, 80}, {35, 36, 35, 120, 95, 2, 80},
 };
 
-/// Moves the record's treasure, unless that has been lost.
-struct TreasureFlight {
-  enum { FROM_X = 1, FROM_Y, TO_X, TO_Y, AGE };
-  static bool Advance(Record& r, Battle& battle) {
-    if (!battle.HoldsTreasure(r.treasure)) return false;
-    r.treasure->x_ = Graph::Easing(r[FROM_X], r[TO_X], 10, r[AGE], 80);
-    r.treasure->y_ = Graph::Easing(r[FROM_Y], r[TO_Y], 10, r[AGE], 80);
-    if (++r[AGE] < 11) return true;
-    battle.OnTreasureBoxArrived(*r.treasure);
-    return false;
+bool DamageNumber::Advance(DevelopForm& battle) {
+  const int before = age++;
+  at = Between(from, to, 20, before);
+  for (const auto& [first, last, zero, start, end, length, edging] : DAMAGE_STAGES) {
+    if (first <= before && before <= last) scale = Graph::Easing(start, end, length, before - zero, edging);
   }
-  static void Draw(Graphics& g, const Record& r, const Battle& battle) {
-    if (battle.HoldsTreasure(r.treasure)) r.treasure->Draw(g);
-  }
-};
+  if (age == TURNS_AT) AddSparks(battle, at.x, at.y);
+  if (age < LEAVES_AT) return true;
 
-/// The damage of a blow pops out of the enemy and turns into the orb of the parameter that it raises.
-struct DamageNumber {
-  enum { DAMAGE = 1, SEB, FROM_X, FROM_Y, TO_X, TO_Y, X, Y, AGE, SCALE, PARAM_TYPE, STAFF_ID, GAIN, ATTRIBUTE };
-  static constexpr int SHRINKS_AT = 25, TURNS_AT = 30, LEAVES_AT = 38;
-  /// From `first` to `last` age the scale is eased from the age `zero` on.
-  struct Stage {
-    int first, last, zero, from, to, length, edging;
-  };
-  static constexpr Stage STAGES[] = {
-      {0, 6, 0, 0, 140, 6, -100},  {7, 10, 6, 140, 90, 4, 80},  {11, 13, 10, 90, 100, 3, -100},
-      {25, 29, 25, 100, 0, 5, 80}, {30, 34, 30, 0, 130, 5, 80}, {35, 36, 35, 120, 95, 2, 80},
-  };
+  const int goalX = DevelopForm::GetGameParamDrawX(paramType, 16);
+  const int goalY = DevelopForm::GetGameParamDrawY(paramType, DevelopForm::GetBaseY(DevelopForm::LAYER_GAME_PARAM) + 7);
+  battle.ShootParamIcon(at.x, at.y, RESCOM_SEB_GAME_PARAM_ICON, paramType, staffId, goalX, goalY, /*speed=*/0,
+                        std::min(gain * 10, 200), /*clearBonus=*/0, gain, attribute);
+  return false;
+}
 
-  static bool Advance(Record& r, Battle& battle) {
-    const int age = r[AGE]++;
-    r[X] = Graph::Easing(r[FROM_X], r[TO_X], 20, age, 80);
-    r[Y] = Graph::Easing(r[FROM_Y], r[TO_Y], 20, age, 80);
-    for (const auto& [first, last, zero, from, to, length, edging] : STAGES) {
-      if (first <= age && age <= last) r[SCALE] = Graph::Easing(from, to, length, age - zero, edging);
-    }
-    if (r[AGE] == TURNS_AT) AddSparks(battle, r[X], r[Y]);
-    if (r[AGE] < LEAVES_AT) return true;
-
-    const int type = r[PARAM_TYPE], goalX = Battle::GetGameParamDrawX(type, 16);
-    const int goalY = Battle::GetGameParamDrawY(type, Battle::GetBaseY(Battle::LAYER_GAME_PARAM) + 7);
-    battle.ShootParamIcon(r[X], r[Y], RESCOM_SEB_GAME_PARAM_ICON, type, r[STAFF_ID], goalX, goalY, /*speed=*/0,
-                          std::min(r[GAIN] * 10, 200), /*clearBonus=*/0, r[GAIN], r[ATTRIBUTE]);
-    return false;
-  }
-  static void Draw(Graphics& g, const Record& r, const Battle&) {
-    if (r[AGE] >= TURNS_AT) return DrawParamOrb(g, r[X], r[Y], r[PARAM_TYPE], r[GAIN], r[ATTRIBUTE], r[SCALE]);
-    AppData::DrawNumScaledImage(g, r[DAMAGE], r[SEB], r[X], r[Y], r[AGE] < SHRINKS_AT ? 100 : r[SCALE], r[SCALE],
-                                CENTERED);
-  }
-};
+void DamageNumber::Draw(Graphics& g, const DevelopForm&) const {
+  if (age >= TURNS_AT) return DrawParamOrb(g, at.x, at.y, paramType, gain, attribute, scale);
+  AppData::DrawNumScaledImage(g, damage, seb, at.x, at.y, age < SHRINKS_AT ? 100 : scale, scale, CENTERED);
+}
 
 // Hopping and rising
 
-struct RisingNumber {
-  enum { X = 1, Y, SEB, AGE, VALUE, FROM_Y };
-  static bool Advance(Record& r, Battle&) {
-    r[Y] = Graph::Easing(r[FROM_Y], r[FROM_Y] - 10, 15, r[AGE], 100);
-    return ++r[AGE] < 16;
-  }
-  static void Draw(Graphics& g, const Record& r, const Battle&) {
-    AppData::DrawNumImage(g, '+' + std::to_string(r[VALUE]), r[SEB], r[X], r[Y], Graphics::ANCHOR_CENTER);
-  }
-};
+bool RisingNumber::Advance(DevelopForm&) {
+  y = Graph::Easing(fromY, fromY - 10, 15, age, 100);
+  return ++age < 16;
+}
 
-/// One update of a hop; `rest` counts the updates on the ground.
-static void Fall(int& height, int& speed, int& rest, int gravity) {
+void RisingNumber::Draw(Graphics& g, const DevelopForm&) const {
+  AppData::DrawNumImage(g, '+' + std::to_string(value), RESCOM_SEB_NUM_YELLOW_2, x, y, Graphics::ANCHOR_CENTER);
+}
+
+void Hop::Fall(int gravity) {
   height = std::min(height + speed, 0);
   if (height == 0) ++rest;
   speed += gravity;
 }
 
-struct HoppingBox {
-  enum { X = 1, Y, SEB, REST, HEIGHT, SPEED };
-  static bool Advance(Record& r, Battle&) {
-    Fall(r[HEIGHT], r[SPEED], r[REST], 1);
-    return r[REST] < 21;
-  }
-  static void Draw(Graphics& g, const Record& r, const Battle&) {
-    Board().DrawSeb(g, r[X], r[Y] + r[HEIGHT], r[SEB], 0);
-  }
-};
+bool HoppingBox::Advance(DevelopForm&) {
+  hop.Fall(1);
+  return hop.rest < 21;
+}
 
-/// The first of the last DIGITS digits of a number. At the top of its hop it starts the next one.
-struct HoppingDigit {
-  enum { X = 1, Y, SEB, REST, VALUE, HEIGHT, SPEED, HAS_NEXT, DIGITS, HAS_BLAST };
-  static bool Advance(Record& r, Battle& battle) {
-    Fall(r[HEIGHT], r[SPEED], r[REST], 2);
-    if (r[SPEED] >= -1 && !std::exchange(r[HAS_NEXT], 1) && r[DIGITS] >= 2) {
-      const int width = Lib::GetSpriteWidth(Common().seb[r[SEB]], 0, 0) - (r[SEB] == RESCOM_SEB_NUM01 ? 1 : 0);
-      battle.AddEffect(Record{{r[Battle::EFFECT_TYPE], r[X] + width, r[Y], r[SEB], 0, r[VALUE], 0,
-                               Battle::DIGIT_HOP_SPEED, 0, r[DIGITS] - 1}});
-    }
-    return r[REST] < 16;
+void HoppingBox::Draw(Graphics& g, const DevelopForm&) const { Board().DrawSeb(g, x, y + hop.height, seb, 0); }
+
+bool HoppingDigit::Advance(DevelopForm& battle) {
+  hop.Fall(2);
+  if (hop.speed >= -1 && !std::exchange(hasNext, true) && digits >= 2) {
+    const int width = Lib::GetSpriteWidth(Common().seb[seb], 0, 0) - (seb == RESCOM_SEB_NUM01 ? 1 : 0);
+    battle.AddEffect(HoppingDigit{x + width, y, seb, value, digits - 1, isBombs});
   }
-  static void Draw(Graphics& g, const Record& r, const Battle&) {
-    if (r[HAS_BLAST]) Board().DrawSeb(g, r[X], r[Y] - 5, RESDEVELOP_SEB_BOMB_EXPLOSION, r[REST]);
-    const int layer = r[SEB] == RESCOM_SEB_NUM01 ? 1 : 0;
-    AppData::DrawNumImage(g, AppData::GetFigNumber(r[VALUE], r[DIGITS]), r[SEB], r[X], r[Y] + r[HEIGHT], 0,
-                          Graphics::ANCHOR_LEFT, 1, layer);
-  }
-};
+  return hop.rest < 16;
+}
+
+void HoppingDigit::Draw(Graphics& g, const DevelopForm&) const {
+  if (hasBlast) Board().DrawSeb(g, x, y - 5, RESDEVELOP_SEB_BOMB_EXPLOSION, hop.rest);
+  const int layer = seb == RESCOM_SEB_NUM01 ? 1 : 0;
+  AppData::DrawNumImage(g, AppData::GetFigNumber(value, digits), seb, x, y + hop.height, 0, Graphics::ANCHOR_LEFT, 1,
+                        layer);
+}
 
 // The banner of a cleared step
 
-/// It slides in, stays and bursts; four times as fast while the select key is held.
-struct Banner {
-  enum { FROM_X = 1, TO_X, Y, PICTURE, AGE };
-  static bool Advance(Record& r, Battle& battle, int width, int height) {
-    r[AGE] += AppData::canvas_->CheckKeyState(Canvas::KEY_SELECT) ? 4 : 1;
-    if (r[AGE] < 61) return true;
-    AddSparks(battle, r[TO_X] + width / 2, r[Y] + height / 2);
-    return false;
-  }
-  static int X(const Record& r) { return Graph::Easing(r[FROM_X], r[TO_X], 20, r[AGE], 80); }
-};
-
-struct BannerImage : Banner {
-  static bool Advance(Record& r, Battle& battle) {
-    const Image& image = *Board().img[r[PICTURE]];
-    return Banner::Advance(r, battle, image.GetDesignWidth(), image.GetDesignHeight());
-  }
-  static void Draw(Graphics& g, const Record& r, const Battle&) { g.DrawImage(Board().img[r[PICTURE]], X(r), r[Y]); }
-};
-
-/// Japanese letters spin, then duck once; in other languages it is the whole word.
-struct BannerLetter : Banner {
-  enum { ANGLE = AGE + 1, FRAME };
-  static constexpr int SIZE = 50, SPIN_LENGTH = 40;
-
-  static bool Advance(Record& r, Battle& battle) {
-    const Sprite letter = Board().seb[r[PICTURE]]->GetSprite(r[FRAME], 0);
-    if (!Banner::Advance(r, battle, letter.W, letter.H)) return false;
-    const int age = r[AGE] - 1;
-    r[ANGLE] = age <= SPIN_LENGTH ? Graph::Easing(0, 4 * 360, SPIN_LENGTH, age, 80)
-                                  : Graph::Easing(0, 180, 10, age - SPIN_LENGTH, 0);
-    return true;
-  }
-  static Matrix Pose(const Record& r) {
-    if (!MyFormBase::Jp()) return {};
-    if (r[AGE] <= SPIN_LENGTH) return Matrix::Scale(FastMath::Cos(r[ANGLE] % 360), 1, SIZE / 2, 0);
-    const float scale = static_cast<float>(SIZE - ToInt(FastMath::Sin(r[ANGLE]) * 10)) / SIZE;
-    return Matrix::Scale(scale, scale, SIZE / 2, SIZE / 2);
-  }
-  static void Draw(Graphics& g, const Record& r, const Battle&) {
-    const MatrixGuard pose(g, Pose(r));
-    Board().DrawSeb(g, X(r), r[Y], r[PICTURE], r[FRAME]);
-  }
-};
-
-template <class Rules>
-constexpr BattleEffectKind Kind(int type) {
-  return {type, &Rules::Advance, &Rules::Draw};
+bool Banner::Slide(DevelopForm& battle, int width, int height) {
+  age += AppData::canvas_->CheckKeyState(Canvas::KEY_SELECT) ? 4 : 1;
+  if (age < 61) return true;
+  AddSparks(battle, toX + width / 2, y + height / 2);
+  return false;
 }
 
-constexpr BattleEffectKind KINDS[] = {
-    Kind<Animation<Sparks>>(Battle::EFFECT_TYPE_FIRE_FLOWER),
-    Kind<EnemyDamage>(Battle::EFFECT_TYPE_ENEMY_DAMAGE),
-    Kind<Attack>(Battle::EFFECT_TYPE_ATTACK),
-    Kind<MiniStar>(Battle::EFFECT_TYPE_MINI_STAR),
-    Kind<Animation<Board>>(Battle::EFFECT_TYPE_SMOKE),
-    Kind<HoppingBox>(Battle::EFFECT_TYPE_TREASURE_BOX),
-    Kind<HoppingDigit>(Battle::EFFECT_TYPE_JUMP_NUMBER),
-    Kind<Homing>(Battle::EFFECT_TYPE_HOMING),
-    Kind<RisingNumber>(Battle::EFFECT_TYPE_RISING_NUMBER),
-    Kind<Glow>(Battle::EFFECT_TYPE_HUANG),
-    Kind<Animation<Board>>(Battle::EFFECT_TYPE_DAMAGE_EFFECT_FRAME),
-    Kind<FlyingPrize>(Battle::EFFECT_TYPE_TREASURE_BOX_GET),
-    Kind<BlockFlash>(Battle::EFFECT_TYPE_RECT_HUANG),
-    Kind<ShockWave>(Battle::EFFECT_TYPE_SHOCK_WAVE),
-    Kind<InspirationBall>(Battle::EFFECT_TYPE_MEETING_POINT),
-    Kind<BannerLetter>(Battle::EFFECT_TYPE_ROTATE_SLIDE_STR),
-    Kind<TreasureFlight>(Battle::EFFECT_TYPE_TREASURE_BOX_GET2),
-    Kind<HoppingDigit>(Battle::EFFECT_TYPE_BOMB_ATTACK),
-    Kind<DamageNumber>(Battle::EFFECT_TYPE_ATTACK_DAMAGE),
-    Kind<Toast>(Battle::EFFECT_TYPE_TOAST),
-    Kind<BannerImage>(Battle::EFFECT_TYPE_SLIDE_IMG),
-};
+int Banner::X() const { return Graph::Easing(fromX, toX, 20, age, 80); }
+
+bool BannerImage::Advance(DevelopForm& battle) {
+  const Image& image = *Board().img[RESDEVELOP_IMG_FIRST_CLEAR];
+  return Slide(battle, image.GetDesignWidth(), image.GetDesignHeight());
+}
+
+void BannerImage::Draw(Graphics& g, const DevelopForm&) const {
+  g.DrawImage(Board().img[RESDEVELOP_IMG_FIRST_CLEAR], X(), y);
+}
+
+constexpr int SPIN_LENGTH = 40;
+
+bool BannerLetter::Advance(DevelopForm& battle) {
+  const Sprite sprite = Board().seb[RESDEVELOP_SEB_CLEAR_STR]->GetSprite(letter, 0);
+  if (!Slide(battle, sprite.W, sprite.H)) return false;
+  const int before = age - 1;
+  angle = before <= SPIN_LENGTH ? Graph::Easing(0, 4 * 360, SPIN_LENGTH, before, 80)
+                                : Graph::Easing(0, 180, 10, before - SPIN_LENGTH, 0);
+  return true;
+}
+
+static Matrix PoseOf(const BannerLetter& letter) {
+  constexpr int size = 50;
+  if (!MyFormBase::Jp()) return {};
+  if (letter.age <= SPIN_LENGTH) return Matrix::Scale(FastMath::Cos(letter.angle % 360), 1, size / 2, 0);
+  const float scale = static_cast<float>(size - ToInt(FastMath::Sin(letter.angle) * 10)) / size;
+  return Matrix::Scale(scale, scale, size / 2, size / 2);
+}
+
+void BannerLetter::Draw(Graphics& g, const DevelopForm&) const {
+  const MatrixGuard pose(g, PoseOf(*this));
+  Board().DrawSeb(g, X(), y, RESDEVELOP_SEB_CLEAR_STR, letter);
+}
 
 }  // namespace battle_effects
-
-const BattleEffectKind* BattleEffectKind::Of(const BattleEffect& effect) {
-  const auto* const kind =
-      std::ranges::find(battle_effects::KINDS, effect[DevelopForm::EFFECT_TYPE], &BattleEffectKind::type);
-  return kind == std::end(battle_effects::KINDS) ? nullptr : kind;
-}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <deque>
 #include <memory>
@@ -14,7 +15,7 @@
 #include "game/model/projects/Develop.h"
 #include "game/model/projects/Enemy.h"
 #include "game/play/develop/BattleConstants.h"
-#include "game/play/develop/BattleEffect.h"
+#include "game/play/develop/BattleEffectKind.h"
 #include "game/play/develop/OpeningWipe.h"
 #include "game/screens/MyFormBase.h"
 #include "game/screens/toolkit/DragStep.h"
@@ -221,8 +222,11 @@ class DevelopForm : public MyFormBase, public BattleConstants {
 
   // DevelopFormEffects.cpp. `formId` is ignored: these effects belong to the battle.
   void AddEffect(const BattleEffect& effect, int formId = 0);
-  void AddEffect(int type, int x, int y, int seb, int formId = 0);
-  bool HasEffect(int type) const;
+  template <class Kind>
+  bool HasEffect() const {
+    return std::ranges::any_of(effects_,
+                               [](const BattleEffect& effect) { return std::holds_alternative<Kind>(effect); });
+  }
   void UpdateEffect();
   void RemoveEffect(int index);
   void RemoveAllEffects();

@@ -5,7 +5,6 @@
 #include "framework/runtime/math/Graph.h"
 #include "game/data/tables/people/SkillData.h"
 #include "game/model/staff/Staff.h"
-#include "game/play/develop/BattleEffectKind.h"
 #include "game/play/develop/BattleSupport.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/play/develop/Treasure.h"
@@ -19,7 +18,8 @@ constexpr int SMOKE_TEXT_LENGTH = 40;
 
 /// Bombs are advanced and drawn after all other effects.
 bool IsBombEffect(const BattleEffect& effect) {
-  return effect[DevelopForm::EFFECT_TYPE] == DevelopForm::EFFECT_TYPE_BOMB_ATTACK;
+  const auto* const digit = std::get_if<battle_effects::HoppingDigit>(&effect);
+  return digit && digit->isBombs;
 }
 
 }  // namespace
@@ -28,30 +28,34 @@ bool IsBombEffect(const BattleEffect& effect) {
 
 void DevelopForm::AddEffect(const BattleEffect& effect, int /*formId*/) { effects_.push_back(effect); }
 
-void DevelopForm::AddEffect(int type, int x, int y, int seb, int /*formId*/) {
-  AddEffect(BattleEffect{{type, x, y, seb}});
-}
-
 void DevelopForm::ShootParamIcon(int x, int y, int seb, int paramType, int staffId, int tx, int ty, int speed,
-                                 int scale, int clearBonus, int value, int attribute) {
-  constexpr int pixel = BattleEffectKind::PIXEL;
+                                 int /*scale*/, int clearBonus, int value, int attribute) {
   const Ref<Staff> staff = GetStaff(staffId);
   const SkillData* const skill = staff ? battling::SkillOfType(*staff, SkillData::TYPE_GAME_PARAM_BOOST) : nullptr;
   const int rate = skill ? skill->effects_[SkillData::EFFECT_GAME_PARAM][paramType] : 100;
-  AddEffect(BattleEffect{{EFFECT_TYPE_HOMING, x * pixel, y * pixel, seb, paramType, staffId, 0, 0, tx * pixel,
-                          ty * pixel, speed, 0, scale, clearBonus, value, attribute, rate}});
+  AddEffect(battle_effects::Homing{.flight = {{x, y}, {tx, ty}, speed},
+                                   .seb = seb,
+                                   .paramType = paramType,
+                                   .staffId = staffId,
+                                   .clearBonus = clearBonus,
+                                   .value = value,
+                                   .attribute = attribute,
+                                   .rate = rate});
 }
 
 void DevelopForm::AddToast(const Staff& staff, int frame) {
   const int y = GetStaffDrawY(staff.developStaffId_) + 42;
-  AddEffect(BattleEffect{{EFFECT_TYPE_TOAST, GetTargetStaffX(staff), y, RESDEVELOP_SEB_SKILL_STR, 0, frame}});
+  AddEffect(battle_effects::Toast{GetTargetStaffX(staff), y, frame});
 }
 
 void DevelopForm::AddTreasureFlight(const Ref<Treasure>& treasure, int fromX, int fromY, int toX, int toY) {
-  std::erase_if(effects_, [&](const BattleEffect& effect) { return effect.treasure == treasure; });
+  std::erase_if(effects_, [&](const BattleEffect& effect) {
+    const auto* const flight = std::get_if<battle_effects::TreasureFlight>(&effect);
+    return flight && flight->treasure == treasure;
+  });
   treasure->x_ = fromX;
   treasure->y_ = fromY;
-  AddEffect({{EFFECT_TYPE_TREASURE_BOX_GET2, fromX, fromY, toX, toY}, treasure});
+  AddEffect(battle_effects::TreasureFlight{{fromX, fromY}, {toX, toY}, treasure});
 }
 
 bool DevelopForm::HoldsTreasure(const Ref<Treasure>& treasure) const {
@@ -67,14 +71,14 @@ void DevelopForm::QueueClearBanner(bool firstClear) {
     const int left = firstClear ? 20 : -5, way = firstClear ? 220 : 195;
     for (int letter = firstClear ? 0 : 1; letter < letters; ++letter) {
       const int x = left + letter * letterWidth;
-      effectQueue_.push_back({{EFFECT_TYPE_ROTATE_SLIDE_STR, x + way, x, y, RESDEVELOP_SEB_CLEAR_STR, 0, 0, letter}});
+      effectQueue_.push_back(battle_effects::BannerLetter{{x + way, x, y}, letter});
     }
   } else if (firstClear) {
     const int x = (VIEW_W - pictures.img[RESDEVELOP_IMG_FIRST_CLEAR]->GetDesignWidth()) / 2;
-    effectQueue_.push_back({{EFFECT_TYPE_SLIDE_IMG, VIEW_W, x, y, RESDEVELOP_IMG_FIRST_CLEAR}});
+    effectQueue_.push_back(battle_effects::BannerImage{{VIEW_W, x, y}});
   } else {
     const int x = (VIEW_W - Lib::GetSpriteWidth(pictures.seb[RESDEVELOP_SEB_CLEAR_STR], 0, 0)) / 2;
-    effectQueue_.push_back({{EFFECT_TYPE_ROTATE_SLIDE_STR, VIEW_W, x, y, RESDEVELOP_SEB_CLEAR_STR}});
+    effectQueue_.push_back(battle_effects::BannerLetter{{VIEW_W, x, y}});
   }
   f_ = 0;
 }
@@ -90,10 +94,6 @@ void DevelopForm::ReleaseQueuedEffect() {
 
 // Updating and drawing
 
-bool DevelopForm::HasEffect(int type) const {
-  return std::ranges::any_of(effects_, [&](const BattleEffect& effect) { return effect[EFFECT_TYPE] == type; });
-}
-
 // The record that moves into a freed place waits for the next update: the battle's timings count on that.
 void DevelopForm::UpdateEffect() {
   for (int i = 0; i < effects_.Length(); ++i) {
@@ -107,10 +107,8 @@ void DevelopForm::UpdateEffect() {
 }
 
 bool DevelopForm::AdvanceEffect(int index) {
-  const BattleEffectKind* const kind = BattleEffectKind::Of(effects_[index]);
-  if (!kind) return true;
   BattleEffect effect = effects_[index];
-  const bool goesOn = kind->advance(effect, *this);
+  const bool goesOn = std::visit([this](auto& kind) { return kind.Advance(*this); }, effect);
   effects_[index] = std::move(effect);
   if (!goesOn) RemoveEffect(index);
   return goesOn;
@@ -119,8 +117,7 @@ bool DevelopForm::AdvanceEffect(int index) {
 void DevelopForm::DrawEffect(Graphics& g) {
   const auto draw = [&](bool bombs) {
     for (const BattleEffect& effect : effects_) {
-      const BattleEffectKind* const kind = BattleEffectKind::Of(effect);
-      if (kind && IsBombEffect(effect) == bombs) kind->draw(g, effect, *this);
+      if (IsBombEffect(effect) == bombs) std::visit([&](const auto& kind) { kind.Draw(g, *this); }, effect);
     }
   };
   draw(false);

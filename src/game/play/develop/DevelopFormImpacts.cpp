@@ -47,8 +47,8 @@ void DevelopForm::OnBlowArrived(int staffId, int power) {
     }
   }
   const int y = GetEnemyCenterY();
-  AddEffect(BattleEffect{{EFFECT_TYPE_ENEMY_DAMAGE, GetEnemyX(), y, 0, 0, 0, damage, RESDEVELOP_SEB_HIT_ENEMY}});
-  if (damage < 1) AddEffect(EFFECT_TYPE_FIRE_FLOWER, GetEnemyCenterX(), y, RESEFFECT_SEB_MISS);
+  AddEffect(battle_effects::BoardAnimation{GetEnemyX(), y, RESDEVELOP_SEB_HIT_ENEMY});
+  if (damage < 1) AddEffect(battle_effects::FireFlower{GetEnemyCenterX(), y, RESEFFECT_SEB_MISS});
   OnStaffAttackHit(staffId, damage, 0, damage < 1 ? 0 : DamageDigitsOf(GetMatch(*staff)));
 }
 
@@ -62,16 +62,15 @@ void DevelopForm::OnShotArrived(int staffId, int enemySkillDataId, int power) {
     damage = std::max((100 - skill->auraRates_[SkillData::AURA_GUARD]) * damage / 100, 0);
   }
   const int x = GetTargetStaffX(*staff), feetY = GetStaffDrawY(staff->developStaffId_) + 33;
-  AddEffect(EFFECT_TYPE_DAMAGE_EFFECT_FRAME, x, feetY, RESDEVELOP_SEB_HIT_STAFF);
+  AddEffect(battle_effects::BoardAnimation{x, feetY, RESDEVELOP_SEB_HIT_STAFF});
   damage = TryGuard(*staff, damage);
 
   if (damage < 1) {
-    AddEffect(EFFECT_TYPE_FIRE_FLOWER, x, feetY, RESEFFECT_SEB_MISS);
+    AddEffect(battle_effects::FireFlower{x, feetY, RESEFFECT_SEB_MISS});
   } else {
     const int digits = AppData::GetFig(damage);
     const int width = digits * Lib::GetSpriteWidth(apdat_->resCom_->seb[RESCOM_SEB_NUM_YELLOW_2], 0, 0);
-    AddEffect(BattleEffect{{EFFECT_TYPE_JUMP_NUMBER, x + 1 - width / 2, feetY - 3, RESCOM_SEB_NUM4_RED, 0, damage, 0,
-                            DIGIT_HOP_SPEED, 0, digits}});
+    AddEffect(battle_effects::HoppingDigit{x + 1 - width / 2, feetY - 3, RESCOM_SEB_NUM4_RED, damage, digits});
   }
   OnEnemyAttackHit(staffId, enemySkillDataId, damage);
 }

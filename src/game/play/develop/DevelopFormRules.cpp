@@ -12,7 +12,6 @@
 #include "game/subforms/widgets/IdeaScores.h"
 #include "resources/ResCom.h"
 #include "resources/ResDevelop.h"
-#include "resources/ResEffect.h"
 #include "resources/ResSound.h"
 
 namespace {
@@ -173,7 +172,7 @@ void DevelopForm::OnClearBonusIconHit(int add, int paramType) {
   totalClearBonuses_[paramType] += add;
   BounceParamLabel(paramType);
   const Vector2D at = ParamCell(paramType) + Vector2D(28, 4);
-  AddEffect({{EFFECT_TYPE_RISING_NUMBER, at.x, at.y, RESCOM_SEB_NUM_YELLOW_2, 0, add, at.y}});
+  AddEffect(battle_effects::RisingNumber{at.x, at.y, add});
 }
 
 // The bonus of an idea
@@ -265,19 +264,24 @@ void DevelopForm::HitBugs(int damage) {
   if (AppData::Random(101) >= INSPIRATION_CHANCE) return ObtainTreasureBox(true);
 
   const int points = DrawInspiration(damage);
-  const int x = GetEnemyCenterX(), y = GetEnemyCenterY();
-  AddEffect({{EFFECT_TYPE_MEETING_POINT, x, y, RESEFFECT_SEB_INSPIRATION_POINT_BALL, 0, x, y, 157,
-              GetBaseY(LAYER_WORK_PLACE) + 27, points}});
+  AddEffect(battle_effects::InspirationBall{
+      {GetEnemyCenterX(), GetEnemyCenterY()}, {157, GetBaseY(LAYER_WORK_PLACE) + 27}, points});
 }
 
 void DevelopForm::LaunchAttackDamageNum(int damage, int staffId, int attribute, int paramType, int bonusParam,
                                         int seb) {
   const int angle = Lib::Random(360);
   const int reach = damage < HEAVY_DAMAGE ? 35 : 40;
-  const int x = GetEnemyCenterX(), y = GetEnemyCenterY();
-  const int endX = x + ToInt(reach * FastMath::Cos(angle)), endY = y + ToInt(reach * FastMath::Sin(angle));
-  AddEffect({{EFFECT_TYPE_ATTACK_DAMAGE, damage, seb, x, y, endX, endY, x, y, 0, 100, paramType, staffId, bonusParam,
-              attribute}});
+  const Vector2D from{GetEnemyCenterX(), GetEnemyCenterY()};
+  const Vector2D way{ToInt(reach * FastMath::Cos(angle)), ToInt(reach * FastMath::Sin(angle))};
+  AddEffect(battle_effects::DamageNumber{.from = from,
+                                         .to = from + way,
+                                         .damage = damage,
+                                         .seb = seb,
+                                         .paramType = paramType,
+                                         .staffId = staffId,
+                                         .gain = bonusParam,
+                                         .attribute = attribute});
 }
 
 void DevelopForm::DamageEnemy(int damage, int attribute, int staffId) {
@@ -292,8 +296,13 @@ void DevelopForm::DamageEnemy(int damage, int attribute, int staffId) {
 void DevelopForm::BombAttack(int damage, int attribute, int staffId) {
   DamageEnemy(damage, attribute, staffId);
   const int x = GetEnemyCenterX() - AppData::NumImageWidth(damage, RESCOM_SEB_NUM3) / 2;
-  AddEffect({{EFFECT_TYPE_BOMB_ATTACK, x, GetEnemyCenterY(), RESCOM_SEB_NUM3, 0, damage, 0, DIGIT_HOP_SPEED, 0,
-              AppData::GetFig(damage), 1}});
+  AddEffect(battle_effects::HoppingDigit{.x = x,
+                                         .y = GetEnemyCenterY(),
+                                         .seb = RESCOM_SEB_NUM3,
+                                         .value = damage,
+                                         .digits = AppData::GetFig(damage),
+                                         .isBombs = true,
+                                         .hasBlast = true});
 }
 
 // Bugs

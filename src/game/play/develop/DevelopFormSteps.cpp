@@ -185,7 +185,8 @@ void DevelopForm::UpdateStepEndWaiting() {
     if (++frame2_ >= ENEMY_LEAVE_UPDATES) ChangeState(STATE_TIMEOUT);
     return;
   }
-  if (HasEffect(EFFECT_TYPE_ATTACK) || HasEffect(EFFECT_TYPE_HOMING) || HasEffect(EFFECT_TYPE_ATTACK_DAMAGE)) return;
+  using namespace battle_effects;
+  if (HasEffect<Attack>() || HasEffect<Homing>() || HasEffect<DamageNumber>()) return;
   frame2_ = 0;
   TaperRankExp();
 
@@ -221,7 +222,7 @@ void DevelopForm::UpdateStepClear() {
 
   UpdateParamRanks();
   const bool isHolding = !IsTimedOut() && frame3_++ < CLEAR_HOLD_UPDATES;
-  const bool showsBanner = enemy_.GetHp() < 1 && HasEffect(EFFECT_TYPE_ROTATE_SLIDE_STR);
+  const bool showsBanner = enemy_.GetHp() < 1 && HasEffect<battle_effects::BannerLetter>();
   const bool isCounting = CountUpRankExp();
   if (isHolding || showsBanner || isCounting || frame2_++ < CLEAR_PAUSE_UPDATES) return;
   BookStep();

@@ -192,6 +192,6 @@ void DevelopForm::RevivalAllStaffs(int recoveryHpRate) {
 }
 
 void DevelopForm::ShowRecovery(const Staff& staff) {
-  AddEffect(EFFECT_TYPE_FIRE_FLOWER, GetStaffDrawX(staff.developStaffId_) + 20,
-            GetStaffDrawY(staff.developStaffId_) + 33, RESEFFECT_SEB_RECOVERY);
+  AddEffect(battle_effects::FireFlower{GetStaffDrawX(staff.developStaffId_) + 20,
+                                       GetStaffDrawY(staff.developStaffId_) + 33, RESEFFECT_SEB_RECOVERY});
 }

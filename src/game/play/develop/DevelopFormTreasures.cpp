@@ -162,7 +162,7 @@ void DevelopForm::ObtainTreasureBox(bool directGet, int type) {
 
   const Vector2D to = directGet ? ChestPlace() : GetTreasurePlace(tempTreasureStock_.Length());
   tempTreasureStock_.push_back(box);
-  AddEffect(EFFECT_TYPE_FIRE_FLOWER, box->x_, box->y_, RESEFFECT_SEB_DESTROY_EXPLOSION);
+  AddEffect(battle_effects::FireFlower{box->x_, box->y_, RESEFFECT_SEB_DESTROY_EXPLOSION});
   AddTreasureFlight(box, box->x_, box->y_, to.x, to.y);
 }
 
@@ -186,7 +186,7 @@ void DevelopForm::OnTreasureBoxArrived(Treasure& treasure) {
 
 void DevelopForm::LoseTreasures() {
   for (const Ref<Treasure>& box : tempTreasureStock_) {
-    AddEffect(EFFECT_TYPE_FIRE_FLOWER, box->x_ - 20, box->y_ - 20, RESEFFECT_SEB_DESTROY_EXPLOSION);
+    AddEffect(battle_effects::FireFlower{box->x_ - 20, box->y_ - 20, RESEFFECT_SEB_DESTROY_EXPLOSION});
   }
   tempTreasureStock_.clear();
 }

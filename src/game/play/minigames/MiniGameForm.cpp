@@ -132,7 +132,7 @@ void MiniGameForm::Land(GameObject& coin, float y) {
 void MiniGameForm::AddFlash(const GameObject& coin, int seb) {
   const int dx = AppData::Random(-5, 5);
   const int dy = AppData::Random(-5, 5);
-  apdat_->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, ToInt(coin.x_) + dx, ToInt(coin.y_) + dy, seb, FORMID_MINI_GAME);
+  apdat_->AddEffect(effects::FireFlower{ToInt(coin.x_) + dx, ToInt(coin.y_) + dy, seb}, FORMID_MINI_GAME);
 }
 
 // Drawing

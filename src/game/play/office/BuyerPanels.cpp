@@ -39,35 +39,26 @@ constexpr std::array PLUS_FANS_NUM_RATIO{200, 20, 10};
 constexpr int BAD_GRADE = 2, GRADE_OF_FRIENDS = 4, FRIEND_CHANCE = 30, GRADE_OF_PURCHASES = 3, MONEY_BY_COPY = 10;
 constexpr int PANEL_HIDDEN_X = -73;
 
-/// One entry of the company's list, whose numbers are saved with the game.
 class BuyerPanel {
  public:
-  BuyerPanel(Array<int>& entry, Proposal& title) : entry_(entry), title_(title) {}
+  BuyerPanel(UserReview& entry, Proposal& title) : entry_(entry), title_(title) {}
 
-  bool IsGone() const { return entry_[STEP] == GONE; }
+  bool IsGone() const { return entry_.step == GONE; }
   void Update();
   void Draw(Graphics& g) const;
 
  private:
-  // clang-format off
-  enum Field { STEP, FRAME, X, GRADE, AGE, SPRITE, SPRITE_FRAME, WORD, GENDER, FRIEND_SPRITE, FRIEND_SPRITE_FRAME,
-               HAS_FRIEND, HARDWARE, Y, COPIES };
-  // clang-format on
   enum Step { SLIDE_IN, PLAY, SPEAK, BRING_FANS, MAKE_FRIEND, PURCHASE, SLIDE_OUT, GONE };
 
-  void GoTo(Step step) { entry_[STEP] = step, entry_[FRAME] = 0; }
-  /// `field` is SPRITE or FRIEND_SPRITE; its frame follows it.
-  void Show(Field field, int sprite) { entry_[field] = sprite, entry_[field + 1] = 0; }
-  void Animate(Field field);
+  void GoTo(Step step) { entry_.step = step, entry_.frame = 0; }
+  void Animate(UserReview::Figure& figure) const;
   void AdvanceStep();
   void Judge();
   void Purchase(int frame);
 
-  /// Old saves have entries without it.
-  bool KnowsCopies() const { return entry_.Length() > COPIES; }
-  int FanValue() const { return PLUS_FANS_NUM_BY_REVIEW.at(entry_[GRADE]); }
+  int FanValue() const { return PLUS_FANS_NUM_BY_REVIEW.at(entry_.grade); }
   int FanGain() const { return FanValue() * PLUS_FANS_NUM_RATIO.at(title_.developPolicy_) / 100; }
-  Fan& Group() const { return world_.player_->fans_[entry_[GENDER] + 2 * entry_[AGE]]; }
+  Fan& Group() const { return world_.player_->fans_[entry_.gender + 2 * entry_.age]; }
 
   /// How far something has made way for the friend.
   int Shift(int distance) const;
@@ -79,36 +70,35 @@ class BuyerPanel {
   void DrawFriendship(Graphics& g) const;
   void DrawPurchase(Graphics& g) const;
 
-  Array<int>& entry_;
+  UserReview& entry_;
   Proposal& title_;
   AppData& world_ = *AppData::GetInstance();
 };
 
 void BuyerPanel::Update() {
   AdvanceStep();
-  Animate(SPRITE);
-  Animate(FRIEND_SPRITE);
+  Animate(entry_.buyer);
+  Animate(entry_.companion);
 }
 
-void BuyerPanel::Animate(Field field) {
-  int& frame = entry_[field + 1];
-  if (++frame >= world_.resHuman_->seb[entry_[field]]->GetMaxFrame()) frame = 0;
+void BuyerPanel::Animate(UserReview::Figure& figure) const {
+  if (++figure.frame >= world_.resHuman_->seb[figure.sprite]->GetMaxFrame()) figure.frame = 0;
 }
 
 void BuyerPanel::AdvanceStep() {
-  const int before = entry_[FRAME], frame = ++entry_[FRAME];
-  switch (entry_[STEP]) {
+  const int before = entry_.frame, frame = ++entry_.frame;
+  switch (entry_.step) {
     case SLIDE_IN:
-      entry_[X] = Graph::Easing(PANEL_HIDDEN_X, 0, 20, before, 80);
+      entry_.x = Graph::Easing(PANEL_HIDDEN_X, 0, 20, before, 80);
       if (frame < 26) break;
       GoTo(PLAY);
-      Show(SPRITE, RESHUMAN_SEB_TYPING_UP);
+      entry_.buyer = {RESHUMAN_SEB_TYPING_UP};
       break;
     case PLAY:
       world_.resGame_->seb[RESGAME_SEB_PICO]->Frame();
       if (frame < 51) break;
       GoTo(SPEAK);
-      Show(SPRITE, RESHUMAN_SEB_WAIT_UP);
+      entry_.buyer = {RESHUMAN_SEB_WAIT_UP};
       break;
     case SPEAK:
       if (frame > (FanValue() != 0 ? 60 : 90)) GoTo(BRING_FANS);
@@ -117,21 +107,24 @@ void BuyerPanel::AdvanceStep() {
       if (frame > (FanGain() != 0 ? 30 : 0)) Judge();
       break;
     case MAKE_FRIEND:
-      if (frame == 50) Show(SPRITE, RESHUMAN_SEB_TYPING_LEFT), Show(FRIEND_SPRITE, RESHUMAN_SEB_TYPING_RIGHT);
+      if (frame == 50) {
+        entry_.buyer = {RESHUMAN_SEB_TYPING_LEFT};
+        entry_.companion = {RESHUMAN_SEB_TYPING_RIGHT};
+      }
       if (frame > 120) GoTo(SLIDE_OUT);
       break;
     case PURCHASE:
       Purchase(frame);
       break;
     case SLIDE_OUT:
-      entry_[X] = Graph::Easing(0, PANEL_HIDDEN_X, 20, before, -100);
+      entry_.x = Graph::Easing(0, PANEL_HIDDEN_X, 20, before, -100);
       if (frame > 20) GoTo(GONE);
       break;
   }
 }
 
 void BuyerPanel::Judge() {
-  const int grade = entry_[GRADE];
+  const int grade = entry_.grade;
   title_.AddReviewPoint(grade, false);
   Group().PlusFansNum(FanGain());
   if (grade <= BAD_GRADE) surroundings::StartEvent(EventIds::EV_RELEASE_EVENT_SAD);
@@ -139,22 +132,20 @@ void BuyerPanel::Judge() {
   if (grade >= GRADE_OF_FRIENDS) {
     const int draw = AppData::Random(101);
     if (draw <= FRIEND_CHANCE) {
-      entry_[HAS_FRIEND] = 1;
-      Show(SPRITE, RESHUMAN_SEB_WAIT_LEFT);
+      entry_.friends = 1;
+      entry_.buyer = {RESHUMAN_SEB_WAIT_LEFT};
       Group().AddFriend();
       return GoTo(MAKE_FRIEND);
     }
   }
-  const bool spends = title_.IsFree() && grade >= GRADE_OF_PURCHASES && entry_[AGE] >= Fan::AGE_20;
-  GoTo(spends && KnowsCopies() ? PURCHASE : SLIDE_OUT);
+  const bool spends = title_.IsFree() && grade >= GRADE_OF_PURCHASES && entry_.age >= Fan::AGE_20;
+  GoTo(spends && entry_.copies > 0 ? PURCHASE : SLIDE_OUT);
 }
 
 void BuyerPanel::Purchase(int frame) {
-  if (!KnowsCopies()) return GoTo(SLIDE_OUT);
-  const int amount = title_.price_ * entry_[COPIES] * MONEY_BY_COPY;
+  const int amount = title_.price_ * entry_.copies * MONEY_BY_COPY;
   if (frame == 35) {
-    const int x = entry_[X] + 54, y = entry_[Y] + 53;
-    world_.AddEffect({AppData::EFFECT_TYPE_BILLING_MONEY, x, y, x, y, 0, amount}, AppData::FORMID_GAME);
+    world_.AddEffect(effects::PurchasedMoney{entry_.x + 54, entry_.y + 53, amount}, AppData::FORMID_GAME);
   }
   if (frame == 50) {
     world_.player_->AddMoney(amount);
@@ -168,38 +159,38 @@ void BuyerPanel::Purchase(int frame) {
 void BuyerPanel::Draw(Graphics& g) const {
   constexpr int hardwareWithoutIcon = 3;
   ResourceManager& pictures = *world_.resGame_;
-  const OriginGuard origin(g, entry_[X], entry_[Y]);
+  const OriginGuard origin(g, entry_.x, entry_.y);
   pictures.DrawSeb(g, 0, 50, RESGAME_SEB_USER_REVIEW_FRAME);
-  const int device = entry_[HARDWARE] == hardwareWithoutIcon ? 0 : entry_[HARDWARE];
+  const int device = entry_.hardware == hardwareWithoutIcon ? 0 : entry_.hardware;
   pictures.DrawSeb(g, Shift(-32) + 10, 55, RESGAME_SEB_USER_HARDWARE, device);
   DrawFigures(g);
 
-  const int step = entry_[STEP];
+  const int step = entry_.step;
   if (step == PLAY) pictures.DrawSeb(g, 1, 49, RESGAME_SEB_PICO);
-  if (step == SPEAK && entry_[FRAME] > 10) DrawVerdict(g);
+  if (step == SPEAK && entry_.frame > 10) DrawVerdict(g);
   if (step == BRING_FANS && FanGain() != 0) DrawFanGain(g);
-  if (step == MAKE_FRIEND && entry_[FRAME] > 50) DrawFriendship(g);
+  if (step == MAKE_FRIEND && entry_.frame > 50) DrawFriendship(g);
   if (step == PURCHASE) DrawPurchase(g);
 
   pictures.DrawSeb(g, 25, 71, RESGAME_SEB_USER_AGE);
   const int unitX = MyFormBase::Ch() ? 55 : MyFormBase::En() ? 65 : 62;
-  AppData::DrawNumImage(g, Fan::AGES.at(entry_[AGE]), RESCOM_SEB_NUM_YELLOW_2, unitX, 70, Graphics::ANCHOR_RIGHT);
+  AppData::DrawNumImage(g, Fan::AGES.at(entry_.age), RESCOM_SEB_NUM_YELLOW_2, unitX, 70, Graphics::ANCHOR_RIGHT);
 }
 
 int BuyerPanel::Shift(int distance) const {
-  if (entry_[STEP] == MAKE_FRIEND) return Graph::Easing(0, distance, 10, entry_[FRAME], 80);
-  return entry_[HAS_FRIEND] ? distance : 0;
+  if (entry_.step == MAKE_FRIEND) return Graph::Easing(0, distance, 10, entry_.frame, 80);
+  return entry_.friends ? distance : 0;
 }
 
 void BuyerPanel::DrawFigures(Graphics& g) const {
   constexpr int feetY = 77;
-  const int look = entry_[AGE] * 2 - entry_[GENDER] + 1;
-  if (entry_[HAS_FRIEND]) {
-    const int way = entry_[STEP] == MAKE_FRIEND ? Graph::Easing(-28, 0, 40, entry_[FRAME] - 10, 10) : 0;
-    const int friendLook = entry_[AGE] * 2 + entry_[GENDER];
-    Staff::DrawStaff(g, way + 16, feetY, entry_[FRIEND_SPRITE], friendLook, entry_[FRIEND_SPRITE_FRAME]);
+  const int look = entry_.age * 2 - entry_.gender + 1;
+  if (entry_.friends) {
+    const int way = entry_.step == MAKE_FRIEND ? Graph::Easing(-28, 0, 40, entry_.frame - 10, 10) : 0;
+    const int friendLook = entry_.age * 2 + entry_.gender;
+    Staff::DrawStaff(g, way + 16, feetY, entry_.companion.sprite, friendLook, entry_.companion.frame);
   }
-  Staff::DrawStaff(g, Shift(15) + 9, feetY, entry_[SPRITE], look, entry_[SPRITE_FRAME]);
+  Staff::DrawStaff(g, Shift(15) + 9, feetY, entry_.buyer.sprite, look, entry_.buyer.frame);
 }
 
 void BuyerPanel::DrawBalloon(Graphics& g, int x) const {
@@ -208,14 +199,14 @@ void BuyerPanel::DrawBalloon(Graphics& g, int x) const {
 
 void BuyerPanel::DrawVerdict(Graphics& g) const {
   DrawBalloon(g);
-  if (entry_[FRAME] < 35) return DrawWord(g);
+  if (entry_.frame < 35) return DrawWord(g);
   g.DrawImage(world_.resCom_->img[RESCOM_IMG_ITEM_STAR], 29, 47);
-  AppData::DrawNumImage(g, entry_[GRADE], RESCOM_SEB_NUM_YELLOW_2, 43, 49, Graphics::ANCHOR_LEFT);
+  AppData::DrawNumImage(g, entry_.grade, RESCOM_SEB_NUM_YELLOW_2, 43, 49, Graphics::ANCHOR_LEFT);
 }
 
 void BuyerPanel::DrawWord(Graphics& g) const {
   constexpr int cellWidth = 40, cellHeight = 12;
-  const int row = entry_[GRADE] - 1, word = entry_[WORD];
+  const int row = entry_.grade - 1, word = entry_.word;
   if (row < 0) return;
   if (MyFormBase::Jp()) {
     const Ref<Image>& words = world_.resGame_->img[RESGAME_IMG_USER_FUKIDASHI_STR];
@@ -249,15 +240,14 @@ void BuyerPanel::DrawFriendship(Graphics& g) const {
 void BuyerPanel::DrawPurchase(Graphics& g) const {
   DrawBalloon(g);
   world_.resGame_->DrawSeb(g, 17, 49, RESGAME_SEB_BILLING);
-  if (!KnowsCopies()) return;
-  AppData::DrawNumImage(g, "×" + std::to_string(entry_[COPIES]), RESCOM_SEB_NUM4, 54, 49, Graphics::ANCHOR_CENTER);
+  AppData::DrawNumImage(g, "×" + std::to_string(entry_.copies), RESCOM_SEB_NUM4, 54, 49, Graphics::ANCHOR_CENTER);
 }
 
 }  // namespace
 
 void BuyerPanels::Update() {
   const AppData& world = *AppData::GetInstance();
-  FastVector<Array<int>>& entries = world.player_->userReview_;
+  FastVector<UserReview>& entries = world.player_->userReview_;
   if (!world.proposal_) return entries.RemoveAllElements();
   for (int i = 0; i < entries.Size(); ++i) {
     BuyerPanel panel(entries.ElementAt(i), *world.proposal_);
@@ -268,5 +258,5 @@ void BuyerPanels::Update() {
 void BuyerPanels::Draw(Graphics& g) {
   const AppData& world = *AppData::GetInstance();
   if (!world.proposal_) return;
-  for (Array<int>& entry : world.player_->userReview_.Elements()) BuyerPanel(entry, *world.proposal_).Draw(g);
+  for (UserReview& entry : world.player_->userReview_.Elements()) BuyerPanel(entry, *world.proposal_).Draw(g);
 }

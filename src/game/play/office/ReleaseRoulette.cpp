@@ -18,7 +18,6 @@
 
 namespace {
 
-/// One entry of the company's list, whose numbers are saved with the game.
 class Reel {
  public:
   explicit Reel(Player& player) : player_(player), entry_(player.releaseEvent_.ElementAt(0)) {}
@@ -28,13 +27,11 @@ class Reel {
   void Draw(Graphics& g) const;
 
  private:
-  /// Y to ANGLE move a messenger, whom no screen shows.
-  enum Field { STEP = 1, FRAME, X, Y, DRIFT, DRIFT_SPEED, ANGLE, AGE, SPIN, CHOSEN };
   enum Step { SLIDE_IN, SPINNING, STOPPED, SLIDE_OUT };
   static constexpr int ROW_HEIGHT = 14, SPIN_FRAMES = 50, RESTING_X = 63;
 
-  void GoTo(Step step) { entry_[STEP] = step, entry_[FRAME] = 0; }
-  const ReleaseEventData& Chosen() const { return *player_.currentReleaseEvents_.ElementAt(entry_[CHOSEN]); }
+  void GoTo(Step step) { entry_.step = step, entry_.frame = 0; }
+  const ReleaseEventData& Chosen() const { return *player_.currentReleaseEvents_.ElementAt(entry_.chosen); }
   void Turn();
   void SlideIn();
   void Spin();
@@ -42,13 +39,13 @@ class Reel {
   void DrawRow(Graphics& g, int index, int x, int y) const;
 
   Player& player_;
-  Array<int>& entry_;
+  ReleaseEvent& entry_;
 };
 
 bool Reel::Update() {
-  const int period = std::max(1, Graph::Easing(-20, 11, SPIN_FRAMES, entry_[AGE], 80));
+  const int period = std::max(1, Graph::Easing(-20, 11, SPIN_FRAMES, entry_.age, 80));
   Turn();
-  switch (entry_[STEP]) {
+  switch (entry_.step) {
     case SLIDE_IN:
       SlideIn();
       break;
@@ -59,11 +56,11 @@ bool Reel::Update() {
       Rest();
       break;
     default:
-      entry_[X] = Graph::Easing(RESTING_X, GameForm::VIEW_W + 6, 30, entry_[FRAME], -80);
-      if (++entry_[FRAME] > 30) return false;
+      entry_.x = Graph::Easing(RESTING_X, GameForm::VIEW_W + 6, 30, entry_.frame, -80);
+      if (++entry_.frame > 30) return false;
   }
-  ++entry_[AGE];
-  entry_[SPIN] = (entry_[SPIN] + 1) % period;
+  ++entry_.age;
+  entry_.spin = (entry_.spin + 1) % period;
   return true;
 }
 
@@ -74,37 +71,37 @@ void Reel::Turn() {
     offsets.emplace(rows);
     for (int i = 0; i < rows; ++i) (*offsets)[i] = -ROW_HEIGHT * i;
   }
-  if (entry_[SPIN] != 0 || entry_[AGE] >= SPIN_FRAMES) return;
+  if (entry_.spin != 0 || entry_.age >= SPIN_FRAMES) return;
   for (int i = 0; i < rows; ++i) {
     int& offset = (*offsets)[i];
     offset += ROW_HEIGHT / 2;
     if (offset >= ROW_HEIGHT) offset = ROW_HEIGHT - ROW_HEIGHT * rows;
-    if (offset == 0) entry_[CHOSEN] = i;
+    if (offset == 0) entry_.chosen = i;
   }
 }
 
 void Reel::SlideIn() {
   Seb& messenger = *AppData::GetInstance()->resGame_->seb[RESGAME_SEB_TORVANI];
-  const int frame = entry_[FRAME], last = messenger.GetMaxFrame() - 1;
-  entry_[X] = Graph::Easing(GameForm::VIEW_W + 6, RESTING_X, 10, frame, 80);
-  entry_[Y] = Graph::Easing(40, -10, 10, frame, -100);
+  const int frame = entry_.frame, last = messenger.GetMaxFrame() - 1;
+  entry_.x = Graph::Easing(GameForm::VIEW_W + 6, RESTING_X, 10, frame, 80);
+  entry_.y = Graph::Easing(40, -10, 10, frame, -100);
   messenger.SetCurFrame(Graph::Easing(0, last, last, last + frame - 20, 0));
-  if (++entry_[FRAME] <= 10) return;
+  if (++entry_.frame <= 10) return;
   GoTo(SPINNING);
   messenger.SetCurFrame(last);
 }
 
 void Reel::Spin() {
-  entry_[Y] -= 7;
-  entry_[DRIFT] += entry_[DRIFT_SPEED]++;
-  entry_[ANGLE] = (entry_[ANGLE] + 72) % 360;
-  if (++entry_[FRAME] <= 40) return;
+  entry_.y -= 7;
+  entry_.drift += entry_.driftSpeed++;
+  entry_.angle = (entry_.angle + 72) % 360;
+  if (++entry_.frame <= 40) return;
   GoTo(STOPPED);
   if (const Ref<Proposal>& title = AppData::GetInstance()->proposal_) title->BoostDownloads(Chosen().upRate_);
 }
 
 void Reel::Rest() {
-  if (++entry_[FRAME] <= 60) return;
+  if (++entry_.frame <= 60) return;
   GoTo(SLIDE_OUT);
   surroundings::StartEvent(EventIds::EV_FIRST_EVENT);
   surroundings::StartEvent(Chosen().execEvent_);
@@ -112,7 +109,7 @@ void Reel::Rest() {
 
 void Reel::Draw(Graphics& g) const {
   // Above the record mark of the sales report.
-  const int x = entry_[X] + (GameForm::VIEW_W - 240) / 2, y = GameForm::VIEW_H - 112;
+  const int x = entry_.x + (GameForm::VIEW_W - 240) / 2, y = GameForm::VIEW_H - 112;
   AppData::GetInstance()->resGame_->DrawSeb(g, x, y, RESGAME_SEB_EVENT_00_FRAME);
   const ClipGuard clip(g, x + 3, y + 3, 169, 17);
   const Array<int>& offsets = *player_.eventStringsOffsetY_;
@@ -123,9 +120,9 @@ void Reel::Draw(Graphics& g) const {
 
 void Reel::DrawRow(Graphics& g, int index, int x, int y) const {
   const ReleaseEventData& event = *player_.currentReleaseEvents_.ElementAt(index);
-  const int blink = entry_[FRAME] / 10;
-  const bool isShown = entry_[STEP] == SLIDE_OUT || (entry_[STEP] == STOPPED && blink != 1 && blink != 3);
-  const bool isLit = isShown && index == entry_[CHOSEN], rises = event.upRate_ >= 100;
+  const int blink = entry_.frame / 10;
+  const bool isShown = entry_.step == SLIDE_OUT || (entry_.step == STOPPED && blink != 1 && blink != 3);
+  const bool isLit = isShown && index == entry_.chosen, rises = event.upRate_ >= 100;
   const int upColor = isLit ? AppData::DEF_COLOR_YELLOW3 : AppData::DEF_COLOR_DARK_YELLOW;
   const int downColor = isLit ? AppData::DEF_COLOR_RED : AppData::DEF_COLOR_DARK_RED;
 

@@ -16,60 +16,56 @@
 
 namespace {
 
-/// One entry of the company's list, whose numbers are saved with the game.
 class TrophyShow {
  public:
-  explicit TrophyShow(Array<int>& entry) : entry_(entry) {}
+  explicit TrophyShow(TrophyEvent& entry) : entry_(entry) {}
 
   /// False when it is over.
   bool Update();
   void Draw(Graphics& g) const;
-  TrophyData& Trophy() const { return *world_.dataMan_->trophyData_[entry_[TROPHY]]; }
+  TrophyData& Trophy() const { return *world_.dataMan_->trophyData_[entry_.trophyId]; }
 
  private:
-  enum Field { TROPHY, STEP, FRAME, X, GLITTER };
   enum Step { SLIDE_IN, DROP, APPLAUSE, SLIDE_OUT, PAUSE };
   static constexpr std::array STEP_FRAMES{21, 21, 81, 16, 11};
   static constexpr int WIDTH = 240, SLIDE_FRAMES = 15, NO_GLITTER = -1;
 
   void DrawStage(Graphics& g) const;
 
-  Array<int>& entry_;
+  TrophyEvent& entry_;
   AppData& world_ = *AppData::GetInstance();
 };
 
 bool TrophyShow::Update() {
-  const int step = entry_[STEP], frame = entry_[FRAME];
-  if (step == SLIDE_IN) entry_[X] = Graph::Easing(WIDTH, 0, SLIDE_FRAMES, frame, 80);
-  if (step == SLIDE_OUT) entry_[X] = Graph::Easing(0, -GameForm::VIEW_W, SLIDE_FRAMES, frame, -100);
+  const int step = entry_.step, frame = entry_.frame;
+  if (step == SLIDE_IN) entry_.x = Graph::Easing(WIDTH, 0, SLIDE_FRAMES, frame, 80);
+  if (step == SLIDE_OUT) entry_.x = Graph::Easing(0, -GameForm::VIEW_W, SLIDE_FRAMES, frame, -100);
   if (step == APPLAUSE || step == SLIDE_OUT) world_.resGame_->seb[RESGAME_SEB_TROPHY_MAN_OVATION]->Frame();
-  if (step == APPLAUSE && entry_[GLITTER] != NO_GLITTER) {
-    if (++entry_[GLITTER] >= world_.resEffect_->seb[RESEFFECT_SEB_EFFECT00]->GetMaxFrame())
-      entry_[GLITTER] = NO_GLITTER;
+  if (step == APPLAUSE && entry_.glitter != NO_GLITTER) {
+    if (++entry_.glitter >= world_.resEffect_->seb[RESEFFECT_SEB_EFFECT00]->GetMaxFrame()) entry_.glitter = NO_GLITTER;
   }
 
-  if (++entry_[FRAME] < STEP_FRAMES.at(step)) return true;
-  entry_[FRAME] = 0;
-  return ++entry_[STEP] <= PAUSE;
+  if (++entry_.frame < STEP_FRAMES.at(step)) return true;
+  entry_.frame = 0;
+  return ++entry_.step <= PAUSE;
 }
 
 void TrophyShow::Draw(Graphics& g) const {
   constexpr int middle = WIDTH / 2;
-  if (entry_[STEP] == PAUSE) return;
-  const OriginGuard origin(g, entry_[X] + GameForm::VIEW_W - WIDTH, 0);
+  if (entry_.step == PAUSE) return;
+  const OriginGuard origin(g, entry_.x + GameForm::VIEW_W - WIDTH, 0);
   world_.resGame_->DrawSeb(g, 0, 83, RESGAME_SEB_TROPHY_GET);
   DrawStage(g);
-  if (entry_[STEP] < APPLAUSE) return;
+  if (entry_.step < APPLAUSE) return;
 
   AppData::DrawImageAnchor(g, world_.resCom_->img[RESCOM_IMG_GET], middle, 99, Graphics::ANCHOR_CENTER);
   g.DrawString(Trophy().GetName(), middle, 131, Graphics::ANCHOR_CENTER, Graphics::WHITE);
-  if (entry_[GLITTER] != NO_GLITTER)
-    world_.resEffect_->DrawSeb(g, middle, 111, RESEFFECT_SEB_EFFECT00, entry_[GLITTER]);
+  if (entry_.glitter != NO_GLITTER) world_.resEffect_->DrawSeb(g, middle, 111, RESEFFECT_SEB_EFFECT00, entry_.glitter);
 }
 
 void TrophyShow::DrawStage(Graphics& g) const {
   constexpr int feetY = 133, goldenTrophy = 3;
-  const int step = entry_[STEP], frame = entry_[FRAME];
+  const int step = entry_.step, frame = entry_.frame;
   const ClipGuard clip(g, 0, 101, 156, 28);
 
   Avatar& boss = *world_.player_->avatar_;
@@ -86,7 +82,7 @@ void TrophyShow::DrawStage(Graphics& g) const {
 }  // namespace
 
 void TrophyBanner::Update() {
-  FastVector<Array<int>>& entries = AppData::GetInstance()->player_->trophyEvent_;
+  FastVector<TrophyEvent>& entries = AppData::GetInstance()->player_->trophyEvent_;
   if (entries.IsEmpty()) return;
   TrophyShow show(entries.ElementAt(0));
   if (show.Update()) return;
@@ -95,6 +91,6 @@ void TrophyBanner::Update() {
 }
 
 void TrophyBanner::Draw(Graphics& g) {
-  FastVector<Array<int>>& entries = AppData::GetInstance()->player_->trophyEvent_;
+  FastVector<TrophyEvent>& entries = AppData::GetInstance()->player_->trophyEvent_;
   if (!entries.IsEmpty()) TrophyShow(entries.ElementAt(0)).Draw(g);
 }

@@ -10,7 +10,6 @@
 #include "game/screens/FormManager.h"
 #include "game/screens/MenuForm.h"
 #include "game/screens/toolkit/CommonSet.h"
-#include "game/screens/toolkit/EffectKind.h"
 
 namespace {
 
@@ -20,34 +19,43 @@ bool OfficeEffectsWait() {
   return (menu && menu->IsSliding()) || (top && top->GetId() == AppData::FORMID_SUB);
 }
 
+int PlaceY(const effects::Record& effect) {
+  return std::visit([](const auto& kind) { return kind.y; }, effect);
+}
+
+/// The money that the effect has yet to bring to the company.
+int UnpaidMoney(const effects::Record& effect) {
+  if (const auto* const coin = std::get_if<effects::RollingCoin>(&effect)) return coin->amount;
+  const auto* const price = std::get_if<effects::Price>(&effect);
+  return price ? price->amount : 0;
+}
+
 }  // namespace
 
 // Adding
 
-void Effects::AddEffect(Array<int> effect, int formId) { effects_.push_back({std::move(effect), formId}); }
-
-void Effects::AddEffect(int type, int x, int y, int seb, int formId) { AddEffect({type, x, y, seb, 0}, formId); }
+void Effects::AddEffect(effects::Record effect, int formId) { effects_.push_back({std::move(effect), formId}); }
 
 void Effects::AddPowerUpSuccessEffect(int x, int y, int vx, int vy, int frame, int formId) {
-  AddEffect({EFFECT_TYPE_POWER_UP_SUCCESS, x, y, vx, vy, frame}, formId);
+  AddEffect(effects::PowerUpSuccess{x, y, vx, vy, frame}, formId);
 }
 
 void Effects::AddCrackEggEffect(int x, int y, int vx, int vy, int nx, int ny, int tx, int ty, int num, int eggType,
                                 int formId) {
-  constexpr int pixel = EffectKind::PIXEL;
+  constexpr int pixel = effects::PIXEL;
   const double distance = std::hypot(tx - x, ty - y);
   const int wayX = ToInt((tx - x) / distance * pixel), wayY = ToInt((ty - y) / distance * pixel);
-  AddEffect({EFFECT_TYPE_CRACK_EGG, x, x, y, vx, vy, 0, nx * pixel, ny * pixel, tx * pixel, ty * pixel, wayX, wayY, num,
-             eggType},
-            formId);
+  AddEffect(
+      effects::CrackedEgg{x, x, y, vx, vy, nx * pixel, ny * pixel, tx * pixel, ty * pixel, wayX, wayY, num, eggType},
+      formId);
 }
 
 void Effects::AddJumpItemEffect(int x, int y, int floor, int formId) {
-  constexpr int pixel = EffectKind::PIXEL;
+  constexpr int pixel = effects::PIXEL;
   const int vx = AppData::Random(-3 * pixel, 3 * pixel);
   const int vy = -AppData::Random(pixel, 4 * pixel);
   const int item = AppData::Random(0, 2);
-  AddEffect({EFFECT_TYPE_JUMP_ITEM, x * pixel, y * pixel, vx, vy, item, 0, floor}, formId);
+  AddEffect(effects::JumpingItem{x * pixel, y * pixel, vx, vy, item, floor}, formId);
 }
 
 void Effects::AddJumpNumberEffect(int value, int x, int y, int seb) {
@@ -80,19 +88,18 @@ void Effects::UpdateEffect() {
 
 void Effects::SortInspirations() {
   for (int sorted = 0; sorted < effects_.Length(); ++sorted) {
-    for (int i = effects_.Length() - 1; i > sorted && effects_[i].record[EFFECT_TYPE] == EFFECT_TYPE_INSPIRATION; --i) {
-      if (effects_[i].record[EFFECT_Y] < effects_[i - 1].record[EFFECT_Y]) std::swap(effects_[i], effects_[i - 1]);
+    for (int i = effects_.Length() - 1; i > sorted; --i) {
+      const auto* const ball = std::get_if<effects::Inspiration>(&effects_[i].record);
+      if (!ball) break;
+      if (ball->y < PlaceY(effects_[i - 1].record)) std::swap(effects_[i], effects_[i - 1]);
     }
   }
 }
 
 bool Effects::AdvanceEffect(int index) {
-  const EffectKind* const kind = EffectKind::Of(effects_[index].record);
-  if (!kind) return true;
-  const int formId = effects_[index].formId;
-  Array<EffectKind::Record> started;
-  const bool goesOn = kind->advance(effects_[index].record, started);
-  for (EffectKind::Record& record : started) AddEffect(std::move(record), formId);
+  effects::Started started;
+  const bool goesOn = std::visit([&](auto& effect) { return effect.Advance(started); }, effects_[index].record);
+  for (effects::Record& effect : started) AddEffect(std::move(effect), effects_[index].formId);
   return goesOn;
 }
 
@@ -110,7 +117,7 @@ void Effects::HoppingNumber::Advance() {
 
 void Effects::DrawEffect(Graphics& g) {
   for (const Effect& effect : effects_) {
-    if (const EffectKind* const kind = EffectKind::Of(effect.record)) kind->draw(g, effect.record);
+    std::visit([&](const auto& kind) { kind.Draw(g); }, effect.record);
   }
   for (const HoppingNumber& number : numberEffects_) {
     for (const HoppingDigit& digit : number.digits) {
@@ -130,7 +137,7 @@ void Effects::RemoveEffect(int index) {
 void Effects::RemoveAllEffects() {
   const Ref<Player>& player = AppData::GetInstance()->player_;
   for (const Effect& effect : std::exchange(effects_, {})) {
-    const int money = EffectKind::UnpaidMoney(effect.record);
+    const int money = UnpaidMoney(effect.record);
     if (money != 0 && player) player->AddMoney(money);
   }
 }

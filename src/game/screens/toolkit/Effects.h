@@ -1,33 +1,20 @@
 #pragma once
 
 #include "base/Array.h"
+#include "game/screens/toolkit/EffectKind.h"
 
 class Graphics;
 
 /// Short-lived effects that all screens share: sparkles, flying coins, rain. The running screen advances and draws
-/// them. A record is a row of ints whose meaning depends on its kind.
+/// them. Their kinds are in EffectKind.h.
 class Effects {
  public:
-  // The fields with which most records begin
-  static constexpr int EFFECT_TYPE = 0, EFFECT_X = 1, EFFECT_Y = 2, EFFECT_SEB = 3, EFFECT_FRAME = 4, EFFECT_END = 5;
-
-  static constexpr int EFFECT_TYPE_POWER_UP_SUCCESS = 0, EFFECT_TYPE_FIRE_FLOWER = 1, EFFECT_TYPE_HIT = 2,
-                       EFFECT_TYPE_ADD_IDEA_POINT = 3, EFFECT_TYPE_CRACK_EGG = 4, EFFECT_TYPE_JUMP_ITEM = 5,
-                       EFFECT_TYPE_INSPIRATION = 6, EFFECT_TYPE_COUNT_UP_NUMBER = 7, EFFECT_TYPE_DESTROY_EXPLOSION = 8,
-                       EFFECT_TYPE_FUKIDASHI = 9, EFFECT_TYPE_ITEM_THROW_KIRAKIRA = 19,
-                       EFFECT_TYPE_TREASURE_BOX_GET = 21, EFFECT_TYPE_SHOCK_WAVE = 23, EFFECT_TYPE_RAIN = 24,
-                       EFFECT_TYPE_JUMP_NUMBER2 = 25, EFFECT_TYPE_GENRE_ICON = 26, EFFECT_TYPE_VORTEX = 27,
-                       EFFECT_TYPE_ROLL_MONEY = 28, EFFECT_TYPE_PRICE = 29, EFFECT_TYPE_ROCKET_FIRE_WORK = 30,
-                       EFFECT_TYPE_KIRAKIRA_FLY = 31, EFFECT_TYPE_COST_MAX_UP = 32, EFFECT_TYPE_BILLING_MONEY = 33,
-                       EFFECT_TYPE_BILLING_MONEY_BLUR = 34, EFFECT_TYPE_STOCK_MAX_UP = 35, EFFECT_TYPE_TOAST = 36;
-
   struct Effect {
-    Array<int> record;
+    effects::Record record;
     int formId;  // of the screen that added it: the office's effects wait under a sub-screen
   };
 
-  void AddEffect(Array<int> effect, int formId);
-  void AddEffect(int type, int x, int y, int seb, int formId);
+  void AddEffect(effects::Record effect, int formId);
   /// Places and speeds in 1/4096 pixel.
   void AddPowerUpSuccessEffect(int x, int y, int vx, int vy, int frame, int formId);
   /// The points start at (nx, ny) and fly to (tx, ty); all in pixels.

@@ -135,7 +135,7 @@ class SubFormGetPrize final : public SubForm {
     slideX_ = Graph::Easing(0, -VIEW_W, SLIDE_FRAMES, slideFrame_, -80);
     if (++slideFrame_ <= SLIDE_FRAMES) return;
     if (!prize_->nextTiem_) prize_->SetComplete(true);
-    FastVector<Array<int>>& queue = apdat_->player_->prizeEvent_;
+    FastVector<PrizeData*>& queue = apdat_->player_->prizeEvent_;
     if (!queue.IsEmpty()) queue.RemoveElementAt(0);
     apdat_->PushStockSubForms();
     Pop();

@@ -65,7 +65,7 @@ class SubFormLoginBonus final : public SubForm {
   void CountUp() {
     shownCoins_ = Graph::Easing(0, coins_, COUNT_TICKS, countTick_, 80);
     if (countTick_ >= LAST_TICK) {
-      apdat_->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, CENTER_X, 48, 0, AppData::FORMID_SUB);
+      apdat_->AddEffect(effects::FireFlower{CENTER_X, 48, 0}, AppData::FORMID_SUB);
       apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
       processStep_ = LOGIN_BONUS_STEP_GET;
     }

@@ -127,7 +127,7 @@ class SubFormRankUp final : public SubForm {
     shineX_ += SHINE_SPEED;
     if (shineX_ > Shine()->GetDesignWidth()) {
       shineX_ = SHINE_PAUSE_X;
-      apdat_->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, 95, 20, 2, AppData::FORMID_SUB);
+      apdat_->AddEffect(effects::FireFlower{95, 20, 2}, AppData::FORMID_SUB);
     }
     VaryCheering(figures_, JUMP_CHANCE);
     AdvanceFigures(figures_);

@@ -62,8 +62,7 @@ void AwardHall::DropIntruders(int frame) {
   if (frame < DROP_START) return;
   if (frame == DROP_START) {
     for (int x = 0; x <= SIZE; x += INTRUDER_SPACING) {
-      AppData::GetInstance()->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, x, 0, RESEFFECT_SEB_FIRE,
-                                        AppData::FORMID_DEVELOP);
+      AppData::GetInstance()->AddEffect(effects::FireFlower{x, 0, RESEFFECT_SEB_FIRE}, AppData::FORMID_DEVELOP);
     }
   }
   intruderY_ += intruderSpeed_++;

@@ -245,8 +245,7 @@ class SubFormGameAwards final : public SubForm {
     box.flash = Graph::Easing(255, 0, 20, box.frame, -100);
     if (box.isWon && !box.isAwarded && box.frame >= BOX_ARRIVED) {
       box.isAwarded = true;
-      apdat_->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, box.x + 18, BoxY(rank) + 29, RESEFFECT_SEB_EFFECT00,
-                        AppData::FORMID_SUB);
+      apdat_->AddEffect(effects::FireFlower{box.x + 18, BoxY(rank) + 29, RESEFFECT_SEB_EFFECT00}, AppData::FORMID_SUB);
       box.prize = GivePrizeItem();
       apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
     }

@@ -213,9 +213,7 @@ class SubFormGameFest final : public SubForm {
     ChangeStep(GAMEFEST_STEP_NUVRAKUN_CAPTURE);
   }
 
-  void AddEffect(int x, int y, int seb) {
-    apdat_->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, x, y, seb, AppData::FORMID_SUB);
-  }
+  void AddEffect(int x, int y, int seb) { apdat_->AddEffect(effects::FireFlower{x, y, seb}, AppData::FORMID_SUB); }
 
   void Struggle(int frame) {
     constexpr int FRAMES = 60, SHAKE_ONE_IN = 8;

@@ -154,7 +154,7 @@ class SubFormCombinationReport final : public SubForm {
     if (grade_ == GRADE_MASTERPIECE && frame > 5 && frame_ % 3 == 0) {
       const int dx = Lib::Random(-20, 20);
       const int dy = Lib::Random(-20, 20);
-      apdat_->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, MIDDLE + dx, 37 + dy, RESEFFECT_SEB_BRIGHT_EFFECT, GetId());
+      apdat_->AddEffect(effects::FireFlower{MIDDLE + dx, 37 + dy, RESEFFECT_SEB_BRIGHT_EFFECT}, GetId());
     }
     SoundOnce(RESSOUND_SND_SE_KIRAN);
   }
@@ -208,8 +208,7 @@ class SubFormCombinationReport final : public SubForm {
   void LaunchFirework() {
     const int x = Lib::Random(BAND_W);
     const int speed = Lib::Random(-15, -10);
-    apdat_->AddEffect({AppData::EFFECT_TYPE_ROCKET_FIRE_WORK, x, BAND_H, RESEFFECT_SEB_FIRE_WORK_BALL, 0, speed, 0},
-                      GetId());
+    apdat_->AddEffect(effects::Rocket{x, BAND_H, speed}, GetId());
   }
 
   // Drawing

@@ -164,7 +164,7 @@ class SubFormEvent final : public SubForm {
     if (trophySpeed_ < 1 || trophyY_ < TROPHY_LANDED_Y) return;
 
     trophyY_ = TROPHY_LANDED_Y;
-    apdat_->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, 113, 68, 0, AppData::FORMID_SUB);
+    apdat_->AddEffect(effects::FireFlower{113, 68, 0}, AppData::FORMID_SUB);
     for (int i = 0; i < figures_.Length(); ++i) {
       figures_[i]->sebId_ = i <= LEFT_BEARER ? RESHUMAN_SEB_BANZAI_SIMPLE_RIGHT : RESHUMAN_SEB_BANZAI_SIMPLE_DOWN;
       figures_[i]->sebFrame_ = 0;

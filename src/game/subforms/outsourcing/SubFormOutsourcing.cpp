@@ -97,7 +97,7 @@ class SubFormOutsourcing final : public OutsourcingScreen {
     bouncePhase_ = countFrame_ = 0;
     countFrom_ = countTo_;
     countTo_ = ++landed_ == TOKENS ? downloads_ : countTo_ + downloads_ / TOKENS;
-    apdat_->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, VIEW_W / 2, GetPieceBase() - 177, RESEFFECT_SEB_EFFECT00,
+    apdat_->AddEffect(effects::FireFlower{VIEW_W / 2, GetPieceBase() - 177, RESEFFECT_SEB_EFFECT00},
                       AppData::FORMID_SUB);
     apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
   }

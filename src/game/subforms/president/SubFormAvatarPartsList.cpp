@@ -72,8 +72,8 @@ class SubFormAvatarPartsList final : public ScheduleSubForm {
     if (processStep_ == AVATAR_PARTS_LIST_STEP_WAIT) {
       Parts()[foundPart_] = Avatar::PART_OWNED;
       ++ownedNum_;
-      apdat_->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, CellX(select_) + 18, CellY(select_) + 19,
-                        RESEFFECT_SEB_EFFECT00, AppData::FORMID_SUB);
+      apdat_->AddEffect(effects::FireFlower{CellX(select_) + 18, CellY(select_) + 19, RESEFFECT_SEB_EFFECT00},
+                        AppData::FORMID_SUB);
       apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
       processStep_ = AVATAR_PARTS_LIST_STEP_GET;
       return;

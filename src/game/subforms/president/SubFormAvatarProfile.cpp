@@ -48,7 +48,7 @@ class SubFormAvatarProfile final : public PresidentSubForm {
     const bool skips = canvas_->CheckKeyPulse(Canvas::KEY_SELECT);
     if (skips || revealFrame_ == BURST_FRAME) {
       const int y = 48 + ROW_PITCH * std::min(revealedType_, ROWS - 1);
-      apdat_->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, 190, y, RESEFFECT_SEB_FIRE, AppData::FORMID_SUB);
+      apdat_->AddEffect(effects::FireFlower{190, y, RESEFFECT_SEB_FIRE}, AppData::FORMID_SUB);
       apdat_->PlaySe(RESSOUND_SND_SE_BOMB_A);
     }
     if (skips || revealFrame_ > REVEAL_FRAMES) processStep_ = AVATAR_PROFILE_STEP_BROWSE;

@@ -74,7 +74,7 @@ class SubFormScheduleCompletion final : public PresidentSubForm {
       president.headIndex_ = std::exchange(president.changeHeadIndex_, -1);
     }
     if (schedule_->IsSuccess()) {
-      apdat_->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, CENTER_X, 61, RESEFFECT_SEB_EFFECT00, AppData::FORMID_SUB);
+      apdat_->AddEffect(effects::FireFlower{CENTER_X, 61, RESEFFECT_SEB_EFFECT00}, AppData::FORMID_SUB);
       apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
     }
     processStep_ = SCHEDULE_COMPLETION_STEP_FUKIDASHI;

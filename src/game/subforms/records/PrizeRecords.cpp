@@ -17,7 +17,7 @@ namespace {
 void OfferPrizeAgain(PrizeData& prize, Player& player) {
   prize.SetComplete(false);
   prize.get_ = true;
-  player.prizeEvent_.AddElement({prize.id_, 0, 0, 240});
+  player.prizeEvent_.AddElement(&prize);
 }
 
 void ReplaceLostFurniture(PrizeData& prize, Player& player) {

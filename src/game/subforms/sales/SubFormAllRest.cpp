@@ -50,7 +50,7 @@ class SubFormAllRest final : public SubForm {
     processStep_ = ALL_REST_STEP_RECOVERY;
     for (const auto& room : apdat_->player_->rooms_) room->RecoveryAllStaffsHp(100);
     for (int i = 0; i < FIGURES; ++i) {
-      apdat_->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, FigureX(i), 105, RESEFFECT_SEB_RECOVERY, AppData::FORMID_SUB);
+      apdat_->AddEffect(effects::FireFlower{FigureX(i), 105, RESEFFECT_SEB_RECOVERY}, AppData::FORMID_SUB);
     }
     apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
   }

@@ -122,7 +122,7 @@ class SubFormImprovement final : public SubForm {
   void StopReel() {
     TurnReel();
     if (!HasFailed()) return apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
-    apdat_->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, 58, 72, RESEFFECT_SEB_BIG_EXPLOSION, AppData::FORMID_SUB);
+    apdat_->AddEffect(effects::FireFlower{58, 72, RESEFFECT_SEB_BIG_EXPLOSION}, AppData::FORMID_SUB);
     apdat_->PlaySe(RESSOUND_SND_SE_BOMB_B);
   }
 

@@ -150,7 +150,7 @@ class SubFormPublishGameReport final : public SubForm {
     }
     if (!IsCounted()) return;
     if (resultFrame_ == 0) {
-      apdat_->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, MIDDLE_X, 80, RESEFFECT_SEB_EFFECT00, AppData::FORMID_SUB);
+      apdat_->AddEffect(effects::FireFlower{MIDDLE_X, 80, RESEFFECT_SEB_EFFECT00}, AppData::FORMID_SUB);
       apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
     }
     resultFrame_ = std::min(resultFrame_ + 1, RESULT_FRAMES);

@@ -135,7 +135,7 @@ class SubFormSellingEnd final : public SubForm {
     if (!isGenreBest_ || reportFrame_ < VERDICT_FRAME || reportFrame_ % 5 != 0) return;
     const int x = 25 + AppData::Random(169);
     const int y = 85 + AppData::Random(32);
-    apdat_->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, x, y, RESEFFECT_SEB_BRIGHT_EFFECT, AppData::FORMID_SUB);
+    apdat_->AddEffect(effects::FireFlower{x, y, RESEFFECT_SEB_BRIGHT_EFFECT}, AppData::FORMID_SUB);
   }
 
   /// False while the step is still being shown.

@@ -48,8 +48,8 @@ class SubFormSellItem final : public ItemGridSubForm {
     item.Sub(1);
     apdat_->player_->AddMoney(item.GetSellPrice());
     ReserveAutoSave();
-    apdat_->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, CellX(select_) + 17, CellY(select_) + 15,
-                      RESEFFECT_SEB_EFFECT00, AppData::FORMID_SUB);
+    apdat_->AddEffect(effects::FireFlower{CellX(select_) + 17, CellY(select_) + 15, RESEFFECT_SEB_EFFECT00},
+                      AppData::FORMID_SUB);
     RemoveUnit(&item);
     if (numElements_ == ROWS * COLUMNS) cursorPos_.x = cursorPos_.y = select_ = scrollValue_ = touchScroll_ = 0;
     apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);

@@ -106,8 +106,7 @@ class SubFormDismissalConfirm final : public SubForm {
       return;
     }
     gift_->Add(1, true);
-    apdat_->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, VIEW_W / 2, itemY_ + 84, RESEFFECT_SEB_EFFECT00,
-                      AppData::FORMID_SUB);
+    apdat_->AddEffect(effects::FireFlower{VIEW_W / 2, itemY_ + 84, RESEFFECT_SEB_EFFECT00}, AppData::FORMID_SUB);
     itemY_ = ITEM_REST_Y;
     apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
     Enter(DISMISSAL_CONFIRM_STEP_ITEM_GET);

@@ -8,7 +8,6 @@
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/Treasure.h"
 #include "game/play/office/GameForm.h"
-#include "game/screens/toolkit/EffectKind.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/staff/Applicants.h"
 #include "game/subforms/widgets/Figures.h"
@@ -137,7 +136,7 @@ void SubFormHopeJoin::Celebrate() {
 }
 
 void SubFormHopeJoin::AdvanceBanner() {
-  constexpr int FIRST_SPARK_FRAME = 5, LAST_SPARK_FRAME = 8, PIXEL = EffectKind::PIXEL;
+  constexpr int FIRST_SPARK_FRAME = 5, LAST_SPARK_FRAME = 8, PIXEL = effects::PIXEL;
   const int frame = bannerFrame_++;
   if (frame < FIRST_SPARK_FRAME || frame > LAST_SPARK_FRAME) return;
   for (int i = 0; i < applicant_->staffData_->rank_; ++i) {
@@ -145,7 +144,7 @@ void SubFormHopeJoin::AdvanceBanner() {
     const int y = ToInt(applicant_->y_) - 115 + Lib::Random(-10, 10);
     const int speedX = Lib::Random(-5, 5);
     const int speedY = Lib::Random(-7, -2);
-    apdat_->AddEffect({AppData::EFFECT_TYPE_KIRAKIRA_FLY, x * PIXEL, y * PIXEL, speedX * PIXEL, speedY * PIXEL},
+    apdat_->AddEffect(effects::FlyingSparkle{x * PIXEL, y * PIXEL, speedX * PIXEL, speedY * PIXEL},
                       AppData::FORMID_SUB);
   }
 }

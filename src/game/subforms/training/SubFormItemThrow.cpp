@@ -5,7 +5,6 @@
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/staff/Staff.h"
-#include "game/screens/toolkit/EffectKind.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/PowerUps.h"
@@ -113,7 +112,7 @@ void SubFormItemThrow::UpdateFlying() {
   AdvancePopups();
   Flight& flight = flights_[landedNum_];
   if (!Fly(flight)) return;
-  Land(*items_[landedNum_], flight.position);
+  Land(*items_[landedNum_]);
   flight.popupFrame = 0;
   if (++landedNum_ < items_.Length()) return PlayThrowSound();
   processStep_ = STEP_LANDED;
@@ -131,15 +130,10 @@ bool SubFormItemThrow::Fly(Flight& flight) const {
   return squared <= flight.speed * flight.speed || hasLeftView;
 }
 
-void SubFormItemThrow::Land(const ItemData& item, VecF2D position) {
-  constexpr int PIXEL = EffectKind::PIXEL, HEART_MARK = 1, EVOLUTION_MARK = 2;
-  for (int i = 0; i <= hits_; ++i) {
-    const int speedX = AppData::Random(-10 * PIXEL, 10 * PIXEL);
-    const int speedY = AppData::Random(-10 * PIXEL, -5 * PIXEL);
-    apdat_->AddEffect({AppData::EFFECT_TYPE_ITEM_THROW_KIRAKIRA, ToInt(position.x * PIXEL), ToInt(position.y * PIXEL),
-                       RESEFFECT_SEB_BRIGHT_EFFECT, 0, speedX, speedY},
-                      AppData::FORMID_SUB);
-  }
+void SubFormItemThrow::Land(const ItemData& item) {
+  constexpr int HEART_MARK = 1, EVOLUTION_MARK = 2;
+  // Once sparkles were drawn here. The draws stay, for the order of draws is part of the rules.
+  for (int draws = 2 * (hits_ + 1); draws > 0; --draws) AppData::Random();
   for (int slot = 0; slot < Staff::EVOLUTION_ITEMS_NUM; ++slot) {
     if (staff_->GetEvolutionItemDataId(slot) != item.id_ || staff_->IsEvolutionItemThrown(slot)) continue;
     staff_->ThrowEvolutionItem(slot);
@@ -169,8 +163,7 @@ void SubFormItemThrow::ApplyEffect(const ItemData& item) {
 }
 
 void SubFormItemThrow::AddVortex(int mark) const {
-  apdat_->AddEffect({AppData::EFFECT_TYPE_VORTEX, VIEW_W / 2, 148, RESEFFECT_SEB_VORTEX_MARK, 0, mark},
-                    AppData::FORMID_SUB);
+  apdat_->AddEffect(effects::Vortex{VIEW_W / 2, 148, mark}, AppData::FORMID_SUB);
 }
 
 void SubFormItemThrow::UpdateLanded() {

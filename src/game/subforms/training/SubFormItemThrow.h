@@ -51,7 +51,7 @@ class SubFormItemThrow final : public SubForm {
   void UpdateFlying();
   /// True when it has landed.
   bool Fly(Flight& flight) const;
-  void Land(const ItemData& item, VecF2D position);
+  void Land(const ItemData& item);
   void ApplyEffect(const ItemData& item);
   void AddVortex(int mark) const;
   void UpdateLanded();

@@ -58,8 +58,8 @@ void SubFormTreasureDiscover::OpenNextBox() {
   select_ = openedBoxes_++;
   cursorPos_ = {select_ % numMaxViewW_, select_ / numMaxViewW_};
   scrollValue_ = std::max(cursorPos_.y - numMaxViewH_ + 1, 0);
-  apdat_->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, TreasureGrid::SlotX(select_) + 16, SlotY(select_) + 16,
-                    RESEFFECT_SEB_EFFECT00, AppData::FORMID_SUB);
+  apdat_->AddEffect(effects::FireFlower{TreasureGrid::SlotX(select_) + 16, SlotY(select_) + 16, RESEFFECT_SEB_EFFECT00},
+                    AppData::FORMID_SUB);
   apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
 }
 

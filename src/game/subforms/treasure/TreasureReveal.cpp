@@ -20,7 +20,7 @@ std::string RevealTextOf(const TreasureBox& box) {
 }
 
 void AddRevealEffect(int x, int y, int seb) {
-  AppData::GetInstance()->AddEffect(AppData::EFFECT_TYPE_FIRE_FLOWER, x, y, seb, AppData::FORMID_SUB);
+  AppData::GetInstance()->AddEffect(effects::FireFlower{x, y, seb}, AppData::FORMID_SUB);
 }
 
 }  // namespace

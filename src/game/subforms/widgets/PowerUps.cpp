@@ -7,7 +7,6 @@
 #include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
 #include "game/screens/toolkit/CommonSet.h"
-#include "game/screens/toolkit/EffectKind.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "resources/ResCom.h"
@@ -47,7 +46,7 @@ void DrawMiniHearts(Graphics& g, int num, int max, int x, int y) {
 }
 
 void ScatterSuccessSparkles(int x, int y, int frame) {
-  constexpr int INTERVAL = 10, SPARKLES = 10, PIXEL = EffectKind::PIXEL;
+  constexpr int INTERVAL = 10, SPARKLES = 10, PIXEL = effects::PIXEL;
   if (frame % INTERVAL != 0) return;
   AppData& world = *AppData::GetInstance();
   for (int i = 0; i < SPARKLES; ++i) {

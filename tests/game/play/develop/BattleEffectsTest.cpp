@@ -15,7 +15,7 @@ namespace {
 
 class BattleEffectsTest : public GameTest {
  protected:
-  static constexpr int PIXEL = BattleEffectKind::PIXEL;
+  static constexpr int PIXEL = battle_effects::PIXEL;
 
   /// No effect runs, and none starts unless the test steps the robot.
   static DevelopForm& StartQuietFight(Robot& robot) {
@@ -25,23 +25,25 @@ class BattleEffectsTest : public GameTest {
     battle.RemoveAllEffects();
     return battle;
   }
-  static bool Advance(BattleEffect& effect) { return BattleEffectKind::Of(effect)->advance(effect, Battle()); }
   /// The update that ends the effect.
-  static int LifeOf(BattleEffect effect) {
+  static int LifeOf(auto effect) {
     int updates = 1;
-    while (Advance(effect) && updates < 2000) ++updates;
+    while (effect.Advance(Battle()) && updates < 2000) ++updates;
     return updates;
   }
   /// The update after which the battle's list holds nothing of that kind.
-  static int RunOut(int type) {
+  template <class Kind>
+  static int RunOut() {
     int updates = 0;
-    for (; Battle().HasEffect(type) && updates < 2000; ++updates) Battle().UpdateEffect();
+    for (; Battle().HasEffect<Kind>() && updates < 2000; ++updates) Battle().UpdateEffect();
     return updates;
   }
   /// A bug on its way to the right, from x 100.
-  static BattleEffect BugFlight(int goalX, int speed) {
-    return {{DevelopForm::EFFECT_TYPE_HOMING, 100 * PIXEL, 0, RESDEVELOP_SEB_BUG, 0, DevelopForm::STAFF_ID_BUG, 0, 0,
-             goalX * PIXEL, 0, speed, 0, 0, 0, 3}};
+  static battle_effects::Homing BugFlight(int goalX, int speed) {
+    return {.flight = {{100, 0}, {goalX, 0}, speed},
+            .seb = RESDEVELOP_SEB_BUG,
+            .staffId = DevelopForm::STAFF_ID_BUG,
+            .value = 3};
   }
 };
 
@@ -57,11 +59,10 @@ TEST(OpeningWipeTest, LastsFiftyFiveUpdates) {
 TEST_F(BattleEffectsTest, ABlowHopsAndThenStrikes) {
   Play([](Robot& robot) {
     DevelopForm& battle = StartQuietFight(robot);
-    BattleEffect blow{{DevelopForm::EFFECT_TYPE_ATTACK, 120 * PIXEL, 200 * PIXEL, 0, -5 * PIXEL, 120 * PIXEL,
-                       100 * PIXEL, 0, 50, 0, 0, battle.staffs_[0]->id_}};
+    battle_effects::Attack blow{.flight = {{120, 200}, {120, 100}}, .power = 50, .staffId = battle.staffs_[0]->id_};
     for (const int y : {195, 191, 188, 186, 185, 185, 186, 188, 191, 190, 188, 185}) {
-      ASSERT_TRUE(Advance(blow));
-      EXPECT_EQ(blow[DevelopForm::EFFECT_Y], y * PIXEL);
+      ASSERT_TRUE(blow.Advance(battle));
+      EXPECT_EQ(blow.flight.y, y * PIXEL);
     }
     EXPECT_EQ(battle.enemy_.GetHp(), battle.enemy_.GetMaxHp());
     EXPECT_EQ(LifeOf(blow), 10);
@@ -72,10 +73,10 @@ TEST_F(BattleEffectsTest, ABlowHopsAndThenStrikes) {
 TEST_F(BattleEffectsTest, AnIconBacksAwayAndThenComesHome) {
   Play([](Robot& robot) {
     DevelopForm& battle = StartQuietFight(robot);
-    BattleEffect bug = BugFlight(200, -5);
+    battle_effects::Homing bug = BugFlight(200, -5);
     for (const int x : {95, 91, 87, 84, 81, 79, 77, 76, 75, 75, 75, 76, 77, 79}) {
-      ASSERT_TRUE(Advance(bug));
-      EXPECT_EQ(bug[DevelopForm::EFFECT_X], x * PIXEL);
+      ASSERT_TRUE(bug.Advance(battle));
+      EXPECT_EQ(bug.flight.x, x * PIXEL);
     }
     EXPECT_LT(LifeOf(bug), 25);
     EXPECT_EQ(battle.GetBugsNum(), 3);
@@ -90,24 +91,21 @@ TEST_F(BattleEffectsTest, NumbersTakeTheirTime) {
   Play([](Robot& robot) {
     DevelopForm& battle = StartQuietFight(robot);
     const struct {
-      int type, value, digits, updates;
-    } cases[] = {
-        {DevelopForm::EFFECT_TYPE_JUMP_NUMBER, 7, 1, 20},
-        {DevelopForm::EFFECT_TYPE_JUMP_NUMBER, 12345, 5, 25},
-        {DevelopForm::EFFECT_TYPE_BOMB_ATTACK, 12345, 5, 29},
-    };
-    for (const auto& [type, value, digits, updates] : cases) {
-      battle.AddEffect(
-          BattleEffect{{type, 0, 0, RESCOM_SEB_NUM3, 0, value, 0, DevelopForm::DIGIT_HOP_SPEED, 0, digits}});
-      EXPECT_EQ(RunOut(type), updates) << type << ": " << value;
+      int value, digits;
+      bool isBombs;
+      int updates;
+    } cases[] = {{7, 1, false, 20}, {12345, 5, false, 25}, {12345, 5, true, 29}};
+    for (const auto& [value, digits, isBombs, updates] : cases) {
+      battle.AddEffect(battle_effects::HoppingDigit{0, 0, RESCOM_SEB_NUM3, value, digits, isBombs});
+      EXPECT_EQ(RunOut<battle_effects::HoppingDigit>(), updates) << value << (isBombs ? " of a bomb" : "");
     }
 
     // A programmer's gain counts in full for the first parameter, once its orb is there.
     battle.LaunchAttackDamageNum(80, DevelopForm::STAFF_ID_HELPER, Staff::ATTRIBUTE_PROGRAMMER, 0, 12,
                                  RESCOM_SEB_DAMAGE_NUM);
-    EXPECT_EQ(RunOut(DevelopForm::EFFECT_TYPE_ATTACK_DAMAGE), 38);
+    EXPECT_EQ(RunOut<battle_effects::DamageNumber>(), 38);
     EXPECT_EQ(battle.GetParam(0), 0);
-    RunOut(DevelopForm::EFFECT_TYPE_HOMING);
+    RunOut<battle_effects::Homing>();
     EXPECT_EQ(battle.GetParam(0), 12);
   });
 }
@@ -115,8 +113,8 @@ TEST_F(BattleEffectsTest, NumbersTakeTheirTime) {
 TEST_F(BattleEffectsTest, TheSelectKeyHurriesTheBanner) {
   Play([](Robot& robot) {
     StartQuietFight(robot);
-    const BattleEffect letter{{DevelopForm::EFFECT_TYPE_ROTATE_SLIDE_STR, 240, 20, 0, RESDEVELOP_SEB_CLEAR_STR}};
-    const BattleEffect image{{DevelopForm::EFFECT_TYPE_SLIDE_IMG, 240, 20, 0, RESDEVELOP_IMG_FIRST_CLEAR}};
+    const battle_effects::BannerLetter letter{{240, 20, 0}};
+    const battle_effects::BannerImage image{{240, 20, 0}};
     EXPECT_EQ(LifeOf(letter), 61);
     EXPECT_EQ(LifeOf(image), 61);
 
@@ -140,7 +138,7 @@ TEST_F(BattleEffectsTest, AGuardShieldsOnlyItsNeighboursInTheTeam) {
     const auto isEverGuarded = [&](Staff& target) {
       battle.RemoveAllEffects();
       for (int shot = 0; shot < 40; ++shot) battle.OnShotArrived(target.id_, 0, 0);
-      return battle.HasEffect(DevelopForm::EFFECT_TYPE_TOAST);
+      return battle.HasEffect<battle_effects::Toast>();
     };
     EXPECT_TRUE(isEverGuarded(*battle.staffs_[0]));
     EXPECT_TRUE(isEverGuarded(*battle.staffs_[1]));

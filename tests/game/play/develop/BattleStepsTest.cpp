@@ -39,8 +39,8 @@ TEST_F(BattleStepsTest, TheFirstClearOfAGenreHasItsOwnBanner) {
       battle.BombAttack(battle.enemy_.GetHp(), 0, DevelopForm::STAFF_ID_HELPER);
       ReachBattleState(robot, DevelopForm::STATE_STEP_CLEAR);
       battle._update(0);
-      EXPECT_EQ(battle.HasEffect(DevelopForm::EFFECT_TYPE_SLIDE_IMG), isFirst);
-      EXPECT_EQ(battle.HasEffect(DevelopForm::EFFECT_TYPE_ROTATE_SLIDE_STR), !isFirst);
+      EXPECT_EQ(battle.HasEffect<battle_effects::BannerImage>(), isFirst);
+      EXPECT_EQ(battle.HasEffect<battle_effects::BannerLetter>(), !isFirst);
       AbandonBattle(robot);
     }
   });

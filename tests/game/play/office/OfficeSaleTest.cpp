@@ -1,3 +1,4 @@
+#include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/TrophyData.h"
 #include "game/data/tables/events/EventData.h"
@@ -19,7 +20,7 @@ namespace {
 using OfficeSaleTest = GameTest;
 
 /// The ticks that an overlay takes to use up its list.
-int TicksUntilEmpty(const FastVector<Array<int>>& list, void (*update)()) {
+int TicksUntilEmpty(const auto& list, void (*update)()) {
   int ticks = 0;
   for (; !list.IsEmpty() && ticks < 1000; ++ticks) update();
   return ticks;
@@ -43,7 +44,7 @@ TEST_F(OfficeSaleTest, BuyersBringFansAndMoneyByGradeAndPolicy) {
       Fan& group = company.fans_[1 + 2 * buyer.age];
       group.fansNum_ = 100;
       const std::int64_t money = company.GetMoney();
-      company.userReview_.AddElement({0, 0, -73, buyer.grade, buyer.age, 12, 0, 0, 1, 1, 0, 0, 0, 0, 7});
+      company.userReview_.AddElement({.grade = buyer.grade, .age = buyer.age, .gender = 1, .copies = 7});
 
       EXPECT_EQ(TicksUntilEmpty(company.userReview_, BuyerPanels::Update), buyer.ticks) << buyer.grade;
       EXPECT_EQ(group.fansNum_, 100 + buyer.fans);
@@ -59,7 +60,7 @@ TEST_F(OfficeSaleTest, ABadReviewBringsAdvice) {
     robot.Start();
     ReleaseTitle(robot, Proposal::DEVELOP_POLICY_FREE);
     for (const int grade : {3, 2}) {
-      robot.Company().userReview_.AddElement({0, 0, -73, grade, 1, 12, 0, 0, 1, 1, 0, 0, 0, 0, 7});
+      robot.Company().userReview_.AddElement({.grade = grade, .age = 1, .gender = 1, .copies = 7});
       TicksUntilEmpty(robot.Company().userReview_, BuyerPanels::Update);
       EXPECT_EQ(World().dataMan_->eventData_[EventData::EV_RELEASE_EVENT_SAD]->IsExecuted(), grade == 2);
     }
@@ -92,11 +93,57 @@ TEST_F(OfficeSaleTest, ATrophyCountsWhenItsBannerHasGone) {
   Play([](Robot& robot) {
     robot.Start();
     const TrophyData& trophy = *DataManager::GetInstance()->trophyData_[0];
-    robot.Company().trophyEvent_.AddElement({0, 0, 0, 240, 0});
+    robot.Company().trophyEvent_.AddElement({.trophyId = 0});
     for (int tick = 0; tick < 149; ++tick) TrophyBanner::Update();
     EXPECT_FALSE(trophy.IsComplete());
     EXPECT_EQ(TicksUntilEmpty(robot.Company().trophyEvent_, TrophyBanner::Update), 1);
     EXPECT_TRUE(trophy.IsComplete());
+  });
+}
+
+TEST_F(OfficeSaleTest, EventsKeepTheirPlacesInTheSave) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    company.userReview_.AddElement({.grade = 4,
+                                    .age = 5,
+                                    .gender = 9,
+                                    .word = 8,
+                                    .hardware = 13,
+                                    .copies = 15,
+                                    .y = 14,
+                                    .step = 1,
+                                    .frame = 2,
+                                    .x = 3,
+                                    .buyer = {6, 7},
+                                    .companion = {10, 11},
+                                    .friends = 12});
+    company.releaseEvent_.AddElement({1, 2, 3, 4, 5, 6, 7, 8, 9, 10});
+    SaveWriter out;
+    company.Serialize(out);
+    Bytes block = out.TakeBytes();
+
+    const auto find = [&](const Array<int>& numbers) {
+      SaveWriter stored;
+      stored.WriteInt(1);
+      stored.WriteIntArray(numbers);
+      return std::ranges::search(block, stored.TakeBytes());
+    };
+    EXPECT_TRUE(find({0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 0}));
+    const auto review = find({1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15});
+    ASSERT_TRUE(review);
+
+    // An old save doesn't tell how many copies were bought.
+    constexpr int lengthAt = 8, number = 4;
+    review[lengthAt] = 14;
+    block.erase(review.end() - number, review.end());
+    SaveReader in(block, SaveSlots::LAST_SAVEDATA_VERSION);
+    const Ref<Player> loaded = New<Player>();
+    loaded->Deserialize(in);
+    EXPECT_TRUE(in.AtEnd());
+    EXPECT_EQ(loaded->userReview_.FirstElement().y, 14);
+    EXPECT_EQ(loaded->userReview_.FirstElement().copies, 0);
+    EXPECT_EQ(loaded->releaseEvent_.FirstElement().chosen, 10);
   });
 }
 

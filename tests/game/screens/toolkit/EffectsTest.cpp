@@ -2,7 +2,6 @@
 #include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/subforms/SubForm.h"
-#include "resources/ResEffect.h"
 #include "robot/GameTest.h"
 
 namespace {
@@ -17,9 +16,9 @@ void UpdateEffects(int times) {
   while (times-- > 0) AppData::GetInstance()->UpdateEffect();
 }
 
-Array<int> BallOfLight(int y, int points) {
-  return {AppData::EFFECT_TYPE_INSPIRATION, 0, y, RESEFFECT_SEB_INSPIRATION_POINT_BALL, 0, 0, 0, points};
-}
+effects::Inspiration BallOfLight(int y, int points) { return {.y = y, .points = points}; }
+
+int ShownNumber() { return std::get<effects::CountUp>(AppData::GetInstance()->effects_[0].record).value; }
 
 }  // namespace
 
@@ -29,7 +28,7 @@ TEST_F(GameTest, FlyingMoneyIsPaidOnceWheneverItIsCleared) {
     AppData& world = StartWithoutEffects(robot);
     for (int updates = 0; updates <= updatesToPay + 1; ++updates) {
       const std::int64_t money = robot.Company().GetMoney();
-      world.AddEffect({AppData::EFFECT_TYPE_ROLL_MONEY, 0, 0, 0, -20480, 0, 0, amount}, AppData::FORMID_GAME);
+      world.AddEffect(effects::RollingCoin{.amount = amount}, AppData::FORMID_GAME);
       UpdateEffects(updates);
       EXPECT_EQ(robot.Company().GetMoney() - money, updates < updatesToPay ? 0 : amount) << updates;
       world.RemoveAllEffects(AppData::FORMID_SUB);
@@ -41,12 +40,11 @@ TEST_F(GameTest, FlyingMoneyIsPaidOnceWheneverItIsCleared) {
 
 TEST_F(GameTest, BallsOfLightSortThemselvesAndCountUp) {
   Play([](Robot& robot) {
-    constexpr int shownValue = 7;
     AppData& world = StartWithoutEffects(robot);
     world.AddEffect(BallOfLight(50, 1), AppData::FORMID_GAME);
     world.AddEffect(BallOfLight(20, 8), AppData::FORMID_DEVELOP);
     UpdateEffects(1);
-    EXPECT_EQ(world.effects_[0].record[AppData::EFFECT_Y], 20);
+    EXPECT_EQ(std::get<effects::Inspiration>(world.effects_[0].record).y, 20);
     EXPECT_EQ(world.effects_[0].formId, AppData::FORMID_DEVELOP);
 
     world.RemoveEffect(1);
@@ -55,9 +53,9 @@ TEST_F(GameTest, BallsOfLightSortThemselvesAndCountUp) {
     UpdateEffects(14);
     ASSERT_EQ(world.effects_.Length(), 1);
     EXPECT_EQ(world.effects_[0].formId, AppData::FORMID_DEVELOP);
-    EXPECT_EQ(world.effects_[0].record[shownValue], 7);
+    EXPECT_EQ(ShownNumber(), 7);
     UpdateEffects(16);
-    EXPECT_EQ(world.effects_[0].record[shownValue], 8);
+    EXPECT_EQ(ShownNumber(), 8);
     UpdateEffects(1);
     EXPECT_TRUE(world.effects_.empty());
   });
