@@ -94,7 +94,7 @@ void ReachStep(Robot& robot, int step) {
     if (battle.GetState() == DevelopForm::STATE_IDEA_COMBINATION) {
       battle.isIdeaSelected_ = true;
     } else {
-      battle.bug_[DevelopForm::BUG_NOW] = 20;
+      battle.bug_.now = 20;
       battle.StartDebug();
     }
   }

@@ -62,7 +62,7 @@ void OpenCompletion(Robot& robot, int bugs) {
   DevelopForm& battle = Battle();
   ReachStep(robot, DevelopForm::STEP_METHOD);
   WinStep(robot);
-  battle.bug_[DevelopForm::BUG_NOW] = bugs;
+  battle.bug_.now = bugs;
   battle.debugCount_ = 1;
   robot.SettleUntil(SubForm::TYPE_DEVELOP_COMPLETE);
 }

@@ -19,8 +19,12 @@ struct DevelopConstants {
   // The five parameters of a title
   static constexpr int PARAM_FITS = 0, PARAM_IMPACT = 1, PARAM_USABILITY = 2, PARAM_SOCIAL = 3, PARAM_STABILITY = 4,
                        PARAM_END = 5;
-  // Indexes of bug_
-  static constexpr int BUG_NOW = 0, BUG_FRAME = 1, BUG_SWING = 2, BUG_END = 3;
+};
+
+/// The bugs of a title in development, and how their counter wobbles.
+struct BugCounter {
+  int now = 0;
+  int frame = 0, swing = 0;  // updates since the last change; the strength that is left
 };
 
 /// Carries a suspended development battle from the save to the battle screen.
@@ -40,7 +44,7 @@ class Develop : public DevelopConstants {
   Array<int> params_, paramStocks_, oldParams_, paramFrames_, totalClearBonuses_;  // by PARAM_
   int treasuresNum_ = 0;
   FastVector<Array<int>> treasureStock_;
-  Array<int> bug_;  // by BUG_
+  BugCounter bug_;
   int debugCount_ = 0;
   bool isIdeaSelected_ = false, isGottenResume_ = false, isGottenMeeting_ = false, isGottenIdeaPiece_ = false;
   bool skip_ = true;  // the first step after the load starts without its introduction

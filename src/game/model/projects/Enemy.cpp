@@ -4,17 +4,18 @@
 
 #include "base/Numbers.h"
 #include "framework/runtime/math/FastMath.h"
+#include "game/data/World.h"
 #include "game/data/tables/games/EnemySkillData.h"
 #include "game/data/tables/games/HardwareData.h"
+#include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/GameRecord.h"
-#include "game/play/develop/BattleSupport.h"
-#include "game/play/develop/DevelopForm.h"
+#include "game/model/projects/Battlefield.h"
 #include "game/screens/AppData.h"
+#include "game/model/projects/Proposal.h"
+#include "game/model/staff/Staff.h"
 #include "game/screens/Counter.h"
 #include "game/screens/toolkit/Lib.h"
-#include "resources/ResDevelop.h"
-#include "resources/ResEffect.h"
 #include "resources/ResSound.h"
 
 namespace {
@@ -34,6 +35,8 @@ constexpr int ALL_ATTACK_CHANCE = 51;
 constexpr int ENEMY_ATTACK_FRAMES = 10, ENEMY_DAMAGE_FRAMES = 12, EXPLOSION_FADE = 4;
 constexpr int MASCOT_JUMP_SPEED = -12;
 
+const Proposal& ProjectOfBattle() { return *world::World().proposal_; }
+
 int SequelCount(const Proposal& project) { return project.IsSeries() ? project.lastGame_->seriesCount_ : 0; }
 
 int StrengthByGrade(const Proposal& project, int value) {
@@ -47,9 +50,9 @@ int StrengthByKind(const Proposal& project, int value) {
 }
 
 int OpponentHp(const IdeaData& idea) {
-  const Proposal& project = battling::Project();
+  const Proposal& project = ProjectOfBattle();
   const int hp = StrengthByKind(project, StrengthByGrade(project, idea.GetHp()) + project.hardware_->GetPlusIdeaHp());
-  const auto usersHp = battling::Tables().platformData_[project.platformId_]->GetUsersNum() / USERS_PER_HP;
+  const auto usersHp = world::Tables().platformData_[project.platformId_]->GetUsersNum() / USERS_PER_HP;
   return usersHp >= LEAST_USERS_HP ? hp + static_cast<int>(usersHp) : hp;
 }
 
@@ -67,9 +70,9 @@ const EnemySkillData* DrawEnemySkill(const Array<const EnemySkillData*>& candida
   return choice;
 }
 
-DevelopForm::Team DrawTargets(const DevelopForm& battle, const EnemySkillData& skill) {
-  DevelopForm::Team targets;
-  const auto aimAt = [&](const DevelopForm::Team& group) {
+Battlefield::Team DrawTargets(const Battlefield& battle, const EnemySkillData& skill) {
+  Battlefield::Team targets;
+  const auto aimAt = [&](const Battlefield::Team& group) {
     if (skill.range_ == EnemySkillData::RANGE_ALL) {
       targets.insert(targets.end(), group.begin(), group.end());
     } else if (!group.empty()) {
@@ -83,25 +86,17 @@ DevelopForm::Team DrawTargets(const DevelopForm& battle, const EnemySkillData& s
   return targets;
 }
 
-void AddExplosionBurst(DevelopForm& battle) {
-  const int x = DevelopForm::GetEnemyCenterX() + AppData::Random(-15, 15);
-  const int y = DevelopForm::GetEnemyCenterY() + AppData::Random(-25, 25);
-  const int variant = Lib::Random(2);
-  battle.AddEffect(battle_effects::ShockWave{x, y, variant});
-  battle.AddEffect(battle_effects::FireFlower{x, y, RESEFFECT_SEB_FIRE});
-}
-
 }  // namespace
 
 void Enemy::ReadyToNextStep() {
   const int step = frmDevelop_->GetStep();
-  currentIdea_ = step < DevelopForm::STEP_END ? battling::Project().GetIdea(step) : nullptr;
+  currentIdea_ = step < Battlefield::STEP_END ? ProjectOfBattle().GetIdea(step) : nullptr;
   if (currentIdea_) {
     maxHp_ = OpponentHp(*currentIdea_);
     currentIdea_->destroyed_ = false;
-  } else if (step < DevelopForm::STEP_END) {
+  } else if (step < Battlefield::STEP_END) {
     maxHp_ = 1;
-  } else if (step == DevelopForm::STEP_DEBUG) {
+  } else if (step == Battlefield::STEP_DEBUG) {
     maxHp_ = frmDevelop_->GetBugsNum();
   }
   hp_ = maxHp_;
@@ -123,13 +118,13 @@ void Enemy::SetupAttackParams() {
   nextAttackTimingIndex_ = 0;
   if (!currentIdea_) return;
   Array<const EnemySkillData*> candidates;
-  for (const EnemySkillData* skill : battling::Tables().enemySkillData_) {
+  for (const EnemySkillData* skill : world::Tables().enemySkillData_) {
     if (skill->group_ == currentIdea_->skillGroup_) candidates.push_back(skill);
   }
   if (candidates.empty()) return;
 
   const int extra = AppData::Random(3);
-  const int entries = currentIdea_->GetRank() + extra + 1 + SequelCount(battling::Project());
+  const int entries = currentIdea_->GetRank() + extra + 1 + SequelCount(ProjectOfBattle());
   const EnemySkillData* skill = nullptr;
   for (int later = entries - 2; later >= 0; --later) {
     const int timing = AppData::Random(-5, 5) + later * (100 / entries) + LAST_ATTACK_TIMING;
@@ -154,16 +149,9 @@ bool Enemy::IsAttackDue() const {
 
 void Enemy::Attack() {
   attackType_ = GetAttackParam(nextAttackTimingIndex_, ATTACK_PARAM_SKILL_ID);
-  EnemySkillData* const skill = battling::Tables().enemySkillData_[attackType_];
+  EnemySkillData* const skill = world::Tables().enemySkillData_[attackType_];
   for (const Ref<Staff>& target : DrawTargets(*frmDevelop_, *skill)) {
-    const int power = GetAttackPower(skill);
-    frmDevelop_->AddEffect(battle_effects::Attack{
-        .flight = {{DevelopForm::GetEnemyCenterX(), DevelopForm::GetEnemyCenterY()},
-                   {frmDevelop_->GetTargetStaffX(*target), frmDevelop_->GetTargetStaffY(*target)}},
-        .power = power,
-        .staffId = target->id_,
-        .isEnemys = true,
-        .skillId = attackType_});
+    frmDevelop_->OnEnemyShot(*target, attackType_, GetAttackPower(skill));
   }
   frmDevelop_->OnEnemyAttack(skill->range_ == EnemySkillData::RANGE_ALL);
   fukidashiFrame_ = 0;
@@ -171,7 +159,7 @@ void Enemy::Attack() {
 }
 
 int Enemy::GetAttackPower(EnemySkillData* skill) const {
-  const Proposal& project = battling::Project();
+  const Proposal& project = ProjectOfBattle();
   const int graded = StrengthByGrade(project, skill->GetPower(currentIdea_));
   const int power =
       project.hardware_->GetPlusIdeaPower() + graded * (100 - currentIdea_->GetEnemyAttackDownRatio()) / 100;
@@ -212,7 +200,6 @@ void Enemy::Update(int ofx, int ofy) {
     Attack();
     SetAttacked(nextAttackTimingIndex_);
     nextAttackTimingIndex_ = std::min(nextAttackTimingIndex_ + 1, GetAttacksNum() - 1);
-    frmDevelop_->AddEffect(battle_effects::BoardAnimation{ofx + x_ + 16, ofy + y_ + 24, RESDEVELOP_SEB_SMOKE});
     EnterState(STATE_ATTACK);
   }
   // clang-format off
@@ -237,8 +224,7 @@ void Enemy::UpdateAppear(int ofx, int ofy) {
   if (frame_ / 2 % 2 != 0) return;
   const int y = ofy + blockIndex_ / BLOCK_WIDTH * BLOCK_SIZE + BLOCK_SIZE / 2;
   for (int column = 0; column < BLOCK_WIDTH; ++column, ++blockIndex_) {
-    const int x = ofx + column * BLOCK_SIZE + BLOCK_SIZE / 2;
-    frmDevelop_->AddEffect(battle_effects::BlockFlash{x, y});
+    frmDevelop_->OnEnemyBlockAppear(ofx + column * BLOCK_SIZE + BLOCK_SIZE / 2, y);
   }
   if (blockIndex_ >= BLOCK_WIDTH * BLOCK_HEIGHT) EnterState(STATE_WAIT);
 }
@@ -267,7 +253,7 @@ void Enemy::UpdateExplosion() {
   if (bursts || frame2_ % 5 == 0) AppData::GetInstance()->PlaySe(RESSOUND_SND_SE_BOMB_A);
   ++frame2_;
   Shake();
-  for (int left = bursts ? AppData::Random(1, 2) : 0; left > 0; --left) AddExplosionBurst(*frmDevelop_);
+  for (int left = bursts ? AppData::Random(1, 2) : 0; left > 0; --left) frmDevelop_->OnEnemyBurst();
 
   alpha_ -= EXPLOSION_FADE;
   if (alpha_ >= 0) return;

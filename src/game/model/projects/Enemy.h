@@ -6,7 +6,7 @@
 #include "base/Ref.h"
 #include "game/model/office/Vector2D.h"
 
-class DevelopForm;
+class Battlefield;
 class EnemySkillData;
 class Graphics;
 class IdeaData;
@@ -28,7 +28,7 @@ class Enemy {
   static constexpr int MASCOT_START_Y = 125;
 
   // Enemy.cpp
-  void SetDevelopForm(DevelopForm* form) { frmDevelop_ = form; }
+  void SetDevelopForm(Battlefield* form) { frmDevelop_ = form; }
   void ReadyToNextStep();
   void Update(int ofx, int ofy);
   void OnTimeout() { state_ = STATE_LEAVE; }
@@ -59,7 +59,7 @@ class Enemy {
   void Draw(Graphics& g, int ofx, int ofy);
   void DrawFukidashi(Graphics& g, int ofx, int ofy);
 
-  DevelopForm* frmDevelop_ = nullptr;
+  Battlefield* frmDevelop_ = nullptr;
   IdeaData* currentIdea_ = nullptr;  // null for the bugs
   int hp_ = 100, maxHp_ = 100;
   int state_ = STATE_WAIT;

@@ -5,11 +5,12 @@
 #include "framework/graphics/images/Image.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/runtime/math/Graph.h"
+#include "game/data/World.h"
 #include "game/data/tables/games/EnemySkillData.h"
-#include "game/model/projects/Enemy.h"
-#include "game/play/develop/BattleSupport.h"
-#include "game/play/develop/DevelopForm.h"
+#include "game/data/tables/games/IdeaData.h"
+#include "game/model/projects/Battlefield.h"
 #include "game/screens/AppData.h"
+#include "game/model/projects/Enemy.h"
 #include "game/screens/toolkit/Lib.h"
 #include "resources/ResDevelop.h"
 
@@ -88,8 +89,8 @@ void Enemy::DrawLeaving(Graphics& g, Vector2D at, int ofx, int ofy) const {
 }
 
 void Enemy::DrawSwarm(Graphics& g, Vector2D at) const {
-  if (state_ != STATE_APPEAR) return frmDevelop_->DrawBugScale(g, at.x, at.y, 0);
   const int fullScale = Graph::Easing(100, 200, 100, frmDevelop_->GetBugsNum(), 80);
+  if (state_ != STATE_APPEAR) return frmDevelop_->DrawBugScale(g, at.x, at.y, 0, fullScale);
   const int alpha = Graph::Easing(0, 255, SWARM_APPEAR_FRAMES, appearFrame_, 80);
   g.SetRenderMode(Graphics::OP_ADD, alpha, 255 - alpha);
   frmDevelop_->DrawBugScale(g, at.x, at.y, 0, Graph::Easing(0, fullScale, SWARM_APPEAR_FRAMES, appearFrame_, 80));
@@ -100,7 +101,7 @@ void Enemy::DrawFukidashi(Graphics& g, int ofx, int ofy) {
   const int x = ofx + x_ + ofx_ + CARD_IMAGE_WIDTH / 2, y = ofy + y_ + ofy_ + 7 + fukidashiOfy_ - 48;
   AppData::GetInstance()->resDevelop_->DrawSeb(g, x, y, RESDEVELOP_SEB_SKILL_FUKIDASHI, fukidashiFrame_);
   if (fukidashiFrame_ >= BALLOON_SHRINKS_AT) return;
-  frmDevelop_->AddString(battling::Tables().enemySkillData_[attackType_]->name_, AppData::DEF_COLOR_BLACK,
+  frmDevelop_->AddString(world::Tables().enemySkillData_[attackType_]->name_, AppData::DEF_COLOR_BLACK,
                          g.GetOriginX() + x, g.GetOriginY() + y + 19,
                          Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
 }

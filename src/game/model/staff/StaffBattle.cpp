@@ -3,11 +3,9 @@
 #include "game/data/tables/company/ManagementData.h"
 #include "game/data/tables/games/EnemySkillData.h"
 #include "game/data/tables/people/SkillData.h"
-#include "game/model/staff/StaffSupport.h"
-#include "game/play/develop/DevelopForm.h"
+#include "game/model/projects/Battlefield.h"
 #include "game/screens/AppData.h"
-#include "resources/ResCom.h"
-#include "resources/ResDevelop.h"
+#include "game/model/staff/StaffSupport.h"
 #include "resources/ResHuman.h"
 #include "resources/ResSound.h"
 
@@ -30,10 +28,6 @@ constexpr int DEBUG_POWER_MAX = 5;
 constexpr std::array DEBUG_APTITUDES{100, 150, 100, 50, 150};
 
 constexpr int HIT_SPRITE_FRAME = 3;
-/// From a member's drawing position to where its shots start.
-constexpr Vector2D SHOT_OFFSET{20, 6};
-
-DevelopForm& BattleScreen() { return *AppData::GetInstance()->frmDevelop_; }
 
 bool HasAura(const Staff& staff, int type) { return staff.IsAura() && staff.auraType_ == type; }
 
@@ -48,7 +42,7 @@ int StrengthenByAura(const Staff& staff, int value, int rate) {
 int ParamBoost(const Staff& staff, int type) {
   int boost = 100;
   for (int position = staff.developStaffId_ - 1; position <= staff.developStaffId_ + 1; ++position) {
-    const Ref<Staff> member = BattleScreen().GetStaffAt(position);
+    const Ref<Staff> member = Battlefield::Get().GetStaffAt(position);
     if (!member || !staffing::HasSkill(*member, SkillData::TYPE_STAFF_PARAM_BOOST)) continue;
     const SkillData* skill = member->GetSkill();
     if (skill->IsPassive() || member->IsAura()) {
@@ -70,23 +64,15 @@ int RollAttackPower(const Staff& staff) {
   for (int type = 0; type < Staff::PARAM_HP; ++type) {
     weighted += weights[type] * (staff.GetParam(type) * ParamBoost(staff, type) / 100) / 100;
   }
-  const int usual = weighted * BattleScreen().GetAttributeCombiBonusRatio() / 500;  // the weights add up to 500 %
+  const int usual = weighted * Battlefield::Get().GetAttributeCombiBonusRatio() / 500;  // the weights add up to 500 %
   const int luck = AppData::Random(80, 120);
   const int power = std::max(usual * luck / 100, 1);
   if (!HasAura(staff, Staff::AURA_TYPE_POWER_UP)) return power;
   return StrengthenByAura(staff, power * AURA_POWER_FACTOR, SkillData::AURA_POWER);
 }
 
-Vector2D ShotOrigin(const Staff& staff) {
-  return {BattleScreen().GetStaffDrawX(staff.developStaffId_) + SHOT_OFFSET.x,
-          BattleScreen().GetStaffDrawY(staff.developStaffId_) + SHOT_OFFSET.y};
-}
-
-/// The hopping number, the flash and the sound.
-void ShowShot(Staff& staff, Vector2D origin) {
-  const int digits = AppData::GetFig(staff.power_);
-  const int x = origin.x - (digits == 1 ? 1 : 4);
-  BattleScreen().AddEffect(battle_effects::HoppingDigit{x, origin.y, RESCOM_SEB_NUM01, staff.power_, digits});
+void Throw(Staff& staff, bool isBug) {
+  Battlefield::Get().OnStaffThrow(staff, isBug);
   staff.attack_frame_frame_ = 0;
   const int sound = AppData::Random(THROW_SOUNDS.size());
   AppData::GetInstance()->PlaySe(THROW_SOUNDS.at(sound));
@@ -107,28 +93,15 @@ int Staff::GetSpeed() const {
 
 void Staff::DecidePower() {
   if (isProduceBug_) {
-    power_ = BattleScreen().DecideBugsNum();
+    power_ = Battlefield::Get().DecideBugsNum();
   } else {
-    power_ = BattleScreen().IsDebug() ? RollDebugPower(*this) : RollAttackPower(*this);
+    power_ = Battlefield::Get().IsDebug() ? RollDebugPower(*this) : RollAttackPower(*this);
   }
 }
 
-void Staff::Attack() {
-  const Vector2D from = ShotOrigin(*this);
-  BattleScreen().AddEffect(
-      battle_effects::Attack{.flight = {from, {DevelopForm::GetEnemyCenterX(), DevelopForm::GetEnemyCenterY()}},
-                             .power = power_,
-                             .staffId = id_});
-  ShowShot(*this, from);
-}
+void Staff::Attack() { Throw(*this, false); }
 
-void Staff::ShootBug() {
-  const Vector2D from = ShotOrigin(*this);
-  BattleScreen().ShootParamIcon(from.x, from.y, RESDEVELOP_SEB_BUG, /*paramType=*/0, DevelopForm::STAFF_ID_BUG,
-                                DevelopForm::GetEnemyCenterX(), DevelopForm::GetEnemyCenterY(), /*speed=*/-2,
-                                /*scale=*/0, /*clearBonus=*/0, power_, /*attribute=*/0);
-  ShowShot(*this, from);
-}
+void Staff::ShootBug() { Throw(*this, true); }
 
 void Staff::OnAttacked(int power) {
   frame2_ = 0;

@@ -6,10 +6,10 @@
 #include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Surroundings.h"
 #include "game/model/office/Room.h"
+#include "game/model/projects/Battlefield.h"
+#include "game/screens/AppData.h"
 #include "game/model/projects/Enemy.h"
 #include "game/model/staff/StaffSupport.h"
-#include "game/play/develop/DevelopForm.h"
-#include "game/screens/AppData.h"
 #include "resources/ResDevelop.h"
 #include "resources/ResHuman.h"
 
@@ -189,7 +189,7 @@ void Staff::UpdateCharge() {
 void Staff::UpdateAttack() {
   if (++frame2_ < ATTACK_TICKS) return;
   frame2_ = attackCharge_ = 0;
-  const bool isCareless = !AppData::GetInstance()->frmDevelop_->IsDebug() && GetHpRatio() <= BUG_HP;
+  const bool isCareless = !Battlefield::Get().IsDebug() && GetHpRatio() <= BUG_HP;
   isProduceBug_ = isCareless && staffing::Chance(BUG_CHANCE);
   DecidePower();
   ShowCharging(*this, 0);

@@ -4,18 +4,12 @@
 
 #include "game/model/projects/Develop.h"
 
-/// The numbers of the battle screen: steps, parameters, places and effects.
+/// The numbers of the battle screen: parameters, places and captions.
 struct BattleConstants : DevelopConstants {
-  static constexpr int STEP_GENRE = 0, STEP_CONTENT = 1, STEP_METHOD = 2, STEP_END = 3, STEP_DEBUG = 4,
-                       STEP_DEBUG_END = 5;
   static constexpr int PARAM_MAX = 99999;
   static constexpr std::array<const char*, PARAM_END> PARAM_NAMES = {"ﾊﾏﾘ度", "ｲﾝﾊﾟｸﾄ", "操作性", "ｿｰｼｬﾙ", "持続力"};
 
-  // Indexes of the form's enemyHpGauge_, the rows of displayParams_ and workInt_
-  static constexpr int ENEMY_HP_GAUGE_FRAME = 0, ENEMY_HP_GAUGE_OLD_RATIO = 1, ENEMY_HP_GAUGE_DELAY_RATIO = 2,
-                       ENEMY_HP_GAUGE_END = 3;
-  static constexpr int DISPLAY_PARAMS_NOW = 0, DISPLAY_PARAMS_V1 = 1, DISPLAY_PARAMS_FRAME = 2, DISPLAY_PARAMS_ADD = 3,
-                       DISPLAY_PARAMS_FRAME2 = 4, DISPLAY_PARAMS_END = 5;
+  // Index of the form's workInt_
   static constexpr int INT_STEP = 0, INT_END = 1;
 
   static constexpr int BUG_MAX_NUM = 999, ADD_PARAM_FRAME_MAX = 40, ENEMY_HP_GAUGE_FRAME_MAX = 40;

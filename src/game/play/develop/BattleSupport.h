@@ -8,7 +8,7 @@
 #include "game/model/staff/Staff.h"
 #include "game/screens/AppData.h"
 
-/// What the sources of the battle's rules share.
+/// What the sources of the battle screen share.
 namespace battling {
 
 using world::Company;

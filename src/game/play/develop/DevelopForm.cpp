@@ -11,6 +11,7 @@
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Surroundings.h"
 #include "game/model/office/Room.h"
+#include "game/play/develop/BattleRules.h"
 #include "game/play/develop/BattleSupport.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/Counter.h"
@@ -30,12 +31,8 @@ constexpr int COMMAND_END_BATTLE = 1;
 /// Updates in one frame while a developer holds key 4, or 4 and 6.
 constexpr int FAST_UPDATES = 20, FASTEST_UPDATES = 400;
 
-/// Updates between two ticks of the time gauge, and what a tick takes.
-constexpr int GAUGE_INTERVAL = 4, GAUGE_TICK = 1, GAUGE_TICK_DEBUG = 2;
 /// A member below this percentage of its HP brings up the advice on recovery.
 constexpr int WORRYING_HP_RATIO = 30;
-/// A sequel starts with this percentage of each parameter of its predecessor, for each quality rank of that parameter.
-constexpr int INHERITED_PER_RANK = 5;
 /// From a member's place to where it begins to walk in.
 constexpr VecF2D ENTRY_OFFSET{-20, 5};
 
@@ -52,13 +49,14 @@ Array<int> StartingParams(const Proposal& project) {
   Array<int> params(DevelopForm::PARAM_END);
   if (!project.IsSeries()) return params;
   for (int type = 0; type < params.Length(); ++type) {
-    const int previous = project.lastGame_->params_[type];
-    params[type] = DevelopForm::GetRankByParam(previous) * INHERITED_PER_RANK * previous / 100;
+    params[type] = BattleRules::GetInheritedParam(project.lastGame_->params_[type]);
   }
   return params;
 }
 
 }  // namespace
+
+Battlefield& Battlefield::Get() { return *AppData::GetInstance()->frmDevelop_; }
 
 // Life
 
@@ -71,7 +69,7 @@ bool DevelopForm::Init() {
   started_ = develop_ != nullptr;
   if (develop_) {
     Restore(*develop_);
-    for (int type = 0; type < PARAM_END; ++type) displayParams_[type][DISPLAY_PARAMS_NOW] = params_[type];
+    for (int type = 0; type < PARAM_END; ++type) displayParams_[type].now = params_[type];
     battling::Trace("DevelopForm.init(): セーブデータから");
   } else {
     SetUpNewBattle();
@@ -83,7 +81,7 @@ bool DevelopForm::Init() {
   enemy_ = {};
   enemy_.SetDevelopForm(this);
   enemy_.ReadyToNextStep();
-  enemyHpGauge_ = {0, enemy_.GetHpRatio(), enemy_.GetHpRatio() * DELAYED_HP_UNIT};
+  enemyHpGauge_ = {.oldRatio = enemy_.GetHpRatio(), .delayedRatio = enemy_.GetHpRatio() * DELAYED_HP_UNIT};
   for (const Ref<Staff>& staff : staffs_) staff->SetEnemy(&enemy_);
 
   qualityRate_ = ManagementData::GetEffectPercent(ManagementData::EFFECT_TYPE_GAME_QUALITY_UP);
@@ -108,7 +106,6 @@ void DevelopForm::SetUpNewBattle() {
   battle.staffs_ = room->GetCloneStaffsVector().ToArray();
   battle.params_ = battle.oldParams_ = StartingParams(battling::Project());
   battle.paramStocks_ = battle.paramFrames_ = battle.totalClearBonuses_ = Array<int>(PARAM_END);
-  battle.bug_ = Array<int>(BUG_END);
   Restore(battle);
 
   const int caller = (staffs_.Length() - 1) / 2;
@@ -246,8 +243,8 @@ void DevelopForm::UpdateFight() {
 }
 
 void DevelopForm::UpdateTimeGauge() {
-  if (!CanAdvanceTimeGauge() || frame_ % GAUGE_INTERVAL != 0) return;
-  remainingTime_ -= IsDebug() ? GAUGE_TICK_DEBUG : GAUGE_TICK;
+  if (!CanAdvanceTimeGauge()) return;
+  remainingTime_ = BattleRules::GetTimeAfter(frame_, remainingTime_, IsDebug());
   if (remainingTime_ >= 0) return;
   remainingTime_ = 0;
   for (const Ref<Staff>& staff : staffs_) staff->OnFinishStep();
@@ -282,11 +279,11 @@ void DevelopForm::AdvanceAnimations() {
   apdat_->resDevelop_->seb[RESDEVELOP_SEB_AURA_STR]->Frame();
   UpdateParamLabels();
 
-  int& delayed = enemyHpGauge_[ENEMY_HP_GAUGE_DELAY_RATIO];
+  int& delayed = enemyHpGauge_.delayedRatio;
   delayed += (enemy_.GetHpRatio() * DELAYED_HP_UNIT - delayed) / DELAYED_HP_LAG;
-  enemyHpGauge_[ENEMY_HP_GAUGE_FRAME] = std::min(enemyHpGauge_[ENEMY_HP_GAUGE_FRAME] + 1, ENEMY_HP_GAUGE_FRAME_MAX);
+  enemyHpGauge_.frame = std::min(enemyHpGauge_.frame + 1, ENEMY_HP_GAUGE_FRAME_MAX);
 
   if (state_ != STATE_ENEMY_ATTACK && state_ != STATE_ENEMY_ALL_ATTACK) drawOffsetX_ = drawOffsetY_ = 0;
-  ++bug_[BUG_FRAME];
-  bug_[BUG_SWING] = std::max(bug_[BUG_SWING] - 1, 0);
+  ++bug_.frame;
+  bug_.swing = std::max(bug_.swing - 1, 0);
 }

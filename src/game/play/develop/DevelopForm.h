@@ -12,6 +12,7 @@
 #include "framework/graphics/offscreen/Offscreen.h"
 #include "framework/runtime/containers/FastVector.h"
 #include "game/model/office/Vector2D.h"
+#include "game/model/projects/Battlefield.h"
 #include "game/model/projects/Develop.h"
 #include "game/model/projects/Enemy.h"
 #include "game/play/develop/BattleConstants.h"
@@ -23,11 +24,7 @@
 #include "game/screens/toolkit/MusicWithOpening.h"
 
 class HelperData;
-class IdeaData;
 class Room;
-class SaveReader;
-class SaveWriter;
-class Staff;
 class SubForm;
 class Treasure;
 
@@ -35,10 +32,8 @@ class Treasure;
 /// all battles; Init and Finish bracket each.
 ///
 /// A member has two numbers: a `staffId` is its slot on the floor, an `index` or `position` its place in the team.
-class DevelopForm : public MyFormBase, public BattleConstants {
+class DevelopForm : public MyFormBase, public Battlefield, public BattleConstants {
  public:
-  using Team = Array<Ref<Staff>>;
-
   /// The board's size. It is centred in a wider view and as high as the view.
   static constexpr int VIEW_W = 240;
   static inline int VIEW_H = 240;
@@ -64,28 +59,25 @@ class DevelopForm : public MyFormBase, public BattleConstants {
   void ChangeState(int state);
   void ChangeStep(int step) { step_ = step; }
   void AdvanceStep() { ++step_; }
-  int GetStep() const { return step_; }
+  int GetStep() const override { return step_; }
   int GetState() const { return state_; }
-  int GetRemainingTime() const { return remainingTime_; }
-  bool IsDebug() const { return step_ > STEP_END; }
-  /// Between the enemy's entrance and the end of the step, its attacks included.
-  bool IsFighting() const { return state_ >= STATE_ENEMY_WAIT && state_ <= STATE_ENEMY_ALL_ATTACK; }
+  int GetRemainingTime() const override { return remainingTime_; }
+  bool IsDebug() const override { return step_ > STEP_END; }
+  bool IsFighting() const override { return state_ >= STATE_ENEMY_WAIT && state_ <= STATE_ENEMY_ALL_ATTACK; }
   /// From the enemy's entrance until the step is booked. After a restart all of that begins anew.
   bool IsInStep() const;
   /// The fight is running: the enemy waits and lives, and a member stands.
   bool CanAdvanceTimeGauge() const;
   bool HelperIsShutdown() const { return remainingTime_ <= HELPER_SHUTDOWN_TIME; }
-  /// Null in the debug steps.
-  IdeaData* GetCurrentStepIdea() const;
+  IdeaData* GetCurrentStepIdea() const override;
 
-  // DevelopFormRules.cpp: parameters, hits, bugs and the enemy's reports
+  // DevelopFormRules.cpp: parameters, hits, bugs and the enemy's reports. BattleRules tells what they are worth.
   /// The quality rank of a parameter's value, 0 to 6.
   static int GetRankByParam(int param) { return Develop::GetRankByParam(param); }
   void UpdateParamRanks();
   int GetParam(int type) const;
   void AddParam(int type, int value);
   void AddParamStock(int type, int stock);
-  /// Into powers of ten, the highest first: 21 is 10, 10, 1.
   static Array<int> SplitParamStock(int stock);
   /// Draws the bonus for the project's idea of that type.
   Array<int> GetCombinationBonusParams(int ideaType);
@@ -96,40 +88,37 @@ class DevelopForm : public MyFormBase, public BattleConstants {
   void BombAttack(int damage, int attribute, int staffId);
   void OnBonusIconHit(int attribute, int paramType, int value, int staffId);
   void OnClearBonusIconHit(int add, int paramType);
-  /// Draws the number of bugs that one slip makes.
-  int DecideBugsNum();
-  int GetBugsNum() const;
+  int DecideBugsNum() override;
+  int GetBugsNum() const override { return bug_.now; }
   void AddBug(int num);
   void OnBugHit(int num);
   /// While debugging, the swarm's HP too.
   void RemoveBugs(int num);
   /// `rate` in percent.
   void MultiplyBugsNum(int rate);
-  void OnEnemyAttack(bool all);
+  void OnEnemyAttack(bool all) override;
   void OnEnemyAttackHit(int staffId, int enemySkillDataId, int power);
-  void OnEnemyAttacked();
-  void OnEnemyDown();
-  /// Its explosion has ended.
-  void OnEnemyDestroy();
+  void OnEnemyAttacked() override;
+  void OnEnemyDown() override;
+  void OnEnemyDestroy() override { frame2_ = 0; }
   void SetDamageReductionRate(int rate) { damageReductionRate_ = rate; }
   void ExecDevelopCompleteTalk();
 
   // DevelopFormTeam.cpp: members, auras and recovery. A lookup that finds nobody answers null.
   const Team& GetStaffsVector() const { return staffs_; }
   Ref<Staff> GetStaff(int staffId) const;
-  Ref<Staff> GetStaffAt(int position) const;
+  Ref<Staff> GetStaffAt(int position) const override;
   Ref<Staff> GetStaffRandom() const;
   Ref<Staff> GetStaffCloneRandom() const;
-  Team GetAliveStaffs() const;
+  Team GetAliveStaffs() const override;
   Ref<Staff> GetAliveStaffRandom() const;
-  /// The living members of that job attribute.
-  Team GetTargetAttributeStaffs(int attribute) const;
+  Team GetTargetAttributeStaffs(int attribute) const override;
   Ref<Staff> GetTargetAttributeStaffRandom(int attribute) const;
   Array<int> GetStaffDataIdList() const;
   int CountAttributeNumOf(int attribute) const;
   /// As counted when the battle began.
   int GetAttributeNumOf(int attribute) const;
-  int GetAttributeCombiBonusRatio() const;
+  int GetAttributeCombiBonusRatio() const override;
   /// Also true for an empty team.
   bool IsAllStaffsDowned() const;
   bool AllStaffsAreAlive() const;
@@ -199,8 +188,7 @@ class DevelopForm : public MyFormBase, public BattleConstants {
   void Draw(Graphics& g) override;
   /// Also puts the members on the line from which they walk in.
   bool InitOffScreen();
-  /// A text for the next pass on the screen, over the board's picture. With a `fitWidth` it is squeezed to that width.
-  void AddString(std::string_view str, int color, int x, int y, int anchor, int fitWidth = 0);
+  void AddString(std::string_view str, int color, int x, int y, int anchor, int fitWidth = 0) override;
 
   /// 0 or 1, in turn: captions bob by it.
   int GetBobY() const { return frame_ / 10 % 2; }
@@ -209,7 +197,7 @@ class DevelopForm : public MyFormBase, public BattleConstants {
 
   // DevelopFormPieces.cpp: what other screens draw too
   void DrawBug(Graphics& g, int x, int y, int frame) { DrawBugScale(g, x, y, frame, 100); }
-  void DrawBugScale(Graphics& g, int x, int y, int frame, int scale);
+  void DrawBugScale(Graphics& g, int x, int y, int frame, int scale) override;
   /// The more bugs, the larger.
   void DrawBugScale(Graphics& g, int x, int y, int frame);
   void DrawHelpersNum(Graphics& g, int x, int y);
@@ -239,7 +227,11 @@ class DevelopForm : public MyFormBase, public BattleConstants {
   /// The box is one of this step and has not been lost.
   bool HoldsTreasure(const Ref<Treasure>& treasure) const;
 
-  // DevelopFormImpacts.cpp: an attack effect has reached its goal
+  // DevelopFormImpacts.cpp: blows and shots set out and reach their goal
+  void OnStaffThrow(const Staff& staff, bool isBug) override;
+  void OnEnemyShot(const Staff& target, int enemySkillDataId, int power) override;
+  void OnEnemyBlockAppear(int x, int y) override { AddEffect(battle_effects::BlockFlash{x, y}); }
+  void OnEnemyBurst() override;
   void OnBlowArrived(int staffId, int power);
   void OnShotArrived(int staffId, int enemySkillDataId, int power);
 
@@ -251,7 +243,7 @@ class DevelopForm : public MyFormBase, public BattleConstants {
   Team staffs_;  // battle copies of the floor's staff, in desk order
   Enemy enemy_;
   Array<int> params_ = Array<int>(PARAM_END);
-  Array<int> bug_ = Array<int>(BUG_END);
+  BugCounter bug_;
   int debugCount_ = 0;  // debug phases started
   bool isIdeaSelected_ = false;
   bool isFirstIdeaCombi_ = false;  // the step's idea makes a combination that is new
@@ -267,6 +259,16 @@ class DevelopForm : public MyFormBase, public BattleConstants {
   struct SmokeText {
     std::string text;
     int frame = 0;
+  };
+  /// A parameter as the board shows it.
+  struct ShownParam {
+    int now = 0;                 // the value shown, which glides from `from` to the parameter
+    int from = 0, frame = 0;     // at the last gain; updates since then
+    int gain = 0, gainLeft = 0;  // that gain, and the updates for which it still shows
+  };
+  struct EnemyHpGauge {
+    int frame = 0, oldRatio = 0;  // updates since a hit, and the percentage before it
+    int delayedRatio = 0;         // follows the enemy's HP, in 1/4096 percent
   };
 
   // DevelopForm.cpp
@@ -316,7 +318,6 @@ class DevelopForm : public MyFormBase, public BattleConstants {
   void UpdateParamLabels();
   /// One update of the count-up that pays rankExp_. False once it is over.
   bool CountUpRankExp();
-  void TaperRankExp();
 
   // DevelopFormTeam.cpp
   void CountAttributes();
@@ -446,9 +447,9 @@ class DevelopForm : public MyFormBase, public BattleConstants {
   Array<int> paramFrames_ = Array<int>(PARAM_END);        // pieces of each stock that were launched
   Array<int> totalClearBonuses_ = Array<int>(PARAM_END);  // arrived in this step
   Array<int> oldParams_ = Array<int>(PARAM_END);          // at the end of the last step
-  std::array<std::array<int, DISPLAY_PARAMS_END>, PARAM_END> displayParams_{};
+  std::array<ShownParam, PARAM_END> displayParams_{};
   std::array<int, PARAM_END> paramStrOffsetYs_{}, paramStrSpeeds_{}, paramStrFrames_{};  // the labels' bounce
-  std::array<int, ENEMY_HP_GAUGE_END> enemyHpGauge_{};
+  EnemyHpGauge enemyHpGauge_;
   int qualityRate_ = 100;  // percent of a combination bonus
   int rankExp_ = 0;        // earned in this step
   int rankExpStock_ = 0;   // the part of it that is paid out

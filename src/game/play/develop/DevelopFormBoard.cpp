@@ -89,13 +89,13 @@ void DevelopForm::DrawGameParam(Graphics& g, int type, int x, int y) {
   apdat_->resCom_->DrawSeb(g, x + 9, y, RESCOM_SEB_GAME_PARAM_ICON, type);
   apdat_->resCom_->DrawSeb(g, x + 19, y + paramStrOffsetYs_[type], RESCOM_SEB_GAME_PARAM_STR, type);
 
-  const auto& display = displayParams_[type];
-  const int shown = display[DISPLAY_PARAMS_NOW];
+  const ShownParam& display = displayParams_[type];
+  const int shown = display.now;
   const bool isLong = AppData::GetFig(params_[type]) >= 4;
   AppData::DrawNumImage(g, shown, AppData::GetParamNumSeb(type, shown), x + (isLong ? 90 : 112), y + 4,
                         isLong ? Graphics::ANCHOR_CENTER : Graphics::ANCHOR_RIGHT);
 
-  const int lastGain = display[DISPLAY_PARAMS_FRAME2] > 0 ? display[DISPLAY_PARAMS_ADD] : 0;
+  const int lastGain = display.gainLeft > 0 ? display.gain : 0;
   const int gain = totalClearBonuses_[type] >= 1 ? totalClearBonuses_[type] : lastGain;
   if (gain < 1) return;
   AppData::DrawNumImage(g, '+' + std::to_string(gain), RESCOM_SEB_NUM_MINI, x + 68, y + 12, Graphics::ANCHOR_LEFT);
@@ -145,8 +145,7 @@ void DevelopForm::DrawEnemyStatus(Graphics& g, int x, int y) {
   AppData::DrawNumImage(g, "/", RESCOM_SEB_NUM_MINI, x, y + 16, Graphics::ANCHOR_CENTER);
   AppData::DrawNumImage(g, enemy_.GetMaxHp(), RESCOM_SEB_NUM_MINI, x + 4, y + 16, Graphics::ANCHOR_LEFT);
   const int width = std::min(enemy_.GetMaxHp() / 50 + 25, 86);
-  DrawHorizontalDelayMeter(g, x - width / 2, y + 23, width, enemy_.GetHpRatio(),
-                           enemyHpGauge_[ENEMY_HP_GAUGE_DELAY_RATIO] / 4096);
+  DrawHorizontalDelayMeter(g, x - width / 2, y + 23, width, enemy_.GetHpRatio(), enemyHpGauge_.delayedRatio / 4096);
 }
 
 void DevelopForm::DrawHorizontalDelayMeter(Graphics& g, int x, int y, int width, int ratio, int delayedRatio) {

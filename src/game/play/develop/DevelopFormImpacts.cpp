@@ -4,6 +4,7 @@
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/SkillData.h"
 #include "game/model/staff/Staff.h"
+#include "game/play/develop/BattleRules.h"
 #include "game/play/develop/BattleSupport.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/screens/AppData.h"
@@ -12,7 +13,7 @@
 #include "resources/ResDevelop.h"
 #include "resources/ResEffect.h"
 
-// What a blow or a shot is worth when it arrives, and how that is shown.
+// Blows and shots set out, and what they are worth when they arrive.
 
 namespace {
 
@@ -23,6 +24,37 @@ int DamageDigitsOf(int match) {
 
 }  // namespace
 
+// Setting out
+
+void DevelopForm::OnStaffThrow(const Staff& staff, bool isBug) {
+  const Vector2D from(GetStaffDrawX(staff.developStaffId_) + 20, GetStaffDrawY(staff.developStaffId_) + 6);
+  const Vector2D to(GetEnemyCenterX(), GetEnemyCenterY());
+  if (isBug) {
+    ShootParamIcon(from.x, from.y, RESDEVELOP_SEB_BUG, /*paramType=*/0, STAFF_ID_BUG, to.x, to.y, /*speed=*/-2,
+                   /*scale=*/0, /*clearBonus=*/0, staff.power_, /*attribute=*/0);
+  } else {
+    AddEffect(battle_effects::Attack{.flight = {from, to}, .power = staff.power_, .staffId = staff.id_});
+  }
+  const int digits = AppData::GetFig(staff.power_), x = from.x - (digits == 1 ? 1 : 4);
+  AddEffect(battle_effects::HoppingDigit{x, from.y, RESCOM_SEB_NUM01, staff.power_, digits});
+}
+
+void DevelopForm::OnEnemyShot(const Staff& target, int enemySkillDataId, int power) {
+  const Vector2D from(GetEnemyCenterX(), GetEnemyCenterY()), to(GetTargetStaffX(target), GetTargetStaffY(target));
+  AddEffect(battle_effects::Attack{
+      .flight = {from, to}, .power = power, .staffId = target.id_, .isEnemys = true, .skillId = enemySkillDataId});
+}
+
+void DevelopForm::OnEnemyBurst() {
+  const int x = GetEnemyCenterX() + AppData::Random(-15, 15);
+  const int y = GetEnemyCenterY() + AppData::Random(-25, 25);
+  const int variant = Lib::Random(2);
+  AddEffect(battle_effects::ShockWave{x, y, variant});
+  AddEffect(battle_effects::FireFlower{x, y, RESEFFECT_SEB_FIRE});
+}
+
+// Arriving
+
 int DevelopForm::GetMatch(const Staff& staff) const {
   if (IsDebug() || !enemy_.currentIdea_) return MATCH_EVEN;
   return enemy_.currentIdea_->GetAttributeCompatibility(staff.GetAttribute());
@@ -30,8 +62,7 @@ int DevelopForm::GetMatch(const Staff& staff) const {
 
 int DevelopForm::GetHelpedMatch(const Staff& staff) const {
   const int match = GetMatch(staff);
-  if (!isBetterCompatibility_) return match;
-  return match == MATCH_WEAK ? MATCH_EVEN : MATCH_STRONG;
+  return isBetterCompatibility_ ? BattleRules::GetHelpedMatch(match) : match;
 }
 
 void DevelopForm::OnBlowArrived(int staffId, int power) {
@@ -56,10 +87,10 @@ void DevelopForm::OnShotArrived(int staffId, int enemySkillDataId, int power) {
   const Ref<Staff> staff = GetStaff(staffId);
   if (!staff) return;
 
-  int damage = (100 - damageReductionRate_) * power / 100;
+  int damage = BattleRules::GetShotDamage(power, damageReductionRate_);
   const SkillData* const skill = staff->GetSkill();
   if (skill && staff->IsAura() && staff->auraType_ == Staff::AURA_TYPE_NO_DAMAGE) {
-    damage = std::max((100 - skill->auraRates_[SkillData::AURA_GUARD]) * damage / 100, 0);
+    damage = BattleRules::GetDamageInAura(damage, skill->auraRates_[SkillData::AURA_GUARD]);
   }
   const int x = GetTargetStaffX(*staff), feetY = GetStaffDrawY(staff->developStaffId_) + 33;
   AddEffect(battle_effects::BoardAnimation{x, feetY, RESDEVELOP_SEB_HIT_STAFF});
@@ -85,7 +116,7 @@ int DevelopForm::TryGuard(const Staff& target, int damage) {
     if (roll >= SkillData::GUARD_SUCCESS_RATE) continue;
 
     AddToast(*guard, STR_SEB_FRAME_GUARD);
-    return std::max(damage - damage * skill->effects_[SkillData::EFFECT_GUARD_VALUE][0] / 100, 0);
+    return BattleRules::GetDamageBehindGuard(damage, skill->effects_[SkillData::EFFECT_GUARD_VALUE][0]);
   }
   return damage;
 }

@@ -17,7 +17,7 @@
 // Pieces that other screens draw too
 
 void DevelopForm::DrawBugScale(Graphics& g, int x, int y, int frame) {
-  DrawBugScale(g, x, y, frame, Graph::Easing(100, 200, 100, bug_[BUG_NOW], 80));
+  DrawBugScale(g, x, y, frame, Graph::Easing(100, 200, 100, bug_.now, 80));
 }
 
 void DevelopForm::DrawBugScale(Graphics& g, int x, int y, int frame, int scale) {
@@ -28,8 +28,8 @@ void DevelopForm::DrawBugScale(Graphics& g, int x, int y, int frame, int scale) 
   };
   drawCentred(RESDEVELOP_SEB_BUG_BACK, 0, y + 11, 25, 23);
   drawCentred(RESDEVELOP_SEB_BUG, frame, y + 5, 15, 20);
-  const int wobble = ToInt(FastMath::Sin(bug_[BUG_FRAME] * 25) * bug_[BUG_SWING] * 0.5f);
-  AppData::DrawNumScaledImage(g, bug_[BUG_NOW], RESCOM_SEB_NUM_RED, x + 13, y + 12 + wobble, scale, scale,
+  const int wobble = ToInt(FastMath::Sin(bug_.frame * 25) * bug_.swing * 0.5f);
+  AppData::DrawNumScaledImage(g, bug_.now, RESCOM_SEB_NUM_RED, x + 13, y + 12 + wobble, scale, scale,
                               Graphics::ANCHOR_CENTER);
 }
 

@@ -4,8 +4,8 @@
 #include "framework/runtime/math/Graph.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/EnemySkillData.h"
-#include "game/data/tables/games/HardwareData.h"
 #include "game/model/company/Surroundings.h"
+#include "game/play/develop/BattleRules.h"
 #include "game/play/develop/BattleSupport.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/screens/toolkit/Lib.h"
@@ -16,66 +16,14 @@
 
 namespace {
 
-/// The parameters that a hit can raise, by job attribute.
-const Array<Array<int>> ATTACK_BONUS_PARAM_TYPE_LIST{{0, 1, 2, 3, 4}, {0, 2, 4}, {0, 1, 4}, {0, 1, 3}, {0, 3, 4}};
-/// The factor of a hit's chance to make bugs, by the member's compatibility with the idea.
-constexpr std::array BUG_RATES{6, 1, 3};
-
-// Percent, by the band of the idea's matching score
-constexpr int MATCHING_BAND_WIDTH = 20, MATCHING_BANDS = 7;
-constexpr std::array<int, MATCHING_BANDS> BUG_COMBI_RATES{160, 148, 136, 124, 112, 100, 88};
-constexpr std::array<std::array<int, 2>, MATCHING_BANDS> IDEA_MATCHING_BONUS_RATES{
-    {{10, 40}, {40, 60}, {50, 80}, {75, 100}, {90, 115}, {120, 150}, {240, 280}}};
-
-/// Rank experience above `from` grows evenly to `to`, which it reaches `span` points later.
-struct ExpTaper {
-  int from, to, span;
-};
-/// By hardware; the later ones have none.
-constexpr std::array<ExpTaper, 2> EXP_TAPERS{{{300, 1000, 5000}, {800, 3000, 7500}}};
-
-constexpr int DAMAGE_PER_RANK_EXP = 10, HEAVY_HIT_GAIN_MAX = 300, HEAVY_DAMAGE = 100;
-/// A debugging hit gives inspiration so many times in 101, else a box. Each bug that it fixes may give a point.
-constexpr int INSPIRATION_CHANCE = 96, INSPIRATION_PERCENT = 68;
+/// The number of a hit with less damage flies less far.
+constexpr int HEAVY_DAMAGE = 100;
 /// A title with all parameters at this value gets the best comment.
 constexpr int PRAISED_PARAM = 100;
 
 constexpr int COUNT_UP_UPDATES = 20;
 constexpr int LABEL_BOUNCE = 20, LABEL_BOUNCE_DEGREES = 25, BUG_SWING_UPDATES = 13;
 constexpr int ICON_LAUNCH_SPEED = -5, ICON_SCALE_MAX = 200;
-
-int MatchingBand(int score) { return std::clamp(score / MATCHING_BAND_WIDTH, 0, MATCHING_BANDS - 1); }
-
-int DrawGain(int damage) {
-  const int divisor = AppData::Random(4, 10);
-  const std::int64_t weight = damage / 20;
-  return damage / divisor + static_cast<int>(std::min<std::int64_t>(weight * weight / 2, HEAVY_HIT_GAIN_MAX));
-}
-
-int DrawParamType(int attribute) {
-  const Array<int>& types = ATTACK_BONUS_PARAM_TYPE_LIST[attribute];
-  return types[AppData::Random(types.Length())];
-}
-
-/// In percent: slow members and those whom the idea doesn't suit slip more often.
-int BugChance(const Staff& staff, const IdeaData& idea) {
-  return Graph::Easing(9, 4, 100, staff.GetJobSpeed(), 0) *
-         BUG_RATES.at(idea.GetAttributeCompatibility(staff.GetAttribute()));
-}
-
-int DrawInspiration(int damage) {
-  int points = 0;
-  for (int tries = 0; tries < damage; ++tries) points += Lib::Random(100) < INSPIRATION_PERCENT;
-  return std::max(points, 1);
-}
-
-/// The more draws, the nearer to the middle of the band's range.
-int DrawMatchingRate(int band, int draws) {
-  const auto [low, high] = IDEA_MATCHING_BONUS_RATES.at(band);
-  int sum = 0;
-  for (int draw = 0; draw < draws; ++draw) sum += AppData::Random(low, high);
-  return draws < 1 ? 0 : sum / draws;
-}
 
 /// The top left of a parameter's cell in the box.
 Vector2D ParamCell(int type) {
@@ -94,20 +42,16 @@ int DevelopForm::GetParam(int type) const { return params_[type]; }
 
 void DevelopForm::AddParam(int type, int value) {
   params_[type] = std::min(params_[type] + value, PARAM_MAX);
-  auto& shown = displayParams_[type];
-  shown[DISPLAY_PARAMS_V1] = shown[DISPLAY_PARAMS_NOW];
-  shown[DISPLAY_PARAMS_FRAME] = 0;
-  shown[DISPLAY_PARAMS_ADD] = value;
-  shown[DISPLAY_PARAMS_FRAME2] = ADD_PARAM_FRAME_MAX;
+  const int shown = displayParams_[type].now;
+  displayParams_[type] = {.now = shown, .from = shown, .gain = value, .gainLeft = ADD_PARAM_FRAME_MAX};
 }
 
 void DevelopForm::UpdateDisplayParams() {
   for (int type = 0; type < PARAM_END; ++type) {
-    auto& shown = displayParams_[type];
-    shown[DISPLAY_PARAMS_NOW] =
-        Graph::Easing(shown[DISPLAY_PARAMS_V1], params_[type], COUNT_UP_UPDATES, shown[DISPLAY_PARAMS_FRAME], 80);
-    shown[DISPLAY_PARAMS_FRAME] = std::min(shown[DISPLAY_PARAMS_FRAME] + 1, COUNT_UP_UPDATES);
-    shown[DISPLAY_PARAMS_FRAME2] = std::max(shown[DISPLAY_PARAMS_FRAME2] - 1, 0);
+    ShownParam& shown = displayParams_[type];
+    shown.now = Graph::Easing(shown.from, params_[type], COUNT_UP_UPDATES, shown.frame, 80);
+    shown.frame = std::min(shown.frame + 1, COUNT_UP_UPDATES);
+    shown.gainLeft = std::max(shown.gainLeft - 1, 0);
   }
 }
 
@@ -131,15 +75,15 @@ void DevelopForm::ShootToParamBox(int paramType, int staffId, int scale, int cle
 }
 
 void DevelopForm::OnBonusIconHit(int attribute, int paramType, int value, int staffId) {
-  int gain = value * ATTACK_BONUS_PARAM_RATIO_LIST.at(attribute).at(paramType) / 100;
+  int boost = 100;
   if (const Ref<Staff> staff = GetStaff(staffId)) {
     battling::Trace("onBonusIconHit ", staff->GetFullName());
-    if (const SkillData* boost = battling::SkillOfType(*staff, SkillData::TYPE_GAME_PARAM_BOOST)) {
+    if (const SkillData* skill = battling::SkillOfType(*staff, SkillData::TYPE_GAME_PARAM_BOOST)) {
       battling::Trace("onBonusIconHit skill 発動");
-      gain = gain * boost->effects_[SkillData::EFFECT_GAME_PARAM][paramType] / 100;
+      boost = skill->effects_[SkillData::EFFECT_GAME_PARAM][paramType];
     }
   }
-  AddParam(paramType, std::max(gain, 1));
+  AddParam(paramType, BattleRules::GetParamGain(value, attribute, paramType, boost));
   if (paramStrSpeeds_[paramType] < 1) BounceParamLabel(paramType);
 }
 
@@ -147,11 +91,7 @@ void DevelopForm::OnBonusIconHit(int attribute, int paramType, int value, int st
 
 void DevelopForm::AddParamStock(int type, int stock) { paramStocks_[type] += stock; }
 
-Array<int> DevelopForm::SplitParamStock(int stock) {
-  Array<int> pieces;
-  for (int piece = 1; stock > 0; stock /= 10, piece *= 10) pieces.insert(pieces.begin(), stock % 10, piece);
-  return pieces;
-}
+Array<int> DevelopForm::SplitParamStock(int stock) { return BattleRules::SplitParamStock(stock); }
 
 bool DevelopForm::LaunchClearBonuses() {
   bool anyLeft = false;
@@ -179,16 +119,16 @@ void DevelopForm::OnClearBonusIconHit(int add, int paramType) {
 
 Array<int> DevelopForm::GetCombinationBonusParams(int ideaType) {
   const Proposal& project = battling::Project();
-  const int band = MatchingBand(project.combinationScores_[0]);
+  const int band = BattleRules::GetMatchingBand(project.combinationScores_[0]);
   const int stability = project.combinationScores_[1];
   battling::Trace("matchingResult = ", band);
-  const int rate = DrawMatchingRate(band, stability + 1);
+  const int rate = BattleRules::DrawCombinationRate(band, stability);
   const int skillRate = GetCombinationSkillBonusRate();
 
   Array<int> bonus(PARAM_END);
   for (int type = 0; type < PARAM_END; ++type) {
     const int plain = project.GetIdea(ideaType)->GetBonusParam(type, rate, stability, battling::Genre());
-    bonus[type] = std::max(qualityRate_ * (skillRate * plain / 100) / 100, 0);
+    bonus[type] = BattleRules::GetCombinationBonus(plain, skillRate, qualityRate_);
   }
   battling::Trace("組合せﾎﾞｰﾅｽ倍率 = ", rate);
   return bonus;
@@ -218,13 +158,6 @@ bool DevelopForm::CountUpRankExp() {
   return true;
 }
 
-void DevelopForm::TaperRankExp() {
-  const int hardware = battling::Project().hardware_->id_;
-  if (!Lib::CheckLength(EXP_TAPERS, hardware)) return;
-  const auto [from, to, span] = EXP_TAPERS[hardware];
-  if (rankExp_ >= from) rankExp_ = Graph::Easing(from, to, span, rankExp_ - from, 0);
-}
-
 // Hits on the enemy
 
 void DevelopForm::OnStaffAttackHit(int staffId, int damage, int /*stateEffect*/, int seb) {
@@ -237,14 +170,14 @@ void DevelopForm::OnStaffAttackHit(int staffId, int damage, int /*stateEffect*/,
 }
 
 void DevelopForm::HitIdea(int staffId, int damage, int seb) {
-  rankExp_ += AppData::Clamp(damage / DAMAGE_PER_RANK_EXP, 0, enemy_.GetHp());
+  rankExp_ += BattleRules::GetHitExp(damage, enemy_.GetHp());
   enemy_.OnAttacked(damage);
 
   const Ref<Staff> staff = GetStaff(staffId);
-  if (const int gain = DrawGain(damage); gain < 1) {
+  if (const int gain = BattleRules::DrawHitGain(damage); gain < 1) {
     battling::Trace("パラメータボーナス = 0");
   } else {
-    const int paramType = DrawParamType(staff->GetAttribute());
+    const int paramType = BattleRules::DrawHitParam(staff->GetAttribute());
     LaunchAttackDamageNum(damage, staffId, staff->GetAttribute(), paramType, gain, seb);
     const SkillData* boost = battling::SkillOfType(*staff, SkillData::TYPE_GAME_PARAM_BOOST);
     if (boost && boost->effects_[SkillData::EFFECT_GAME_PARAM][paramType] != 100) {
@@ -252,7 +185,9 @@ void DevelopForm::HitIdea(int staffId, int damage, int seb) {
     }
   }
 
-  if (!enemy_.currentIdea_ || AppData::Random(100) >= BugChance(*staff, *enemy_.currentIdea_)) return;
+  if (!enemy_.currentIdea_) return;
+  const int match = enemy_.currentIdea_->GetAttributeCompatibility(staff->GetAttribute());
+  if (AppData::Random(100) >= BattleRules::GetBugChance(staff->GetJobSpeed(), match)) return;
   const int bugs = DecideBugsNum();
   ShootParamIcon(GetEnemyCenterX(), GetEnemyCenterY(), RESDEVELOP_SEB_BUG, /*paramType=*/0, STAFF_ID_BUG, 36,
                  GetBaseY(LAYER_WORK_PLACE) + 36, ICON_LAUNCH_SPEED, /*scale=*/0, /*clearBonus=*/0, bugs,
@@ -261,9 +196,8 @@ void DevelopForm::HitIdea(int staffId, int damage, int seb) {
 
 void DevelopForm::HitBugs(int damage) {
   RemoveBugs(damage);
-  if (AppData::Random(101) >= INSPIRATION_CHANCE) return ObtainTreasureBox(true);
-
-  const int points = DrawInspiration(damage);
+  const int points = BattleRules::DrawInspiration(damage);
+  if (points == 0) return ObtainTreasureBox(true);
   AddEffect(battle_effects::InspirationBall{
       {GetEnemyCenterX(), GetEnemyCenterY()}, {157, GetBaseY(LAYER_WORK_PLACE) + 27}, points});
 }
@@ -286,8 +220,8 @@ void DevelopForm::LaunchAttackDamageNum(int damage, int staffId, int attribute, 
 
 void DevelopForm::DamageEnemy(int damage, int attribute, int staffId) {
   IsDebug() ? RemoveBugs(damage) : enemy_.OnAttacked(damage);
-  if (const int gain = DrawGain(damage); gain > 0) {
-    const int paramType = DrawParamType(attribute);
+  if (const int gain = BattleRules::DrawHitGain(damage); gain > 0) {
+    const int paramType = BattleRules::DrawHitParam(attribute);
     ShootToParamBox(paramType, staffId, /*scale=*/0, /*clearBonus=*/0, gain, attribute);
   }
   apdat_->PlaySe(RESSOUND_SND_SE_BOMB_A);
@@ -310,20 +244,15 @@ void DevelopForm::BombAttack(int damage, int attribute, int staffId) {
 int DevelopForm::DecideBugsNum() {
   IdeaData* const idea = enemy_.currentIdea_;
   if (!idea) return 0;
-  const int rate = BUG_COMBI_RATES[MatchingBand(GetMatchingScore(battling::Genre(), idea))];
-  const int luck = AppData::Random(-3, 2);
-  const int bugs = std::max(luck + idea->GetRank() * rate / 100, 1);
-  return IsSpecialDevelop() ? 2 * bugs : bugs;
+  return BattleRules::DrawBugs(idea->GetRank(), GetMatchingScore(battling::Genre(), idea), IsSpecialDevelop());
 }
 
-int DevelopForm::GetBugsNum() const { return bug_[BUG_NOW]; }
-
-void DevelopForm::AddBug(int num) { bug_[BUG_NOW] = std::clamp(bug_[BUG_NOW] + num, 0, BUG_MAX_NUM); }
+void DevelopForm::AddBug(int num) { bug_.now = std::clamp(bug_.now + num, 0, BUG_MAX_NUM); }
 
 void DevelopForm::OnBugHit(int num) {
   AddBug(num);
-  bug_[BUG_FRAME] = 0;
-  bug_[BUG_SWING] = BUG_SWING_UPDATES;
+  bug_.frame = 0;
+  bug_.swing = BUG_SWING_UPDATES;
 }
 
 void DevelopForm::RemoveBugs(int num) {
@@ -336,6 +265,8 @@ void DevelopForm::MultiplyBugsNum(int rate) { RemoveBugs(GetBugsNum() - rate * G
 // What the enemy reports
 
 void DevelopForm::OnEnemyAttack(bool all) {
+  const Vector2D smoke(GetEnemyX() + enemy_.x_ + 16, GetEnemyY() + enemy_.y_ + 24);
+  AddEffect(battle_effects::BoardAnimation{smoke.x, smoke.y, RESDEVELOP_SEB_SMOKE});
   ChangeState(all ? STATE_ENEMY_ALL_ATTACK : STATE_ENEMY_ATTACK);
   for (const Ref<Staff>& staff : GetAliveStaffs()) {
     const int before = std::exchange(staff->developState_, Staff::DEVELOP_STATE_ENEMY_ATTACK_WAIT);
@@ -357,16 +288,15 @@ void DevelopForm::OnEnemyAttackHit(int staffId, int enemySkillDataId, int power)
 }
 
 void DevelopForm::OnEnemyAttacked() {
-  if (enemyHpGauge_[ENEMY_HP_GAUGE_FRAME] < ENEMY_HP_GAUGE_FRAME_MAX) return;
-  enemyHpGauge_[ENEMY_HP_GAUGE_OLD_RATIO] = enemy_.GetHpRatio();
-  enemyHpGauge_[ENEMY_HP_GAUGE_FRAME] = 0;
+  if (enemyHpGauge_.frame < ENEMY_HP_GAUGE_FRAME_MAX) return;
+  enemyHpGauge_.oldRatio = enemy_.GetHpRatio();
+  enemyHpGauge_.frame = 0;
 }
 
 void DevelopForm::OnEnemyDown() {
   if (IdeaData* const idea = enemy_.currentIdea_) {
     for (int type = 0; type < PARAM_END; ++type) {
-      const int bonus = idea->GetBonusParam(type, battling::Genre());
-      AddParamStock(type, bonus * (remainingTime_ + 100) / 100);
+      AddParamStock(type, BattleRules::GetClearBonus(idea->GetBonusParam(type, battling::Genre()), remainingTime_));
     }
     idea->AddKnowHow(1);
   }
@@ -375,8 +305,6 @@ void DevelopForm::OnEnemyDown() {
   ChangeState(STATE_ENEMY_DESTROYED);
   battling::Trace("onEnemyDown");
 }
-
-void DevelopForm::OnEnemyDestroy() { frame2_ = 0; }
 
 void DevelopForm::ExecDevelopCompleteTalk() {
   surroundings::StartEvent(EventIds::EV_DEVELOP_COMPLETE);

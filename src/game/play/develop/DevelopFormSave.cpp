@@ -5,7 +5,8 @@
 
 // A suspended battle, in the company's block:
 //   step; arrays of five: parameters, stocks, parameters at the last clear, launched pieces, clear bonuses
-//   floor; count and staff blocks; state; bonus boxes to come; count and treasure records; bug array; debug phases
+//   floor; count and staff blocks; state; bonus boxes to come; count and treasure records; array of the bug counter's
+//   fields; debug phases
 //   bools: idea chosen; from version 43 meeting found, résumé found; from version 60 idea piece found
 //   from version 252 the aura of each member
 // The enemy and the time are not stored: the step starts again.
@@ -37,7 +38,7 @@ void DevelopForm::Serialize(SaveWriter& out) const {
   out.WriteInt(treasuresNum_);
   out.WriteInt(treasureStock_.Size());
   for (const Array<int>& record : treasureStock_) out.WriteIntArray(record);
-  out.WriteIntArray(bug_);
+  out.WriteIntArray(std::array{bug_.now, bug_.frame, bug_.swing});
   out.WriteInt(debugCount_);
 
   out.WriteBool(isIdeaSelected_);
@@ -64,7 +65,8 @@ void DevelopForm::Deserialize(SaveReader& in) {
   saved->state_ = in.ReadIntIn(STATE_WIPE, STATE_WAITING_FOR_ADD_BONUS_PARAM);
   saved->treasuresNum_ = in.ReadInt();
   for (int count = in.ReadInt(); count > 0; --count) saved->treasureStock_.AddElement(in.ReadIntArray());
-  saved->bug_ = ReadBattleArray(in, BUG_END);
+  const Array<int> bug = ReadBattleArray(in, 3);
+  saved->bug_ = {bug[0], bug[1], bug[2]};
   saved->debugCount_ = in.ReadInt();
 
   saved->isIdeaSelected_ = in.ReadBool();

@@ -5,6 +5,7 @@
 #include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Surroundings.h"
+#include "game/play/develop/BattleRules.h"
 #include "game/play/develop/BattleSupport.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/play/develop/Treasure.h"
@@ -27,17 +28,12 @@ enum StepEndPhase : int { STEP_END_LAST_BLOWS, STEP_END_ENEMY_LEAVING };
 
 constexpr int FULL_TIME = 100;
 constexpr int FIRST_CLEAR_IDEA_GET_KNOW_HOW = 5;
-constexpr int TIME_OUT_EXP_DIVISOR = 4;
-/// A win with at most this time left gives one more box, so many times in 101.
-constexpr int LAST_MINUTE = 10, LAST_MINUTE_BOX_CHANCE = 51;
 
 bool IsUnbeatenGenre(const IdeaData* idea) { return idea && idea->type_ == IdeaData::TYPE_GENRE && !idea->clear_; }
 
 bool IsNewCombination(const IdeaData* idea) {
   return idea && idea->type_ != IdeaData::TYPE_GENRE && !battling::Genre()->CheckFindCombi(idea->id_);
 }
-
-int NewCombinationExp(const IdeaData& idea) { return idea.GetRank() * idea.GetRank() * 5 + 2; }
 
 /// Back to what the member did before the enemy's attack. One that the attack brought down goes on falling.
 void ReturnToWork(Staff& staff) {
@@ -113,7 +109,7 @@ void DevelopForm::UpdateReadyNextStep() {
   if (++frame2_ < READY_UPDATES) return;
   ResetStep();
   enemy_.ReadyToNextStep();
-  enemyHpGauge_[ENEMY_HP_GAUGE_OLD_RATIO] = enemy_.GetHpRatio();
+  enemyHpGauge_.oldRatio = enemy_.GetHpRatio();
   isIdeaSelected_ = false;
   isTreasureBoxJudged_.assign(isTreasureBoxJudged_.size(), false);
   ResetTreasureGetRate();
@@ -151,7 +147,7 @@ void DevelopForm::UpdateEnemyAppear() {
   battling::Genre()->FindCombi(enemy_.currentIdea_->id_);
   ObtainTreasureBox(false, Treasure::TYPE_ITEM);
   frame4_ = 0;
-  rankExp_ = NewCombinationExp(*enemy_.currentIdea_);
+  rankExp_ = BattleRules::GetNewCombinationExp(enemy_.currentIdea_->GetRank());
   processStep_ = APPEAR_COUNTING;
 }
 
@@ -188,12 +184,12 @@ void DevelopForm::UpdateStepEndWaiting() {
   using namespace battle_effects;
   if (HasEffect<Attack>() || HasEffect<Homing>() || HasEffect<DamageNumber>()) return;
   frame2_ = 0;
-  TaperRankExp();
+  rankExp_ = BattleRules::GetTaperedExp(rankExp_, battling::Project().hardware_->id_);
 
   if (IsTimedOut()) {
     enemy_.OnTimeout();
     if (!IsDebug()) LoseTreasures();
-    rankExp_ = rankExpStock_ + (rankExp_ - rankExpStock_) / TIME_OUT_EXP_DIVISOR;
+    rankExp_ = BattleRules::GetTimeOutExp(rankExp_, rankExpStock_);
     frame4_ = 0;
     workInt_[INT_STEP] = STEP_END_ENEMY_LEAVING;
     return;
@@ -236,7 +232,7 @@ void DevelopForm::BookStep() {
   if (enemy_.GetHp() < 1) {
     IdeaData* const idea = enemy_.currentIdea_;
     if (idea && !std::exchange(idea->clear_, true)) idea->AddKnowHow(FIRST_CLEAR_IDEA_GET_KNOW_HOW);
-    treasuresNum_ = remainingTime_ <= LAST_MINUTE && AppData::Random(101) < LAST_MINUTE_BOX_CHANCE ? 1 : 0;
+    treasuresNum_ = BattleRules::DrawLastMinuteBoxes(remainingTime_);
     MoveTreasuresToChest();
   } else if (IsAllStaffsDowned()) {
     LeaveStep();

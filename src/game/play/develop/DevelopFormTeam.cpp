@@ -3,6 +3,7 @@
 
 #include "game/data/tables/people/JobData.h"
 #include "game/data/tables/people/StaffData.h"
+#include "game/play/develop/BattleRules.h"
 #include "game/play/develop/BattleSupport.h"
 #include "game/play/develop/DevelopForm.h"
 #include "resources/ResEffect.h"
@@ -10,12 +11,9 @@
 
 namespace {
 
-// By ATTRIBUTE_BONUS_TYPE_; the ratio is that of every member's power, in percent
-constexpr std::array ATTRIBUTE_BONUS_RATIOS{100, 50, 105, 110};
+/// By ATTRIBUTE_BONUS_TYPE_.
 constexpr std::array ATTRIBUTE_BONUS_TEXTS{"", "プログラマー不在! 能力半減…", "全職種が揃う! 能力+5%",
                                            "ｽﾃｷなﾒﾝﾊﾞー! 能力+10%"};
-/// Members of each attribute.
-constexpr std::array NICE_COMBINATION{0, 3, 5, 2, 2};
 
 constexpr int RECOVERY_PHRASES[]{AppData::FUKIDASHI::KAIFUKU};
 constexpr int FULL_RECOVERY = -1;
@@ -93,13 +91,12 @@ void DevelopForm::CountAttributes() {
   for (int attribute = 0; attribute < JobData::ATTRIBUTE_END; ++attribute) {
     attributeNumList_[attribute] = CountAttributeNumOf(attribute);
   }
-  attributeCombiBonus_ = attributeNumList_[JobData::ATTRIBUTE_PROGRAMMER] == 0 ? ATTRIBUTE_BONUS_TYPE_NO_PROGRAMMER
-                         : attributeNumList_ == NICE_COMBINATION               ? ATTRIBUTE_BONUS_TYPE_NICE_COMBI
-                         : std::ranges::min(attributeNumList_) > 0             ? ATTRIBUTE_BONUS_TYPE_ALL_ATTRIBUTE
-                                                                               : ATTRIBUTE_BONUS_TYPE_NONE;
+  attributeCombiBonus_ = BattleRules::GetAttributeBonus(attributeNumList_);
 }
 
-int DevelopForm::GetAttributeCombiBonusRatio() const { return ATTRIBUTE_BONUS_RATIOS[attributeCombiBonus_]; }
+int DevelopForm::GetAttributeCombiBonusRatio() const {
+  return BattleRules::GetAttributeBonusRate(attributeCombiBonus_);
+}
 
 void DevelopForm::ShowAttributeBonus() {
   if (attributeCombiBonus_ != ATTRIBUTE_BONUS_TYPE_NONE) AddSmokeText(ATTRIBUTE_BONUS_TEXTS[attributeCombiBonus_]);

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <set>
 
 #include "game/data/tables/DataManager.h"
@@ -12,6 +13,7 @@
 #include "game/model/office/Room.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
+#include "game/play/develop/BattleRules.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/screens/AppData.h"
 #include "robot/Battles.h"
@@ -49,11 +51,95 @@ TEST(BattleNumbersTest, QualityRanks) {
   }
 }
 
+/// The least and the greatest of many draws.
+std::pair<int, int> RangeOf(auto draw) {
+  Array<int> draws(500);
+  std::ranges::generate(draws, draw);
+  const auto [least, greatest] = std::ranges::minmax(draws);
+  return {least, greatest};
+}
+
+TEST(BattleNumbersTest, TimeLeftRaisesTheBonusOfADefeat) {
+  for (const auto& [time, paid] : {std::pair{0, 200}, {1, 202}, {50, 300}, {100, 400}}) {
+    EXPECT_EQ(BattleRules::GetClearBonus(200, time), paid) << time;
+  }
+  for (const auto& [time, most] : {std::pair{0, 1}, {10, 1}, {11, 0}}) {
+    EXPECT_EQ(RangeOf([=] { return BattleRules::DrawLastMinuteBoxes(time); }), (std::pair{0, most})) << time;
+  }
+}
+
+TEST(BattleNumbersTest, WhatFitsMakesFewerBugs) {
+  const struct {
+    int rank, matchingScore;
+    bool isSpecial;
+    std::pair<int, int> bugs;
+  } ideas[] = {{5, -40, false, {5, 10}}, {5, 0, false, {5, 10}}, {5, 79, false, {3, 8}}, {5, 120, false, {1, 6}},
+               {5, 999, false, {1, 6}},  {5, 60, true, {6, 16}}, {1, 120, false, {1, 2}}};
+  for (const auto& [rank, score, isSpecial, bugs] : ideas) {
+    EXPECT_EQ(RangeOf([&] { return BattleRules::DrawBugs(rank, score, isSpecial); }), bugs) << rank << ": " << score;
+  }
+
+  const struct {
+    int speed, match, percent;
+  } members[] = {{0, BattleRules::MATCH_WEAK, 54},
+                 {0, BattleRules::MATCH_EVEN, 27},
+                 {0, BattleRules::MATCH_STRONG, 9},
+                 {100, BattleRules::MATCH_WEAK, 24},
+                 {900, BattleRules::MATCH_STRONG, 4}};
+  for (const auto& [speed, match, percent] : members) {
+    EXPECT_EQ(BattleRules::GetBugChance(speed, match), percent) << speed << ": " << match;
+  }
+}
+
+TEST(BattleNumbersTest, ATimeOutQuartersTheExperienceThatIsNotPaid) {
+  const struct { int earned, paid, left; } steps[] = {{100, 0, 25}, {60, 20, 30}, {23, 20, 20}, {47, 47, 47}};
+  for (const auto& [earned, paid, left] : steps) {
+    EXPECT_EQ(BattleRules::GetTimeOutExp(earned, paid), left) << earned << ", " << paid;
+  }
+  const struct {
+    int hardware, earned, left;
+  } tapers[] = {{0, 300, 300}, {0, 2800, 650}, {0, 90000, 1000}, {1, 800, 800}, {1, 90000, 3000}, {2, 90000, 90000}};
+  for (const auto& [hardware, earned, left] : tapers) {
+    EXPECT_EQ(BattleRules::GetTaperedExp(earned, hardware), left) << hardware << ": " << earned;
+  }
+}
+
+TEST(BattleNumbersTest, BlowsHaveLimits) {
+  const struct {
+    int damage, enemyHp, exp;
+    std::pair<int, int> gain;
+  } blows[] = {{0, 500, 0, {0, 0}},
+               {3, 500, 0, {0, 0}},
+               {105, 500, 10, {22, 38}},
+               {600, 500, 60, {360, 450}},
+               {2000000, 30, 30, {200300, 500300}},
+               {50, 0, 0, {7, 14}}};
+  for (const auto& [damage, enemyHp, exp, gain] : blows) {
+    EXPECT_EQ(BattleRules::GetHitExp(damage, enemyHp), exp) << damage;
+    EXPECT_EQ(RangeOf([&] { return BattleRules::DrawHitGain(damage); }), gain) << damage;
+  }
+  EXPECT_EQ(BattleRules::GetParamGain(200, JobData::ATTRIBUTE_PROGRAMMER, 2, 150), 210);
+  EXPECT_EQ(BattleRules::GetParamGain(200, JobData::ATTRIBUTE_PROGRAMMER, 1, 150), 1);  // they never raise it much
+
+  EXPECT_EQ(BattleRules::GetShotDamage(25, 50), 12);
+  EXPECT_EQ(BattleRules::GetDamageInAura(40, 130), 0);
+  EXPECT_EQ(BattleRules::GetDamageBehindGuard(25, 50), 13);
+  EXPECT_EQ(BattleRules::GetDamageBehindGuard(25, 130), 0);
+}
+
+TEST(BattleNumbersTest, TheMixOfJobsSetsTheTeamsPower) {
+  const std::pair<std::array<int, 5>, int> teams[] = {
+      {{0, 1, 0, 0, 0}, 100}, {{4, 0, 2, 2, 2}, 50}, {{1, 1, 1, 1, 1}, 105}, {{0, 3, 5, 2, 2}, 110}};
+  for (const auto& [members, rate] : teams) {
+    EXPECT_EQ(BattleRules::GetAttributeBonusRate(BattleRules::GetAttributeBonus(members)), rate) << rate;
+  }
+}
+
 TEST(BattleNumbersTest, AStockFliesInPowersOfTen) {
-  EXPECT_EQ(DevelopForm::SplitParamStock(1234), (Array<int>{1000, 100, 100, 10, 10, 10, 1, 1, 1, 1}));
-  EXPECT_EQ(DevelopForm::SplitParamStock(201), (Array<int>{100, 100, 1}));
-  EXPECT_TRUE(DevelopForm::SplitParamStock(0).empty());
-  EXPECT_TRUE(DevelopForm::SplitParamStock(-5).empty());
+  EXPECT_EQ(BattleRules::SplitParamStock(1234), (Array<int>{1000, 100, 100, 10, 10, 10, 1, 1, 1, 1}));
+  EXPECT_EQ(BattleRules::SplitParamStock(201), (Array<int>{100, 100, 1}));
+  EXPECT_TRUE(BattleRules::SplitParamStock(0).empty());
+  EXPECT_TRUE(BattleRules::SplitParamStock(-5).empty());
 }
 
 TEST_F(BattleRulesTest, HitsFeedTheParametersOfTheMembersJob) {
