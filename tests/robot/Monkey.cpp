@@ -27,7 +27,7 @@ using std::chrono::hours, std::chrono::minutes, std::chrono::seconds;
 constexpr int SHORTEST_LIFE = 500, LONGEST_LIFE = 12'000;  // frames
 constexpr int PATIENCE = 4'000;        // frames on one screen, or away from the office before it looks for the way back
 constexpr int LONGEST_OUTING = 8'000;  // frames away from the office
-constexpr int HIGHEST_STACK = 24;      // screens; a plan can be chosen anew from its decision
+constexpr int HIGHEST_STACK = 16;      // screens
 
 class Dice {
  public:

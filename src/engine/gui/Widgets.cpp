@@ -406,5 +406,6 @@ std::string TextField(const std::string& name, const std::string& text, const St
 
 void Focus(const std::string& name) { state.focus = name; }
 const std::string& Focused() { return state.focus; }
+bool IsTyping() { return !state.focus.empty() && state.focus == state.edited; }
 
 }  // namespace engine::gui

@@ -54,6 +54,8 @@ std::string TextField(const std::string& name, const std::string& text, const St
 /// Gives a button or text field the keyboard; "" takes it away.
 void Focus(const std::string& name);
 const std::string& Focused();
+/// A text field has it: letters are for the text.
+bool IsTyping();
 
 /// `text` with line feeds where a line would become wider than `width`.
 std::string Wrap(std::string_view text, const Style& style, float width);

@@ -65,7 +65,7 @@ TEST_F(GuiDialogTest, AMessageEndsWithTheMarkedButton) {
     int result;
   } CASES[] = {
       {Dialog::DIALOG_YESNO, "A,B", {Left, Return}, Dialog::BUTTON_YES},
-      {Dialog::DIALOG_YESNO, "A,B", {Right, Right, Return}, Dialog::BUTTON_NO},
+      {Dialog::DIALOG_YESNO, "A,B", {Right, Right, Space}, Dialog::BUTTON_NO},
       {Dialog::DIALOG_YESNOCANCEL, {}, {Right, Escape}, Dialog::BUTTON_NO},
       {Dialog::DIALOG_ERROR, "A,B", {Right, Return}, Dialog::BUTTON_OK},
       {9, "A,B,C,D", {Right, Right, Right, Return}, 3},
@@ -101,7 +101,9 @@ TEST_F(GuiDialogTest, AnInputLeavesTheKeysToAnInputMethod) {
   EXPECT_THAT(NuvraPlugin::GetFepPanelResult(), ElementsAre("社長A", "社長A"));
 
   NuvraPlugin::StartFepPanel("名前", "社長", 2, "OK", "中止", 0);
-  Press({engine::key::Down, engine::key::Return});
+  Press({engine::key::Space});
+  EXPECT_FALSE(NuvraPlugin::IsFepPanelFinish()) << "a space is part of the text";
+  Press({engine::key::Down, engine::key::Space});
   EXPECT_TRUE(NuvraPlugin::IsFepPanelFinish());
   EXPECT_THAT(NuvraPlugin::GetFepPanelResult(), ElementsAre(std::nullopt, std::nullopt));
 }

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "base/Finally.h"
+#include "engine/gui/Widgets.h"
 #include "engine/input/Input.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/input/KInput.h"
@@ -25,6 +26,12 @@ bool Contains(std::initializer_list<int> keyCodes, int keyCode) {
 }
 
 bool IsDialogOpen() { return IApplication::Exists() && IApplication::GetCurrentApp().IsGUIOpen(); }
+
+/// A dialog takes the keys that move and choose. In its text field a space is a letter.
+bool IsDialogKey(int keyCode) {
+  if (keyCode == key::Space) return !engine::gui::IsTyping();
+  return Contains({key::Up, key::Down, key::Left, key::Right, key::Return}, keyCode);
+}
 
 /// Shift together with Control means something else.
 bool IsHeldAlone(int keyCode) {
@@ -128,9 +135,9 @@ void KeyDecision::UpdateKeys(const FormBase* top) {
 }
 
 bool KeyDecision::IsCodePressed(int keyCode, const FormBase* top) {
-  const bool isArrow = Contains({key::Up, key::Down, key::Left, key::Right}, keyCode);
-  if (IsDialogOpen() && !isArrow && keyCode != key::Return) return false;
-  const bool steersCursor = isArrow || Contains({key::KeypadEnter, key::Return, 'a', 'd', 's', 'w'}, keyCode);
+  if (IsDialogOpen() && !IsDialogKey(keyCode)) return false;
+  const bool steersCursor =
+      Contains({key::Up, key::Down, key::Left, key::Right, key::KeypadEnter, key::Return, 'a', 'd', 's', 'w'}, keyCode);
   if (steersCursor && canvas_.IsScreenCursor()) return false;
   if (Input::Key(keyCode)) {
     KInput::anyKeyboard = true;

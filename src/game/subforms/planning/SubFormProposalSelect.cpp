@@ -132,9 +132,7 @@ class SubFormProposalSelect final : public SubForm {
       ticker_ = {};
       return;
     }
-    // A list that was opened further up may have taken plans away, too.
-    const auto isGone = [this](const Ref<Proposal>& proposal) { return !Source().Contains(proposal); };
-    if (menu->GetResult() != LIST_CHANGED && std::ranges::none_of(proposals_, isGone)) return;
+    if (menu->GetResult() != LIST_CHANGED) return;
     InitCommon();
     InitProposalSelect(false);
   }
@@ -146,7 +144,6 @@ class SubFormProposalSelect final : public SubForm {
   }
 
   void StartOver() {
-    apdat_->proposal_ = nullptr;
     Company().RemoveAllProposals();
     apdat_->RemoveAllSubForms(false);
     Company().StartPlanning();

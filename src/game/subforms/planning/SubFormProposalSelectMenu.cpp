@@ -40,23 +40,15 @@ class SubFormProposalSelectMenu final : public SubForm {
   void UpdateProposalSelectMenu() {
     StepSelection(*canvas_, select_, BUTTONS_NUM, Canvas::KEY_UP, Canvas::KEY_DOWN);
     const Ref<SubForm> question = std::exchange(dialog_, nullptr);
-    if (question && question->GetResult() == AppData::YES) Company().RemoveProposalStock(proposal_);
-    // A list that was opened further up may have deleted it, too.
-    if (fromStock_ && !Company().proposalStock_.Contains(proposal_)) {
-      DropProject();
+    if (question && question->GetResult() == AppData::YES) {
+      Company().RemoveProposalStock(proposal_);
       Pop(LIST_CHANGED);
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       if (select_ == BUTTON_ADOPT) return Adopt();
       fromStock_ ? AskToDelete() : PutIntoStock();
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
-      if (fromStock_) DropProject();
       Pop();
     }
-  }
-
-  /// Unless a decision screen below still shows it.
-  void DropProject() const {
-    if (formMan_->CountSubFormTypeOf(TYPE_PROPOSAL_DECIDE) == 0) apdat_->proposal_ = nullptr;
   }
 
   void AskToDelete() {

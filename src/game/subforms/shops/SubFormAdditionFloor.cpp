@@ -85,7 +85,7 @@ class SubFormAdditionFloor final : public SubForm {
     if (!CheckMeans()) return;
     if (remodels_) {
       const Room& room = *apdat_->player_->GetRoom(floor_);
-      if (room.IsInPlanning() || room.IsInPlatformDevelop()) return StartEvent(EventData::EV_ROOM_EVOLUTION_IMPOSSIBLE);
+      if (room.IsInPlanning() || room.HasOwnProject()) return StartEvent(EventData::EV_ROOM_EVOLUTION_IMPOSSIBLE);
     }
     Push(remodels_ ? LT("<0>階フロアを改装します。\n全ての家具が撤去されますが\nよろしいですか?", floor_ + 1)
                    : LT("フロアを追加しますか?"),

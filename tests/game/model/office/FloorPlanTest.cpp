@@ -28,6 +28,12 @@ class FloorPlanTest : public testing::Test {
   }
   ~FloorPlanTest() override { furniture_.Clear(); }
 
+  /// Tests before this one may have loaded the packaged rows.
+  static Table<FurnitureData>& EmptyFurniture() {
+    Table<FurnitureData>& furniture = DataManager::GetInstance()->furnitureData_;
+    furniture.Clear();
+    return furniture;
+  }
   FurnitureData* AddRow(int type, int flag = 0) {
     auto row = std::make_unique<FurnitureData>();
     row->id_ = furniture_.Length(), row->type_ = type, row->flag_ = flag, row->useBonus_ = {10, 0, 1};
@@ -39,7 +45,7 @@ class FloorPlanTest : public testing::Test {
     return room_->PlaceObj(at.x, at.y, piece, installed);
   }
 
-  Table<FurnitureData>& furniture_ = DataManager::GetInstance()->furnitureData_;
+  Table<FurnitureData>& furniture_ = EmptyFurniture();
   FurnitureData* vacant_ = AddRow(ObjChip::OBJ_TYPE_BIG_CENTER, FurnitureData::FLAG_VACANT);
   FurnitureData* door_ = AddRow(ObjChip::OBJ_TYPE_DOOR);
   FurnitureData* desk_ = AddRow(ObjChip::OBJ_TYPE_DESK, FurnitureData::FLAG_INIT_DESK | FurnitureData::FLAG_OVERRIDE);

@@ -228,7 +228,7 @@ TEST_F(ShopsTest, ANewFloorIsPaidForAndSaved) {
   });
 }
 
-TEST_F(ShopsTest, AFloorIsRemodelledOnlyWhileItIsNotPlanning) {
+TEST_F(ShopsTest, AFloorIsRemodelledOnlyWhileItIsIdle) {
   Play([](Robot& robot) {
     robot.Start();
     Room& room = *robot.Company().GetRoom(0);
@@ -237,12 +237,14 @@ TEST_F(ShopsTest, AFloorIsRemodelledOnlyWhileItIsNotPlanning) {
     robot.Company().money_ = design->costMoney_;
     SetCoins(robot, design->costCoin_);
     EnterShop(robot, SubForm::CreateAdditionFloor(SubForm::ADDITION_FLOOR_MODE_EVOLUTION, 0));
-    room.BitOn(Room::FLAG_PLANNING);
-    robot.Tap("決定");
-    robot.WaitFor(SubForm::TYPE_TALK);
-    robot.SettleUntil(SubForm::TYPE_ADDITION_FLOOR);
+    for (const int work : {Room::FLAG_PLANNING, Room::FLAG_PLATFORM_DEVELOP, Room::FLAG_REINFORCING}) {
+      room.BitOn(work);
+      robot.Tap("決定");
+      robot.WaitFor(SubForm::TYPE_TALK);
+      robot.SettleUntil(SubForm::TYPE_ADDITION_FLOOR);
+      room.BitOff(work);
+    }
 
-    room.BitOff(Room::FLAG_PLANNING);
     robot.Tap("決定");
     robot.Tap("はい");
     robot.WaitUntil([&] { return robot.Shows("企画書ｽﾄｯｸの最大数が"); }, 20);
