@@ -11,7 +11,7 @@ class Graphics;
 /// the effect.
 namespace effects {
 
-struct Record;
+struct Record;  // an effect of any kind
 /// The effects that others start.
 using Started = Array<Record>;
 
