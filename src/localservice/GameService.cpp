@@ -75,6 +75,11 @@ constexpr Script SCRIPTS[] = {
 GameService::GameService(const std::string& folder, localservice::Settings settings)
     : settings_(std::move(settings)), file_(folder), support_(folder) {}
 
+void GameService::Open() {
+  const std::lock_guard lock(lock_);
+  file_.Get();
+}
+
 LocalTransport::Reply GameService::Handle(std::string_view method, const std::string& url, const Bytes& body) {
   using localservice::Request;
   Request request(url, method == "POST" ? std::optional(localservice::AsText(body)) : std::nullopt, true);

@@ -12,9 +12,10 @@
 /// players (world/). GameService.cpp lists the scripts; a script that refuses a request changes nothing.
 class GameService : public LocalTransport {
  public:
-  /// Its files lie in `folder`. Nothing is read before the first request.
+  /// Its files lie in `folder`. Nothing is read before Open or the first request.
   GameService(const std::string& folder, localservice::Settings settings);
 
+  void Open() override;
   Reply Handle(std::string_view method, const std::string& url, const Bytes& body) override;
 
  private:

@@ -62,7 +62,9 @@ T ReadStored(ByteArrayInputStream& stream) {
 
 const ServiceState& StateFile::Get() {
   if (state_) return *state_;
-  if (!service::Attempt(NAME, [this] { state_ = Read(); })) {
+  const std::optional<Bytes> file = engine::Files::Read(folder_ + "/" + NAME);
+  if (!file) return state_.emplace();
+  if (!service::Attempt(NAME, [&] { state_ = Parse(*file); })) {
     state_.emplace();
     service::Attempt(DAMAGED_NAME,
                      [this] { engine::Files::Rename(folder_ + "/" + NAME, folder_ + "/" + DAMAGED_NAME); });
@@ -70,10 +72,8 @@ const ServiceState& StateFile::Get() {
   return *state_;
 }
 
-ServiceState StateFile::Read() const {
-  const std::optional<Bytes> file = engine::Files::Read(folder_ + "/" + NAME);
-  if (!file) return {};
-  const std::optional<Bytes> content = CRC64::RemoveFrom(*file);
+ServiceState StateFile::Parse(const Bytes& file) {
+  const std::optional<Bytes> content = CRC64::RemoveFrom(file);
   if (!content) throw IllegalFileException("wrong checksum");
   ByteArrayInputStream stream{std::span(*content)};
   if (StreamUtil::ReadInt(stream) != STATE_VERSION) throw IllegalFileException("unknown version");

@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include "engine/system/Files.h"
 #include "framework/io/codecs/CRC64.h"
 #include "localservice/LocalServiceTest.h"
@@ -95,6 +97,14 @@ TEST_F(GameServiceTest, ADamagedFileCostsOnlyWhatTheServiceKnew) {
     ASSERT_FALSE(Own("v0").Exist());
     ASSERT_EQ(Files::Read(folder_ / StateFile::DAMAGED_NAME), bytes);
   }
+}
+
+TEST_F(GameServiceTest, AFileThatCannotBeReadEndsTheStartAndStays) {
+  Files::Remove(file_);
+  std::filesystem::create_symlink(file_, file_);  // a loop stops root, too
+  RestartService();
+  EXPECT_THROW(LocalTransport::OpenInstalled(), IOException);
+  EXPECT_TRUE(std::filesystem::is_symlink(file_));
 }
 
 TEST_F(GameServiceTest, GoesOnWhileItsFileCannotBeWritten) {

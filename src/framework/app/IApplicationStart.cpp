@@ -16,6 +16,7 @@
 #include "framework/runtime/Log.h"
 #include "framework/runtime/math/JRandom.h"
 #include "framework/service/HostSettings.h"
+#include "framework/service/LocalTransport.h"
 
 void IApplication::HostCreate() {
   try {
@@ -31,6 +32,7 @@ void IApplication::Create() {
   ActionReplay::Create();
   Configure();
   HostSettings::Load();
+  LocalTransport::OpenInstalled();
   OnAwake();
   InterfaceObject::CreateAll();
   StartDevice();

@@ -30,6 +30,10 @@ Ref<LocalTransport> LocalTransport::Install(Ref<LocalTransport> handler) {
   return handler;
 }
 
+void LocalTransport::OpenInstalled() {
+  if (const Ref<LocalTransport> handler = InstalledTransport::Get().Handler()) handler->Open();
+}
+
 bool LocalTransport::IsLocal(std::string_view url) {
   const std::string host = ServiceUrl::HostOf(url);
   return host.ends_with(".invalid") || host.ends_with(".invalid.");

@@ -34,6 +34,7 @@ void SaveBusyCompany(Robot& robot) {
   robot.Step(100);
   // Any load would mark the helpers' rows as converted.
   for (HelperData* helper : DataManager::GetInstance()->helperData_) helper->DeserializeFinal();
+  World().proposal_->BitOn(Proposal::FLAG_NAME_CHANGED);
   robot.Save();
 }
 

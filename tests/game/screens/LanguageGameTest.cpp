@@ -6,8 +6,11 @@
 #include "game/data/tables/games/PlatformData.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Player.h"
+#include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
+#include "game/screens/BootForm.h"
 #include "game/screens/FormManager.h"
+#include "robot/Battles.h"
 #include "robot/GameTest.h"
 
 TEST_F(GameTest, TheLanguageOfAnEnglishDeviceCanBeChangedAndIsKept) {
@@ -57,5 +60,20 @@ TEST_F(GameTest, NamesThatNobodyTypedFollowTheLanguage) {
     EXPECT_EQ(staffs.ElementAt(0)->GetLastName(), staffs.ElementAt(0)->staffData_->lastName_);
     EXPECT_EQ(staffs.ElementAt(1)->GetFirstName(), staffs.ElementAt(1)->staffData_->firstName_);
     EXPECT_EQ(robot.Company().platformName_, robot.Company().GetMyPlatformData()->GetOriginalName());
+  });
+}
+
+TEST_F(GameTest, ATitleWithoutANameOfItsOwnFollowsTheLanguage) {
+  Play([](Robot& robot) {
+    robot.Start();
+    StartFight(robot);
+    World().proposal_->gameName_ = World().proposal_->GetName(Proposal::NAME_TYPE_PROPOSAL);
+    robot.Save();
+  });
+  setup_.language = "en";
+  Play([](Robot& robot) {
+    ContinueBattle(robot);
+    const Proposal& title = *World().proposal_;
+    EXPECT_EQ(title.gameName_, title.GetName(Proposal::NAME_TYPE_PROPOSAL));
   });
 }

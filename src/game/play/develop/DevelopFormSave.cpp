@@ -24,6 +24,12 @@ Array<int> ReadBattleArray(SaveReader& in, int length = DevelopForm::PARAM_END) 
   return values;
 }
 
+/// The name until the first completion, in the present language.
+void NameAfterGenre(Proposal& project, int debugCount) {
+  if (project.IsSeries() || project.Check(Proposal::FLAG_NAME_CHANGED) || debugCount > 1) return;
+  project.gameName_ = project.GetName(Proposal::NAME_TYPE_PROPOSAL);
+}
+
 }  // namespace
 
 void DevelopForm::Serialize(SaveWriter& out) const {
@@ -93,6 +99,7 @@ void DevelopForm::DeserializeFinal() {
   if (!AppData::GetInstance()->proposal_) SaveReader::Fail("a battle without a project");
   develop_->room_ = room_;
   for (const Ref<Staff>& staff : develop_->staffs_) staff->DeserializeFinal();
+  NameAfterGenre(battling::Project(), develop_->debugCount_);
 }
 
 void DevelopForm::Restore(const Develop& saved) {
