@@ -13,6 +13,7 @@ namespace {
 /// Digits up to this width leave a gap in which a comma finds its place.
 constexpr int WIDEST_WITH_GAP = 6;
 constexpr int COMMA_ROOM = 2;
+constexpr int REPORT_POINT_ROOM = 2;
 
 using UnitTypes = Digits::UnitTypes;
 
@@ -76,7 +77,7 @@ int DigitSheet::Measure(std::string_view text) const {
 
 int DigitSheet::MeasureSign(char32_t sign) const {
   if (sign == ',') return commaRoom_;
-  if (sign == '.' && number_ == RESCOM_SEB_NUM_DL_2) return step_ + padding_;
+  if (sign == '.' && number_ == RESCOM_SEB_NUM_DL_2) return REPORT_POINT_ROOM + padding_;
   const auto* const entry = std::ranges::find(MEASURED_SIGNS, sign, &MeasuredSign::sign);
   if (entry == std::end(MEASURED_SIGNS)) return 0;
   const int frame = static_cast<int>(entry->frame);
@@ -123,7 +124,7 @@ std::optional<DigitSheet::Placement> DigitSheet::Place(char32_t character) const
     case U':':
       return isBlue ? at(Colon, -2, 0, 5) : number_ == RESCOM_SEB_NUM01 ? at(Colon, 0, 0, 5) : at(Colon, -3, 0, 1);
     case U'.':
-      if (isReport) return at(Period, 2, 0, step_);
+      if (isReport) return at(Period, -2, 0, REPORT_POINT_ROOM);
       if (isBlue) return at(Period, -4, 5, step_ - 9);
       return at(HasPoint(number_) ? Period : Comma, 0, 5, step_);
     case U'x':

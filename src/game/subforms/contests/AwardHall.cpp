@@ -2,6 +2,7 @@
 
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
+#include "game/subforms/contests/Wings.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResEffect.h"
 #include "resources/ResEvent.h"
@@ -73,15 +74,18 @@ void AwardHall::DropIntruders(int frame) {
   if (frame >= CHEER_START) intruderSeb_ = RESHUMAN_SEB_EIEIO_DOWN;
 }
 
-void AwardHall::Draw(Graphics& g, ResourceManager& pictures) {
-  pictures.DrawSeb(g, 0, 0, RESEVENT_GAME_AWARDS_BACK);
-  pictures.DrawSeb(g, 110, 128, RESEVENT_GAME_AWARDS_CHARA01);
-  pictures.DrawSeb(g, 205, 134, RESEVENT_GAME_AWARDS_CHARA00);
+void AwardHall::Draw(Graphics& g, const Ref<ResourceManager>& pictures, int reach) {
+  constexpr int CURTAIN_W = 24;
+  const ClipGuard clip(g, -reach, 0, SIZE + 2 * reach, SIZE);
+  pictures->DrawSeb(g, 0, 0, RESEVENT_GAME_AWARDS_BACK);
+  DrawWings(g, pictures, RESEVENT_GAME_AWARDS_BACK, CURTAIN_W, reach);
+  pictures->DrawSeb(g, 110, 128, RESEVENT_GAME_AWARDS_CHARA01);
+  pictures->DrawSeb(g, 205, 134, RESEVENT_GAME_AWARDS_CHARA00);
   if (hijackFrame_ >= 0) {
-    DrawVideo(g, pictures);
+    DrawVideo(g, *pictures);
     DrawIntruders(g);
   }
-  DrawAudience(g);
+  DrawAudience(g, reach);
 }
 
 void AwardHall::DrawVideo(Graphics& g, ResourceManager& pictures) {
@@ -112,17 +116,22 @@ void AwardHall::DrawIntruders(Graphics& g) const {
   for (int x = 0; x <= SIZE; x += INTRUDER_SPACING) DrawHallFigure(g, x, intruderY_, intruderSeb_, INTRUDER_STAFF_ID);
 }
 
-void AwardHall::DrawAudience(Graphics& g) const {
+void AwardHall::DrawAudience(Graphics& g, int reach) const {
+  constexpr int SEAT_W = 16;
   struct Row {
     int x, y, seats;
     bool isLeft;
   };
   constexpr std::array<Row, 4> ROWS{{{0, 187, 8, true}, {129, 187, 8, false}, {8, 194, 7, true}, {137, 194, 7, false}}};
-  int seat = 0;
+  const int seatsOutside = (reach + SEAT_W - 1) / SEAT_W;
+  int firstSeat = 0;
   for (const Row& row : ROWS) {
     const int left = row.x + (row.isLeft ? -audienceShift_ : audienceShift_);
-    for (int i = 0; i < row.seats; ++i) {
-      DrawHallFigure(g, left + 16 * i, row.y, row.isLeft ? leftSeb_ : rightSeb_, audience_[seat++]);
+    const int begin = row.isLeft ? -seatsOutside : 0, end = row.seats + (row.isLeft ? 0 : seatsOutside);
+    for (int i = begin; i < end; ++i) {
+      DrawHallFigure(g, left + SEAT_W * i, row.y, row.isLeft ? leftSeb_ : rightSeb_,
+                     audience_[firstSeat + std::abs(i) % row.seats]);
     }
+    firstSeat += row.seats;
   }
 }

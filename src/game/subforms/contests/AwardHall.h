@@ -27,7 +27,8 @@ class AwardHall {
   void UpdateHijack(int frame);
   /// How far the video has come out of the noise, 0 to 224.
   int GetVideoRatio() const { return videoRatio_; }
-  void Draw(Graphics& g, ResourceManager& pictures);
+  /// `reach` is how far the view goes on at both sides.
+  void Draw(Graphics& g, const Ref<ResourceManager>& pictures, int reach);
 
  private:
   static constexpr int SEATS = 30, NOISE_TILE = 8, NOISE_TILES_PER_SIDE = 12;
@@ -37,7 +38,7 @@ class AwardHall {
   void DropIntruders(int frame);
   void DrawVideo(Graphics& g, ResourceManager& pictures);
   void DrawIntruders(Graphics& g) const;
-  void DrawAudience(Graphics& g) const;
+  void DrawAudience(Graphics& g, int reach) const;
 
   std::array<int, SEATS> audience_{};  // StaffData ids
   int leftSeb_, rightSeb_;

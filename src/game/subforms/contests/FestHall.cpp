@@ -2,6 +2,7 @@
 
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
+#include "game/subforms/contests/Wings.h"
 #include "resources/ResEvent.h"
 #include "resources/ResHuman.h"
 
@@ -90,11 +91,13 @@ void FestHall::MoveVisitors() {
 
 // Drawing
 
-void FestHall::DrawBooth(Graphics& g, ResourceManager& pictures) const {
-  pictures.DrawSeb(g, 0, 0, RESEVENT_GAMEFEST_BACK);
-  pictures.DrawSeb(g, 25, 35, RESEVENT_GAMEFEST_GAMEFEST);
+void FestHall::DrawBooth(Graphics& g, const Ref<ResourceManager>& pictures, int reach) const {
+  constexpr int NEIGHBOUR_W = 9;  // half a monitor at both edges
+  pictures->DrawSeb(g, 0, 0, RESEVENT_GAMEFEST_BACK);
+  DrawWings(g, pictures, RESEVENT_GAMEFEST_BACK, NEIGHBOUR_W, reach);
+  pictures->DrawSeb(g, 25, 35, RESEVENT_GAMEFEST_GAMEFEST);
   DrawLights(g);
-  DrawGuests(g, pictures);
+  DrawGuests(g, *pictures);
 }
 
 // One column and one row of every letter are lit.
@@ -123,8 +126,17 @@ void FestHall::DrawGuests(Graphics& g, ResourceManager& pictures) const {
   }
 }
 
-void FestHall::DrawAisle(Graphics& g, ResourceManager& pictures) const {
-  DrawFigures(g, backVisitors_);
-  for (const int x : {0, 155}) pictures.DrawSeb(g, x, 144, RESEVENT_GAMEFEST_FENCE);
-  DrawFigures(g, frontVisitors_);
+void FestHall::DrawAisle(Graphics& g, ResourceManager& pictures, int reach) const {
+  constexpr int FENCE_W = 85;
+  const auto drawSpread = [&](const Figures& visitors) {
+    for (const Ref<Staff>& visitor : visitors) {
+      const OriginGuard spread(g, (ToInt(visitor->x_) - SIZE / 2) * 2 * reach / SIZE, 0);
+      visitor->Draw(g);
+    }
+  };
+  drawSpread(backVisitors_);
+  for (int x = 0; x > -reach - FENCE_W; x -= FENCE_W) {
+    for (const int place : {x, SIZE - FENCE_W - x}) pictures.DrawSeb(g, place, 144, RESEVENT_GAMEFEST_FENCE);
+  }
+  drawSpread(frontVisitors_);
 }

@@ -18,9 +18,10 @@ class FestHall {
   bool IsEmpty() const { return frontVisitors_.empty() && backVisitors_.empty(); }
   void SweepLights() { ++lightFrame_; }
 
-  void DrawBooth(Graphics& g, ResourceManager& pictures) const;
+  /// `reach` is how far the view goes on at both sides.
+  void DrawBooth(Graphics& g, const Ref<ResourceManager>& pictures, int reach) const;
   /// The fence and the visitors, in front of the booth.
-  void DrawAisle(Graphics& g, ResourceManager& pictures) const;
+  void DrawAisle(Graphics& g, ResourceManager& pictures, int reach) const;
 
  private:
   Ref<Staff> MakeVisitor(int x, int y, int speed, int sebId) const;

@@ -51,7 +51,7 @@ class SubFormGameAwards final : public SubForm {
     bool isWon = false;      // by the player
     bool isAwarded = false;  // the win has been celebrated
     ItemData* prize = nullptr;
-    int x = AwardHall::SIZE, flash = 255, frame = 0;
+    int x = 0, flash = 255, frame = 0;
   };
 
   static constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, SIZE = AwardHall::SIZE;
@@ -106,7 +106,6 @@ class SubFormGameAwards final : public SubForm {
     finalFadeFrames_ = LONG_FADE;
     hasWonAnyPlace_ = hasWonGrandPrize_ = hasPrizeItems_ = false;
     if (award_->surpriseEventId_ != -1) InitSurpriseText(GAME_AWARD_SURPRISE_TEXTS.at(award_->surpriseEventId_));
-    CreateOffScreen(SIZE, SIZE);
     SetEvent(EVENT_TYPE_GAME_AWARDS);
   }
 
@@ -151,11 +150,6 @@ class SubFormGameAwards final : public SubForm {
         UpdateNormalEnd();
         break;
     }
-    if (!hall_ || ShowsBoxes()) return;  // closed, or the picture is dimmed and still
-    Offscreen::Render(imgOffScreen_, [this](Graphics& g, Offscreen&) {
-      DrawGameAwardsMain(g);
-      return true;
-    });
   }
 
   std::string GetLineText(const Line& line) const {
@@ -241,7 +235,7 @@ class SubFormGameAwards final : public SubForm {
 
   void SlideBoxIn(int rank) {
     AwardBox& box = boxes_[rank];
-    box.x = Graph::Easing(SIZE, BOX_X, 20, box.frame, 80);
+    box.x = Graph::Easing(SIZE + Reach(), BOX_X, 20, box.frame, 80);
     box.flash = Graph::Easing(255, 0, 20, box.frame, -100);
     if (box.isWon && !box.isAwarded && box.frame >= BOX_ARRIVED) {
       box.isAwarded = true;
@@ -276,7 +270,7 @@ class SubFormGameAwards final : public SubForm {
     if (boxesFrame_ > BRIGHTEN_AFTER) overlay_ = Graph::Easing(DIM, 0, DIM_FRAMES, boxesFrame_ - BRIGHTEN_AFTER, 80);
     for (int rank = 0; rank < AWARD_PLACES; ++rank) {
       AwardBox& box = boxes_[rank];
-      box.x = Graph::Easing(BOX_X, -SIZE, 15, box.frame, -100);
+      box.x = Graph::Easing(BOX_X, -SIZE - Reach(), 15, box.frame, -100);
       if (boxesFrame_ > EXIT_DELAYS[rank]) ++box.frame;
     }
     ++boxesFrame_;
@@ -336,20 +330,18 @@ class SubFormGameAwards final : public SubForm {
   /// False when it may not run again.
   bool QueueEvent(int id) { return dataMan_->eventData_[id]->ExeAutoEvent(true, /*term=*/false); }
 
-  /// What goes into the off-screen picture.
-  void DrawGameAwardsMain(Graphics& g) {
-    hall_->Draw(g, *resEvents_);
-    AppData::DrawInfoBar(g, 0, TEXT_Y, SIZE, TEXT_H);
-    if (!ShowsNominees()) return;
-    DrawBox2(g, -2, 0, 79, 21, AppData::Rgb(1, 145, 9), AppData::Rgb(56, 255, 66), AppData::Rgb(2, 186, 11));
-    CommonSeb(RESCOM_SEB_NOMINATE_ICON).Draw(g, 2, 4);
-  }
+  /// How far the view goes on at both sides of the hall.
+  int Reach() const { return (VIEW_W - SIZE + 1) / 2; }
 
   void DrawGameAwards(Graphics& g) {
     DrawSpaceBg(g);
     g.SetOrigin((VIEW_W - SIZE) / 2, (VIEW_H - SIZE) / 2);
-    g.DrawImage(imgOffScreen_, 0, 0);
+    const int reach = Reach(), width = SIZE + 2 * reach;
+    hall_->Draw(g, resEvents_, reach);
+    AppData::DrawInfoBar(g, -reach, TEXT_Y, width, TEXT_H);
     if (ShowsNominees()) {
+      DrawBox2(g, -2, 0, 79, 21, AppData::Rgb(1, 145, 9), AppData::Rgb(56, 255, 66), AppData::Rgb(2, 186, 11));
+      CommonSeb(RESCOM_SEB_NOMINATE_ICON).Draw(g, 2, 4);
       const int iconWidth = CommonSeb(RESCOM_SEB_NOMINATE_ICON).GetSprite(0, 0).W;
       g.SetColor(AppData::DEF_COLOR_YELLOW);
       g.DrawText(LT("ﾉﾐﾈｰﾄ <0>作", apdat_->player_->entryGameList_.Size()), iconWidth + 2, 4, 70 - iconWidth,
@@ -362,10 +354,10 @@ class SubFormGameAwards final : public SubForm {
 
     const bool isOpening = processStep_ == GAME_AWARDS_STEP_OPENING;
     const int darkness = isOpening ? Graph::Easing(255, 0, FADE_IN_FRAMES, frame_, 80) : overlay_;
-    if (darkness > 0) Lib::FillRectAlpha(g, 0, 0, SIZE, SIZE, Lib::BLACK, darkness);
+    if (darkness > 0) Lib::FillRectAlpha(g, -reach, 0, width, SIZE, Lib::BLACK, darkness);
     if (isHijacked) DrawSurpriseText(g);
     if (ShowsBoxes()) {
-      const ClipGuard clip(g, 0, 0, SIZE, SIZE);
+      const ClipGuard clip(g, -reach, 0, width, SIZE);
       for (int rank = 0; rank < AWARD_PLACES; ++rank) DrawAwardBox(g, rank);
     }
     if (!isOpening || frame_ >= FADE_IN_FRAMES) GameView::AddTouch(GameView::ID_DLGCMD);

@@ -40,6 +40,7 @@ class SubFormGameFest final : public SubForm {
   };
   static constexpr int CENTER = Graphics::ANCHOR_CENTER, MIDDLE = CENTER | Graphics::ANCHOR_MIDDLE;
   static constexpr int SIZE = FestHall::SIZE, FAST_PASSES = 4, FADE_FRAMES = 20, DIMMED = 128;
+  static constexpr int BAR_Y = 182, BAR_H = SIZE - BAR_Y;
   static constexpr int SHOWTIME_FRAMES = 300, COUNT_INTERVAL = 10;
   static constexpr int NO_RECORD = -1, RECORD_BLINK_FRAMES = 100;
   static constexpr int HELPER_STAFF_ID = 44, CURTAIN_X = 180, CURTAIN_FLOOR_Y = 110;
@@ -273,26 +274,26 @@ class SubFormGameFest final : public SubForm {
     AppData::SetOffsetPosCenter(g, SIZE, SIZE, 0, VIEW_H);
     GameView::AddTouch(ShowsResult() ? GameView::ID_DLGCMD : GameView::ID_KEYPRESS);
     if (processStep_ == GAMEFEST_STEP_END_WAIT) return;
-    g.SetClip(0, 0, SIZE, SIZE);  // also for the effects
-    DrawScene(g);
+    const int reach = (VIEW_W - SIZE + 1) / 2, width = SIZE + 2 * reach;
+    g.SetClip(-reach, 0, width, SIZE);  // also for the effects
+    DrawScene(g, reach);
+    AppData::DrawInfoBar(g, -reach, BAR_Y, width, BAR_H);
     DrawCounter(g);
-    if (darkness_ > 0) Lib::FillRectAlpha(g, 0, 0, SIZE, SIZE, Lib::BLACK, darkness_);
+    if (darkness_ > 0) Lib::FillRectAlpha(g, -reach, 0, width, SIZE, Lib::BLACK, darkness_);
     if (ShowsResult()) DrawResult(g);
   }
 
-  void DrawScene(Graphics& g) {
-    hall_->DrawBooth(g, *resEvents_);
+  void DrawScene(Graphics& g, int reach) {
+    hall_->DrawBooth(g, resEvents_, reach);
     if (helper_) {
       Staff::DrawStaff(g, ToInt(staff_->x_), ToInt(staff_->y_), staff_->sebId_, helper_->img_, staff_->sebFrame_);
     }
     g.DrawImage(resEvents_->img[RESEVENT_GAMEFEST_CURTAIN], CURTAIN_X + curtainShake_, curtainY_);
-    hall_->DrawAisle(g, *resEvents_);
-    g.DrawScaledImage(apdat_->resCom_->img[RESCOM_IMG_CORNER_BLUR], 0, 0, SIZE, SIZE, 0, 0, 240, 380);
+    hall_->DrawAisle(g, *resEvents_, reach);
+    g.DrawScaledImage(apdat_->resCom_->img[RESCOM_IMG_CORNER_BLUR], -reach, 0, SIZE + 2 * reach, SIZE, 0, 0, 240, 380);
   }
 
   void DrawCounter(Graphics& g) {
-    constexpr int BAR_Y = 182, BAR_H = SIZE - BAR_Y;
-    AppData::DrawInfoBar(g, 0, BAR_Y, SIZE, BAR_H);
     g.SetColor(AppData::DEF_COLOR_WHITE);
     if (processStep_ > GAMEFEST_STEP_SHOWTIME) {
       return Lib::DrawString2(g, LT("終了しました"), 0, BAR_Y, SIZE, BAR_H, MIDDLE, 5);

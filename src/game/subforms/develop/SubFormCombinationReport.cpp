@@ -43,7 +43,7 @@ class SubFormCombinationReport final : public SubForm {
     bool facesRight;
   };
   static constexpr std::array<Entrance, 4> COMBINATION_REPORT_STAFF_SETTINGS{
-      {{-50, 30, 4, -3, true}, {-30, 30, 4, -3, true}, {270, 30, -4, -3, false}, {290, 30, -4, -3, false}}};
+      {{-30, 30, 4, -3, true}, {270, 30, -4, -3, false}, {-50, 30, 4, -3, true}, {290, 30, -4, -3, false}}};
   // By grade
   static inline const Array<std::string> COMBINATION_REPORT_STRS{
       "ｲﾁかﾊﾞﾁか…", "微妙な組合せ", "悪くない組合せ", "中々の組合せ", "上々の組合せ", "ステキな組合せ", "傑作の予感"};
@@ -84,8 +84,14 @@ class SubFormCombinationReport final : public SubForm {
 
   void AddFigure(const Entrance& entrance) {
     if (team_.empty()) return;
-    const int member = Lib::Random(team_.Length());
-    const Ref<Staff> figure = figures_.emplace_back(team_[member]->Clone());
+    const int drawn = Lib::Random(team_.Length());
+    std::ranges::rotate(team_, team_.begin() + drawn);
+    // The team may hold somebody several times.
+    const auto member = std::ranges::find_if(team_, [this](const Ref<Staff>& staff) {
+      return std::ranges::find(figures_, staff->id_, &Staff::id_) == figures_.end();
+    });
+    if (member == team_.end()) return;
+    const Ref<Staff> figure = figures_.emplace_back((*member)->Clone());
     figure->SetPos(entrance.x, entrance.y);
     figure->vx_ = entrance.vx;
     figure->vy_ = entrance.vy;

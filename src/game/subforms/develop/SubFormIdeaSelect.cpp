@@ -206,6 +206,7 @@ class SubFormIdeaSelect final : public PagedSubForm {
 
     Array<Ref<Staff>> staffs(REPORT_STAFFS);
     for (Ref<Staff>& staff : staffs) staff = Battle().GetStaffCloneRandom();
+    std::ranges::copy(Battle().GetStaffsVector(), std::back_inserter(staffs));  // for those who were drawn twice
     Push(CreateCombinationReport(ideaType_, ideaId, Genre()->id_, std::move(staffs), bonus));
     apdat_->AutoSave();
   }
