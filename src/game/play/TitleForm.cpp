@@ -156,6 +156,7 @@ bool TitleForm::UpdateNormal() {
   if (startGameForm_->GetResult() >= 1) {
     const SubFormStartGame& choices = startGameForm_->As<SubFormStartGame>();
     apdat_->NewGame(choices.CompanyName(), choices.FirstGenre(), choices.FirstStaff());
+    apdat_->ReserveAutoSave();
     StartFadeOut();
     return false;
   }

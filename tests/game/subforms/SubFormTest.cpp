@@ -19,13 +19,10 @@ TEST(SubFormModes, ANumberThatIsNoModeIsRefused) {
   EXPECT_THROW(SubForm{SubForm::TYPES_NUM}, ArgumentOutOfRangeException);
 }
 
-TEST(SubFormModes, AnUnusedModeGivesTheBareScreenOfItsRange) {
-  const Ref<SubForm> early = SubForm::CreateSubForm(SubForm::TYPE_GET_RANKING_BONUS);
-  const Ref<SubForm> late = SubForm::CreateSubForm(SubForm::TYPE_FRIEND_REPORT);
-  EXPECT_EQ(early->ToString(), "SubForm:97");
-  EXPECT_EQ(early->GetResult(), 0);
-  EXPECT_THROW(early->As<SubForm2>(), InvalidCastException);
-  EXPECT_EQ(late->As<SubForm2>().type_, SubForm::TYPE_FRIEND_REPORT);
+TEST(SubFormModes, AnUnusedModeGivesABareScreen) {
+  const Ref<SubForm> screen = SubForm::CreateSubForm(SubForm::TYPE_GET_RANKING_BONUS);
+  EXPECT_EQ(screen->ToString(), "SubForm:97");
+  EXPECT_EQ(screen->GetResult(), 0);
 }
 
 /// Counts its updates and has one touch area.

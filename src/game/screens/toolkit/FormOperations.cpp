@@ -18,30 +18,11 @@
 
 namespace {
 
-// clang-format off
-constexpr std::initializer_list<int> FULL_SCREEN_TYPES = {
-    SubForm::TYPE_ITEM_THROW, SubForm::TYPE_PROPOSAL_SELECT, SubForm::TYPE_PLATFORM_SELECT,
-    SubForm::TYPE_PROPOSAL_DECIDE, SubForm::TYPE_DEVELOP_MAIN_MENU, SubForm::TYPE_PLATFORM_DEVELOP_MENU,
-    SubForm::TYPE_COMPANY_LIST, SubForm::TYPE_HARD_SELECT, SubForm::TYPE_MEETING, SubForm::TYPE_GAME_AWARDS,
-    SubForm::TYPE_GAMEFEST, SubForm::TYPE_NEW_PLATFORM_EVENT, SubForm::TYPE_HISTORY, SubForm::TYPE_OUTSOURCING,
-    SubForm::TYPE_OUTSOURCING_RESULT_READY, SubForm::TYPE_OUTSOURCING_RESULT, SubForm::TYPE_ADDITION_FLOOR,
-    SubForm::TYPE_HOPE_JOIN, SubForm::TYPE_DISMISSAL_CONFIRM, SubForm::TYPE_WORLD_MAP,
-    SubForm::TYPE_MANAGEMENT_FAN_UP};
-// clang-format on
-constexpr std::initializer_list<int> SCALED_DOWN_TYPES = {SubForm::TYPE_STAFF_LIST, SubForm::TYPE_SUB_STAFF_LIST,
-                                                          SubForm::TYPE_MEETING_MENU, SubForm::TYPE_SHOP_MENU,
-                                                          SubForm::TYPE_SYSTEM_MENU};
-
 struct IconCell {
   int column, row;
 };
 constexpr std::array<IconCell, 9> SHORTCUT_ICON_UV{
     {{2, 2}, {3, 0}, {0, 2}, {1, 2}, {6, 2}, {2, 1}, {3, 1}, {0, 0}, {1, 0}}};
-
-bool IsSubFormOfType(const FormBase* form, std::initializer_list<int> types) {
-  const auto* subForm = dynamic_cast<const SubForm*>(form);
-  return subForm && Extensions::IsAny(subForm->type_, types);
-}
 
 /// The screen leaves without its Pop, so the office runs the save that it has reserved.
 void RemoveKeepingSave(SubForm& form) {
@@ -109,7 +90,7 @@ void FormOperations::PushStockSubForms() {
 void FormOperations::RemoveSubForm(int subFormType, const FormBase* notRemoveSubForm) {
   FormManager& forms = *FormManager::GetInstance();
   for (const Ref<FormBase>& form : forms.EnumerateForms()) {
-    if (form.get() == notRemoveSubForm || !IsSubFormOfType(form.get(), {subFormType})) continue;
+    if (form.get() == notRemoveSubForm || SubForm::TypeOf(form.get()) != subFormType) continue;
     RemoveKeepingSave(*RefCast<SubForm>(form));
     Log::Info("SubForm type = " + std::to_string(subFormType) + " 削除");
     return;
@@ -129,10 +110,14 @@ bool FormOperations::IsFullScreenForm(const FormBase* form) {
   if (const auto* mail = dynamic_cast<const MailForm*>(form)) {
     return mail->type_ == MailForm::TYPE_MAIL_BOX || mail->type_ == MailForm::TYPE_WORD_SELECT;
   }
-  return IsSubFormOfType(form, FULL_SCREEN_TYPES);
+  const auto* subForm = dynamic_cast<const SubForm*>(form);
+  return subForm && subForm->Has(SubForm::FULL_SCREEN) && !subForm->isSkipDraw_;
 }
 
-bool FormOperations::NeedsScaleDownForm(const FormBase* form) { return IsSubFormOfType(form, SCALED_DOWN_TYPES); }
+bool FormOperations::NeedsScaleDownForm(const FormBase* form) {
+  const auto* subForm = dynamic_cast<const SubForm*>(form);
+  return subForm && subForm->Has(SubForm::SCALED);
+}
 
 bool FormOperations::ExistsFullScreenInFront(const FormBase* form) {
   const FormManager& forms = *FormManager::GetInstance();

@@ -48,7 +48,8 @@ TEST_F(NewGameTest, TheCompanyBeginsAsChosenAndIsThereAfterARestart) {
     EXPECT_THAT(AppData::GetInstance()->ideaList_, testing::Contains(DataManager::GetInstance()->ideaData_[genre]));
     EXPECT_EQ(robot.Company().GetStaffsNum(), 3);
     for (const Ref<Staff>& member : team) EXPECT_TRUE(robot.Company().IsExistStaff(member->staffData_->id_));
-    robot.Save();
+    robot.WaitUntil([] { return !AppData::GetInstance()->IsReservedAutoSave(); });
+    robot.Settle();
   });
   Play([](Robot& robot) {
     robot.Continue();
