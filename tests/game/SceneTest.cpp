@@ -3,6 +3,7 @@
 #include "framework/language/Language.h"
 #include "framework/runtime/text/StringEx.h"
 #include "framework/runtime/text/StringUtil.h"
+#include "game/data/tables/Balance.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/FriendGameData.h"
 #include "game/screens/surfaces/GameView.h"
@@ -84,7 +85,7 @@ TEST_P(PackTest, ACompanyBegunInJapaneseGoesOnInAnotherLanguage) {
       // What players call themselves and their companies is theirs in any language.
       company.companyName_ = World().save_->strs[AppData::SAVES_NAME] = "Robo\b";
       for (const auto& other : World().friendGameDataList_) other->name_ = other->companyName_ = "Robo";
-      if (company.ItemboxIsOverflowing()) company.itemCapacity_ = Player::ITEM_CAPACITY_MAX;  // or the office asks
+      if (company.ItemboxIsOverflowing()) company.itemCapacity_ = Balance::ITEM_CAPACITY_MAX;  // or the office asks
       robot.Save();
     }
     ChoosePack();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/company/ItemData.h"
@@ -108,10 +109,10 @@ void CheckFloors(Player& company) {
 void CheckPurse(const Player& company) {
   const int cap = company.GetStaminaMax();
   Require(IsWithin(company.GetStamina(), 0, cap), "stamina is out of range");
-  Require(IsWithin(company.GetStaminaTimer(), 0, cap * Player::RECOVER_STAMINA_TIME),
+  Require(IsWithin(company.GetStaminaTimer(), 0, cap * Balance::RECOVER_STAMINA_TIME),
           "stamina's timer is out of range");
   Require(company.IsMaxStamina() || company.GetStaminaTimer() > 0, "stamina doesn't come back");
-  Require(IsWithin(company.meetingPoint_, 0, Player::MEETING_POINT_MAX), "meeting points are out of range");
+  Require(IsWithin(company.meetingPoint_, 0, Balance::MEETING_POINT_MAX), "meeting points are out of range");
   Require(company.GetMoney() <= Player::MONEY_MAX, "money is out of range");
   Require(IsWithin(company.GetNumCoins(), 0, Player::COIN_MAX_NUM), "coins are out of range");
   // Bought coins are in the system save, so a killed program may lose their line of the log.
@@ -130,7 +131,7 @@ void CheckStocks(const Player& company) {
     Require(IsWithin(idea->GetNum(), 0, IdeaData::NUM_MAX), "an idea is miscounted");
     Require(IsWithin(idea->GetKnowHow(), 0, IdeaData::KNOW_HOW_MAX), "know-how is out of range");
   }
-  Require(IsWithin(company.GetItemCapacity(), Player::ITEM_CAPACITY_DEFAULT, Player::ITEM_CAPACITY_MAX),
+  Require(IsWithin(company.GetItemCapacity(), Balance::ITEM_CAPACITY_DEFAULT, Balance::ITEM_CAPACITY_MAX),
           "the item box has an impossible size");
   for (const Fan& fan : company.fans_) {
     Require(IsWithin(fan.GetLv(), 0, fan.GetMaxLv()) && fan.GetFansNum() >= 0, "a segment of the fans is out of range");

@@ -1,5 +1,6 @@
 #include "robot/Meetings.h"
 
+#include "game/data/tables/Balance.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Meeting.h"
 #include "game/screens/FormManager.h"
@@ -16,7 +17,7 @@ void OpenMeetingTab(Robot& robot) {
 }
 
 Ref<Meeting> OpenMeeting(Robot& robot, int type) {
-  if (type == Meeting::TYPE_SPECIAL) robot.Company().AddCoin(Player::MEETING_COIN_NUM);
+  if (type == Meeting::TYPE_SPECIAL) robot.Company().AddCoin(Balance::MEETING_COIN_NUM);
   const Ref<SubForm> screen = SubForm::CreateMeeting(type, false);
   robot.Open(screen);
   robot.Settle();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Camera.h"
@@ -74,7 +75,7 @@ bool Outsource(Robot& robot, int companyIndex, int cell) {
   const AppData& world = *AppData::GetInstance();
   if (companyIndex >= world.friendCompanyList_.Length()) return false;
   if (cell >= world.GetItemsNum(ItemData::TYPE_IDEA_PIECE)) return false;
-  if (!robot.Company().CheckStamina(Player::OUTSOURCING_USE_STAMINA)) return false;
+  if (!robot.Company().CheckStamina(Balance::OUTSOURCING_USE_STAMINA)) return false;
   OpenOutsourcing(robot);
   TurnToCompany(robot, companyIndex);
   PlaceOutsourcing(robot, cell);

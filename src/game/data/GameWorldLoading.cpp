@@ -8,6 +8,7 @@
 #include "game/data/SaveContext.h"
 #include "game/data/SaveFile.h"
 #include "game/data/SavedTable.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/people/HelperData.h"
@@ -178,7 +179,7 @@ class GameLoader : SaveSlots {
     if (save_.ints[SAVEI_ADDED_INIT_COIN_LOG] != 1) return;
     Player& player = *world_.player_;
     const std::int64_t time = player.coinHistory_.empty() ? ClockTime::GetTime() : player.coinHistory_.back().time_;
-    player.AddCoinHistory(time, CoinHistoryType::IN_GAME, 0, Player::COIN_DEFAULT_NUM, false);
+    player.AddCoinHistory(time, CoinHistoryType::IN_GAME, 0, Balance::COIN_DEFAULT_NUM, false);
     save_.ints[SAVEI_ADDED_INIT_COIN_LOG] = 0;
   }
 

@@ -8,6 +8,7 @@
 #include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/Extensions.h"
 #include "framework/runtime/JSystem.h"
+#include "game/data/tables/Balance.h"
 #include "game/model/company/Player.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/play/office/GameForm.h"
@@ -166,7 +167,7 @@ void RealTimeForm::DrawStamina(Graphics& g) {
   if (player.IsMaxStamina()) return;
 
   x += 2;
-  const std::int64_t seconds = player.GetStaminaTimer() % Player::RECOVER_STAMINA_TIME;
+  const std::int64_t seconds = player.GetStaminaTimer() % Balance::RECOVER_STAMINA_TIME;
   common.DrawSeb(g, x, 14, RESCOM_SEB_TIME_FUKIDASHI, 0);
   AppData::DrawNumImage(g, std::to_string(seconds / 60) + ":" + AppData::FillZeroNumString(seconds % 60, 2),
                         RESCOM_SEB_NUM00, x + 25, 17, Graphics::ANCHOR_RIGHT);

@@ -1,5 +1,6 @@
 // Everything that hangs on other players, reached with the service inside the program. Only what playing alone would
 // earn is handed to the company: rank, money, idea pieces and minutes of play.
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/MailWordData.h"
 #include "game/model/company/Player.h"
@@ -75,7 +76,7 @@ void Grow(Robot& robot) {
   company.SetRank(20);
   company.RecoverStaminaFull();
   company.AddMoney(500'000);
-  company.AddCoin(Player::MEETING_COIN_NUM);
+  company.AddCoin(Balance::MEETING_COIN_NUM);
   company.AddMenu(Player::MENU_ROOM_CUSTOM);
   Item(PIECE_FOR_PLATFORMS)->Add(1);
   MyFriend::GetInstance()->friSave_.ints[FriendData::FRISAVEI_MINUTE_MY] = 30;

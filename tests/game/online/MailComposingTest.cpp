@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/MailWordData.h"
 #include "game/model/company/Player.h"
@@ -72,7 +73,7 @@ TEST_F(GameTest, ANewMailNeedsAnAddresseeAndTwoToFourWords) {
     TapSend(robot);
     robot.Tap("はい");
     DismissMailMessage(robot, "メールを送信しました");
-    EXPECT_EQ(robot.Company().GetStamina(), stamina - MailManager::SEND_MAIL_STAMINA);
+    EXPECT_EQ(robot.Company().GetStamina(), stamina - Balance::SEND_MAIL_STAMINA);
     EXPECT_EQ(service->requests["gamedata.php"], 2) << "the count of the box, and the mail";
     EXPECT_TRUE(RefCast<GameForm>(robot.Top()));
   });

@@ -6,6 +6,7 @@
 #include "framework/runtime/JThread.h"
 #include "game/data/MyConfig.h"
 #include "game/data/SaveFile.h"
+#include "game/data/tables/Balance.h"
 #include "game/model/company/Player.h"
 #include "game/online/TamperedService.h"
 #include "game/play/office/GameForm.h"
@@ -121,12 +122,12 @@ TEST_F(StoreInGame, StaminaAndMoneyForCoinsAreSavedAtOnce) {
     robot.Tap("はい");
     robot.Open(office.GetDialogExchangeMoneyFromCoin());
     robot.Settle();
-    EXPECT_EQ(company.GetMoney(), Player::MONEY_DEFAULT + 1000);
+    EXPECT_EQ(company.GetMoney(), Balance::MONEY_DEFAULT + 1000);
   });
   Play([](Robot& robot) {
     robot.Continue();
     EXPECT_TRUE(robot.Company().IsMaxStamina());
-    EXPECT_EQ(robot.Company().GetMoney(), Player::MONEY_DEFAULT + 1000);
+    EXPECT_EQ(robot.Company().GetMoney(), Balance::MONEY_DEFAULT + 1000);
   });
 }
 

@@ -14,7 +14,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/model/projects/Proposal.h"
-#include "game/model/staff/Staff.h"
+#include "game/model/staff/StaffSupport.h"
 #include "game/screens/AppData.h"
 
 namespace career {
@@ -23,7 +23,7 @@ namespace {
 /// In percent.
 int WeightOf(const Staff& member, int type) {
   constexpr int HP_WEIGHT = 5;
-  return type < Staff::PARAM_HP ? Staff::ATTACK_POWER_PARAM_RATIO_TABLE[member.GetAttribute()][type] / 5 : HP_WEIGHT;
+  return type < Staff::PARAM_HP ? staffing::ATTACK_POWER_PARAM_RATIO_TABLE[member.GetAttribute()][type] / 5 : HP_WEIGHT;
 }
 
 template <class Value>

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/MailData.h"
@@ -139,7 +140,8 @@ void Sitting::HoldMeetings() {
   };
   while (Firm().GetMeetingPoint() > 0) hold(QUICK);
   const int kept = Firm().GetRank() / 2;  // for the next genre in the shop
-  while (Firm().CheckMenu(Player::MENU_REAL_MEETING) && Firm().CheckCoin(Player::MEETING_COIN_NUM + std::min(kept, 10)))
+  while (Firm().CheckMenu(Player::MENU_REAL_MEETING) &&
+         Firm().CheckCoin(Balance::MEETING_COIN_NUM + std::min(kept, 10)))
     hold(FULL);
 }
 
@@ -147,7 +149,7 @@ void Sitting::HoldMeetings() {
 void Sitting::SpendCoins() {
   constexpr int ROOMY_BOX = 20, ENTRY_ITEM_BOX = 3;
   if (!Firm().CheckMenu(Player::MENU_ITEM_SHOP)) return;
-  if (Firm().GetItemCapacity() < ROOMY_BOX && Firm().CheckCoin(Player::EXPAND_ITEM_CAPACITY_COIN_NUM)) {
+  if (Firm().GetItemCapacity() < ROOMY_BOX && Firm().CheckCoin(Balance::EXPAND_ITEM_CAPACITY_COIN_NUM)) {
     GoTo(SubForm::TYPE_ITEM_SHOP_MENU);
     robot_.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | ENTRY_ITEM_BOX);
     AwaitScreen(SubForm::TYPE_SHOP_BUY);
@@ -209,7 +211,7 @@ void Sitting::Reinforce() {
 
 void Sitting::Outsource() {
   while (World().GetItemsNum(ItemData::TYPE_IDEA_PIECE) > 0 && !World().friendCompanyList_.empty() &&
-         Firm().CheckStamina(Player::OUTSOURCING_USE_STAMINA)) {
+         Firm().CheckStamina(Balance::OUTSOURCING_USE_STAMINA)) {
     OpenOnGrounds({716, 121}, GameForm::DLGCMD_VALUE_OUTSOURCING, SubForm::TYPE_OUTSOURCING_FRIEND_SELECT);
     PlaceOutsourcing(robot_);
     GoToOffice();

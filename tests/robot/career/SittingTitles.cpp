@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/games/IdeaData.h"
@@ -143,7 +144,7 @@ PlatformData& Sitting::BestPlatform() const {
 
 bool Sitting::HasStaminaForTitle() const {
   const PlatformData& platform = BestPlatform();
-  const int regained = static_cast<int>(platform.GetPlanningTimeMillis() / 1000 / Player::RECOVER_STAMINA_TIME);
+  const int regained = static_cast<int>(platform.GetPlanningTimeMillis() / 1000 / Balance::RECOVER_STAMINA_TIME);
   const int device = Tables().hardwareData_[platform.hardwareRank_]->staminaCost_;
   return Firm().GetStamina() + regained >= device + ledger_.planStamina;
 }

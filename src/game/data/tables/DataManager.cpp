@@ -6,6 +6,7 @@
 #include "framework/io/storage/RecordStore.h"
 #include "framework/resources/JarInflater.h"
 #include "framework/runtime/text/StringUtil.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/RowSupport.h"
 #include "game/data/tables/StringArrayStream.h"
 #include "game/data/tables/company/AreaData.h"
@@ -110,7 +111,7 @@ void DataManager::Load(const JarInflater& archive) {
       Into(companyData_), Into(gameFestData_), Into(contentMatchListData_), Into(methodMatchListData_),
       Into(platformContentData_), Into(releaseEventData_), Into(installData_), Into(skillData_),
       Into(downloadEventData_), Into(saleTaskData_), Into(rouletteData_), Into(mailData_),
-      Into(mailWordData_), Into(festivalData_), Into(managementEventData_),
+      Into(mailWordData_), Into(festivalData_), Into(managementEventData_), BalanceNumber::Load,
   };
   // clang-format on
   int table = -1, row = -1;

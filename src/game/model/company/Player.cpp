@@ -5,6 +5,7 @@
 
 #include "base/Text.h"
 #include "game/data/GameWorld.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/EventData.h"
@@ -35,7 +36,7 @@ constexpr std::size_t NAME_LENGTH_MAX = 12;
 constexpr int MENUS_NUM = 10;
 constexpr int MENU_LOCKED = 0, MENU_NEW = 1, MENU_STILL_NEW = 2, MENU_SEEN = 3;
 
-constexpr int FAN_AREAS_NUM = 6;
+constexpr int FAN_AREAS_NUM = 6, GIFT_MAX_NUM = 3;
 /// Idle ticks after which the assistant asks for the next title.
 constexpr int IDLE_TICKS_MAX = 300;
 
@@ -88,7 +89,7 @@ void AskForNextTitle(Player& player) {
 
 /// The company earns one chance to send a gift with every few ranks.
 void OfferGiftChance(const Player& player) {
-  const int chances = player.rank_ / Player::GIFT_CHANCE_RANK_STEP;
+  const int chances = player.rank_ / Balance::GIFT_CHANCE_RANK_STEP;
   const int cancelled = GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_GIFT_CANCEL_COUNT];
   if (cancelled < chances && player.giftSendCount_ < chances)
     FormOperations::Push(SubForm2::CreateGiftPresentChance(false));
@@ -97,12 +98,19 @@ void OfferGiftChance(const Player& player) {
 }  // namespace
 
 Player::Player() {
+  money_ = Balance::MONEY_DEFAULT;
+  stamina_ = Balance::STAMINA_DEFAULT;
+  meetingPoint_ = Balance::MEETING_POINT_DEFAULT;
+  itemCapacity_ = Balance::ITEM_CAPACITY_DEFAULT;
+  ideaCapacity_ = Balance::IDEA_CAPACITY_DEFAULT;
+  speedDevelopNum_ = Balance::DEFAULT_SPEED_DEVELOP_NUM;
+
   avatar_ = New<Avatar>(false, Avatar::SAVEDATA_VERSION);
   companyName_ = GenerateCompanyName();
   for (int partsNum : Avatar::PARTS_NUM) avatarPartList_.emplace_back(2 * partsNum, Avatar::PART_NOT_OWNED);
   menuStates_.resize(MENUS_NUM);
 
-  releaseOptionEventsNum_.resize(RELEASE_OPTION_EVENT_END, RELEASE_OPTION_EVENT_DEFAULT_NUM);
+  releaseOptionEventsNum_.resize(RELEASE_OPTION_EVENT_END);
   treasureBoxList_.resize(TREASURE_BOX_END);
   giftStates_.resize(GIFT_MAX_NUM, GIFT_STATE_NONE);
   friendMeetingRevivalTimes_.resize(MyFriend::GetInstance()->FRIEND_MAX);
@@ -139,7 +147,7 @@ void Player::NewGame(std::string companyName) {
   if (const PlatformData* platform = GetMyPlatformData()) platformName_ = platform->GetOriginalName();
   std::ranges::fill(menuStates_, MENU_LOCKED);
 
-  AddCoin(COIN_DEFAULT_NUM);
+  AddCoin(Balance::COIN_DEFAULT_NUM);
   // Or a load would log the first coins again.
   world->save_->ints[GameWorld::SAVEI_ADDED_INIT_COIN_LOG] = 0;
 }

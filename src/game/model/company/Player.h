@@ -396,18 +396,17 @@ class Player : public PlayerConstants {
   int lastDevelopPolicyMenu_ = 1;
 
   // Currencies and stocks
-  SecureLong money_ = MONEY_DEFAULT;
+  SecureLong money_;
   SecureInt numCoins_;                   // earned; the store keeps the purchased ones
   int oldCoinNum_ = 0;                   // the total before the last change
   std::deque<CoinHistory> coinHistory_;  // newest first
-  SecureInt stamina_ = STAMINA_DEFAULT;
+  SecureInt stamina_;
   std::int64_t staminaTime_ = 0;  // seconds until full
   int rank_ = RANK_DEFAULT, rankExp_ = 0;
-  int inspirationPoint_ = INSPIRATION_POINT_DEFAULT;
-  int meetingPoint_ = MEETING_POINT_DEFAULT;
-  int itemCapacity_ = ITEM_CAPACITY_DEFAULT, ideaCapacity_ = IDEA_CAPACITY_DEFAULT;
-  int speedDevelopNum_ = DEFAULT_SPEED_DEVELOP_NUM;
-  int loginRouletteCount_ = LOGIN_ROULETTE_DEFAULT_COUNT;
+  int inspirationPoint_ = 0, meetingPoint_ = 0;
+  int itemCapacity_ = 0, ideaCapacity_ = 0;
+  int speedDevelopNum_ = 0;
+  int loginRouletteCount_ = 1;
   Array<int> releaseOptionEventsNum_;
   Array<FastVector<Array<int>>> treasureBoxList_;  // by kind; a box is {type, value, rank, ...}
 

@@ -4,6 +4,7 @@
 #include "framework/runtime/Log.h"
 #include "framework/runtime/time/ClockTime.h"
 #include "game/data/GameWorld.h"
+#include "game/data/tables/Balance.h"
 #include "game/model/company/Player.h"
 #include "game/model/company/Surroundings.h"
 #include "game/platform/Notifier.h"
@@ -11,6 +12,8 @@
 #include "game/store/billing/MyBilling.h"
 
 namespace {
+
+constexpr int COIN_HISTORY_MAX_NUM = 65536;
 
 /// From `firstRank` on, the step to rank r takes factor * (r - 2)^2 + base experience.
 struct RankBand {
@@ -24,8 +27,8 @@ void NoteMoneyInSystemSave(std::int64_t money) {
 }
 
 void MoveStaminaTimer(Player& player, int points) {
-  const std::int64_t longest = player.GetStaminaMax() * Player::RECOVER_STAMINA_TIME;
-  const std::int64_t timer = player.staminaTime_ + std::int64_t{points} * Player::RECOVER_STAMINA_TIME;
+  const std::int64_t longest = player.GetStaminaMax() * Balance::RECOVER_STAMINA_TIME;
+  const std::int64_t timer = player.staminaTime_ + std::int64_t{points} * Balance::RECOVER_STAMINA_TIME;
   player.staminaTime_ = std::clamp<std::int64_t>(timer, 0, longest);
 }
 
@@ -101,7 +104,7 @@ Array<CoinLogRecord> Player::EnumerateCoinLog() const {
 
 int Player::GetStaminaMax(int rank) {
   const int gained = rank / 3 + 10 * (rank / 30);
-  return std::clamp(STAMINA_DEFAULT + gained, STAMINA_DEFAULT, STAMINA_MAX);
+  return std::clamp<int>(Balance::STAMINA_DEFAULT + gained, Balance::STAMINA_DEFAULT, Balance::STAMINA_MAX);
 }
 
 bool Player::UseStamina(int value) {
@@ -165,7 +168,7 @@ bool Player::AddInspirationPoint(int point, bool limited) {
   if (inspirationPoint_ < full) return false;
 
   AddMeetingPoint(1, limited);
-  const bool staysFull = limited && meetingPoint_ >= MEETING_POINT_MAX;
+  const bool staysFull = limited && meetingPoint_ >= Balance::MEETING_POINT_MAX;
   inspirationPoint_ = staysFull ? full : inspirationPoint_ - full;
   GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_APPEALS_MEETING_POINT] = 1;
   return true;
@@ -174,7 +177,7 @@ bool Player::AddInspirationPoint(int point, bool limited) {
 void Player::UpdateInspirationPoint() {
   const int full = GetInspirationPointMax();
   if (inspirationPoint_ < full) return;
-  meetingPoint_ = std::min(meetingPoint_ + inspirationPoint_ / full, MEETING_POINT_MAX);
+  meetingPoint_ = std::min<int>(meetingPoint_ + inspirationPoint_ / full, Balance::MEETING_POINT_MAX);
   inspirationPoint_ %= full;
 }
 
@@ -182,14 +185,14 @@ int Player::GetMeetingPoint() const { return meetingPoint_ + MeetingPointOverflo
 
 void Player::AddMeetingPoint(int value, bool limited) {
   meetingPoint_ = std::max(meetingPoint_ + value, 0);
-  if (meetingPoint_ <= MEETING_POINT_MAX) return;
-  if (!limited) MeetingPointOverflow() += meetingPoint_ - MEETING_POINT_MAX;
-  meetingPoint_ = MEETING_POINT_MAX;
+  if (meetingPoint_ <= Balance::MEETING_POINT_MAX) return;
+  if (!limited) MeetingPointOverflow() += meetingPoint_ - Balance::MEETING_POINT_MAX;
+  meetingPoint_ = Balance::MEETING_POINT_MAX;
 }
 
 bool Player::UseMeetingPoint(int usage) {
   if (GetMeetingPoint() < usage) return false;
-  if (meetingPoint_ >= MEETING_POINT_MAX) inspirationPoint_ = 0;
+  if (meetingPoint_ >= Balance::MEETING_POINT_MAX) inspirationPoint_ = 0;
 
   int& overflow = MeetingPointOverflow();
   const int fromOverflow = overflow > 0 ? std::min(overflow, usage) : 0;

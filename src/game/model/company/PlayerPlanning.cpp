@@ -2,6 +2,7 @@
 
 #include "base/Numbers.h"
 #include "game/data/GameWorld.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/HardwareData.h"
@@ -154,7 +155,7 @@ void Player::UpdatePlanning(std::int64_t elapsedTime) {
     planPauseFrame_ = 0;
     world->ReserveAutoSave();
   } else if (IsWaitingPlan()) {
-    const std::int64_t step = IsSpeedDevelop() ? elapsedTime * SPEED_DEVELOP_RATE : elapsedTime;
+    const std::int64_t step = IsSpeedDevelop() ? elapsedTime * Balance::SPEED_DEVELOP_RATE : elapsedTime;
     planningElapsedTime_ = std::min(planningElapsedTime_ + step, GetPlanningTimeMillis());
     for (const auto& room : rooms_) room->UpdatePlanning(step);
   }
@@ -196,7 +197,7 @@ void Player::UseSpeedDevelop() {
   --speedDevelopNum_;
   BitOn(FLAG_SPEED_DEVELOP);
   Notifier::GetInstance()->SetNotificationTime(PlanningNotificationId(),
-                                               GetRemainingPlanningTime() / SPEED_DEVELOP_RATE);
+                                               GetRemainingPlanningTime() / Balance::SPEED_DEVELOP_RATE);
 }
 
 Ref<Proposal> Player::AddProposal(int genreId, int staffUniqueId, int planQuality) {
@@ -251,7 +252,7 @@ Ref<GameRecord> Player::GetSeriesLastGameByRandom() const {
 }
 
 int Player::GetProposalStockMaxNum() const {
-  int places = PROPOSAL_STOCK_MAX;
+  int places = Balance::PROPOSAL_STOCK_MAX;
   for (const auto& room : rooms_) places += room->GetStockPlusNum();
   return places;
 }

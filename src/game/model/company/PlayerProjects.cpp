@@ -4,6 +4,7 @@
 #include "framework/runtime/Log.h"
 #include "framework/runtime/math/Graph.h"
 #include "game/data/GameWorld.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/games/IdeaData.h"
@@ -185,5 +186,5 @@ int Player::GetPlatformContentCount() const {
 }
 
 int Player::GetPlatformKnowledgeEffectRatio() const {
-  return Graph::Easing(50, 150, 100, platformKnowledgeValue_ * PLATFORM_KNOWLEDGE_EFFECT_RATE, 0);
+  return Graph::Easing(50, 150, 100, platformKnowledgeValue_ * Balance::PLATFORM_KNOWLEDGE_EFFECT_RATE, 0);
 }

@@ -3,6 +3,7 @@
 
 #include "framework/runtime/Log.h"
 #include "game/data/GameWorld.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/AwardData.h"
 #include "game/model/company/GameRecord.h"
@@ -13,7 +14,7 @@
 
 namespace {
 
-constexpr int PUBLISH_PROCEEDS_PER_RANK = 1000;
+constexpr int PUBLISH_PROCEEDS_PER_RANK = 1000, PUBLISH_GAME_REPORT_COUNT_MAX = 144;
 
 constexpr int AWARD_GROUPS_NUM = 2, AWARD_CATEGORIES_NUM = 3;
 /// The group of the overall prizes, of which a game takes one at most. Its first category wins the award.
@@ -179,7 +180,7 @@ bool Player::TryEntryGameAwards() {
   if (gameRecordList_.IsEmpty()) return false;
   const int awardId = GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_CURRENT_GAME_AWARD];
   AwardJury jury(*this, DataManager::GetInstance()->awardData_[awardId]);
-  for (int i = 0; i < std::min(gameRecordList_.Size(), GAMES_PER_AWARDS); ++i) {
+  for (int i = 0; i < std::min<int>(gameRecordList_.Size(), Balance::GAMES_PER_AWARDS); ++i) {
     jury.Judge(gameRecordList_.ElementAt(i));
   }
   return !entryGameList_.IsEmpty();

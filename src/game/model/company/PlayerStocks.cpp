@@ -1,7 +1,9 @@
 #include <algorithm>
+#include <limits>
 
 #include "framework/runtime/Log.h"
 #include "game/data/GameWorld.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/games/IdeaData.h"
@@ -14,6 +16,8 @@ namespace {
 
 /// Meetings or outsourcings of friends that earn a bonus.
 constexpr int FRIEND_BONUS_COUNT_MAX = 10;
+constexpr int GIFT_SEND_COUNT_MAX = std::numeric_limits<int>::max();
+constexpr int LOGIN_ROULETTE_MAX_COUNT = 999, RELEASE_OPTION_EVENT_MAX_NUM = 99;
 
 bool CheckReleaseOption(int event, const std::string& operation) {
   if (event >= 0 && event < Player::RELEASE_OPTION_EVENT_END) return true;
@@ -24,7 +28,7 @@ bool CheckReleaseOption(int event, const std::string& operation) {
 }  // namespace
 
 bool Player::ExpandItemCapacity(int size) {
-  itemCapacity_ = std::min(itemCapacity_ + size, ITEM_CAPACITY_MAX);
+  itemCapacity_ = std::min<int>(itemCapacity_ + size, Balance::ITEM_CAPACITY_MAX);
   return true;
 }
 
@@ -77,16 +81,18 @@ void Player::ExecReleaseOptionEvent(int event) {
 }
 
 int Player::GetFriendMeetingBonusPoint() const {
-  return std::clamp(friendMeetingNum_, 0, FRIEND_BONUS_COUNT_MAX) * FRIEND_MEETING_BONUS_POINT;
+  return std::clamp(friendMeetingNum_, 0, FRIEND_BONUS_COUNT_MAX) * Balance::FRIEND_MEETING_BONUS_POINT;
 }
 
-int Player::GetFriendMeetingBonusPointMax() { return FRIEND_BONUS_COUNT_MAX * FRIEND_MEETING_BONUS_POINT; }
+int Player::GetFriendMeetingBonusPointMax() { return FRIEND_BONUS_COUNT_MAX * Balance::FRIEND_MEETING_BONUS_POINT; }
 
 int Player::GetFriendOutsourcingBonusPoint() const {
-  return std::clamp(friendOutsorcingNum_, 0, FRIEND_BONUS_COUNT_MAX) * FRIEND_OUTSOURCING_BONUS_POINT;
+  return std::clamp(friendOutsorcingNum_, 0, FRIEND_BONUS_COUNT_MAX) * Balance::FRIEND_OUTSOURCING_BONUS_POINT;
 }
 
-int Player::GetFriendOutsourcingBonusPointMax() { return FRIEND_BONUS_COUNT_MAX * FRIEND_OUTSOURCING_BONUS_POINT; }
+int Player::GetFriendOutsourcingBonusPointMax() {
+  return FRIEND_BONUS_COUNT_MAX * Balance::FRIEND_OUTSOURCING_BONUS_POINT;
+}
 
 void Player::AddHelper(HelperData* helperData) {
   const bool single = helperData->Check(HelperData::FLAG_PRESIDENT) || surroundings::IsDeveloperBattle();

@@ -8,6 +8,7 @@
 #include "framework/runtime/Log.h"
 #include "framework/runtime/text/NumberText.h"
 #include "game/data/GameWorld.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/FestivalManager.h"
 #include "game/model/company/Player.h"
@@ -26,8 +27,11 @@ constexpr std::int64_t SECOND_MILLIS = 1000, HOUR_MILLIS = 3600 * SECOND_MILLIS,
 /// A longer absence counts as this long.
 constexpr std::int64_t CATCH_UP_MAX = 7 * DAY_MILLIS;
 constexpr std::int64_t FRAME_TIME_MAX = std::numeric_limits<int>::max();
+/// Between two fetches of the server time.
+constexpr std::int64_t UPDATE_TIME = 4 * HOUR_MILLIS;
 /// The floor that develops the platform adds to its quality at every multiple of this percentage.
 constexpr int PLATFORM_PROGRESS_INTERVAL = 5;
+constexpr int LOGIN_ROULETTE_MAX_LEVEL = 7;
 
 /// Whether a stored time was taken while the device's clock ran ahead. Up to a day may be a small correction, after
 /// which no day must count twice.
@@ -67,7 +71,7 @@ void CountLoginDay(Player& player) {
 
   player.AddLoginRouletteCount(1);
   player.avatar_->AddPlatformKnowledge(1);
-  if (player.loginDays_ < Player::LOGIN_ROULETTE_MAX_LEVEL) player.rouletteLevelUp_ = player.loginBonus_;
+  if (player.loginDays_ < LOGIN_ROULETTE_MAX_LEVEL) player.rouletteLevelUp_ = player.loginBonus_;
   player.todaysFirstLogin_ = true;
 }
 
@@ -170,12 +174,13 @@ void Player::UpdateRealTimeData(std::int64_t time) {
 
 void Player::UpdateStamina(std::int64_t time) {
   const int missing = GetStaminaMax() - stamina_;
-  if (missing > 0 && staminaTime_ < 1) staminaTime_ = missing * RECOVER_STAMINA_TIME;
+  if (missing > 0 && staminaTime_ < 1) staminaTime_ = missing * Balance::RECOVER_STAMINA_TIME;
 
   // A point comes back whenever the timer passes a multiple of the recovery time, below zero too.
   for (std::int64_t seconds = time / SECOND_MILLIS; seconds > 0;) {
-    const std::int64_t beyondMultiple = staminaTime_ % RECOVER_STAMINA_TIME;
-    const std::int64_t toNextPoint = beyondMultiple > 0 ? beyondMultiple : beyondMultiple + RECOVER_STAMINA_TIME;
+    const std::int64_t beyondMultiple = staminaTime_ % Balance::RECOVER_STAMINA_TIME;
+    const std::int64_t toNextPoint =
+        beyondMultiple > 0 ? beyondMultiple : beyondMultiple + Balance::RECOVER_STAMINA_TIME;
     const std::int64_t step = std::min(seconds, toNextPoint);
     staminaTime_ -= step;
     seconds -= step;

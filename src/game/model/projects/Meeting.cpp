@@ -9,6 +9,7 @@
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/JThread.h"
 #include "framework/runtime/Log.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/EventIds.h"
@@ -57,7 +58,7 @@ namespace {
 constexpr int SECOND_CHOICE = 1;
 /// An idea that the company knows already is drawn again, so many times at most.
 constexpr int KNOWN_IDEA_REDRAWS = 3;
-constexpr int BONUS_ITEM_RANK_MAX = 5;
+constexpr int BONUS_ITEM_RANK_MAX = 5, FRIEND_APPLY_MAX_COUNT = 3;
 /// By the chair's talent.
 constexpr std::array<std::string_view, Avatar::TYPE_END> MEETING_COUNTER_NAMES{"mt_recruit", "mt_rare",  "mt_idea",
                                                                                "mt_help",    "mt_skill", "mt_evo"};
@@ -277,7 +278,7 @@ bool Meeting::StartSpecial() {
   };
   if (select_ == SECOND_CHOICE) return openInstead(form_ = SubForm::CreateSubForm(SubForm::TYPE_MEETING_FRIEND_SELECT));
   if (IsRecruitBlocked()) return openInstead(SubForm::CreateDialog(AppData::LT("控え室が満員で\n人材を探せません。")));
-  if (!AppData::GetInstance()->player_->UseCoin(Player::MEETING_COIN_NUM)) {
+  if (!AppData::GetInstance()->player_->UseCoin(Balance::MEETING_COIN_NUM)) {
     return openInstead(New<BillingForm>(BillingForm::TYPE_GET_COIN_CHOICE));
   }
   meetingCount_ = 1;
@@ -357,7 +358,7 @@ bool Meeting::FinishSpecial() {
 
   const int applications = AppData::GetInstance()->save_->ints[AppData::SAVEI_FRIEND_APPLY_COUNT];
   const bool isStranger = friendCompany_ && !friendCompany_->isRegisteredFriend_;
-  if (isStranger && !isReplay_ && applications < Player::FRIEND_APPLY_MAX_COUNT) {
+  if (isStranger && !isReplay_ && applications < FRIEND_APPLY_MAX_COUNT) {
     friendSearch_ = std::make_shared<FriendSearch>();
     JThread([search = friendSearch_, id = friendCompany_->friend_->friendId_] { search->Run(id); }).Start();
   } else {
@@ -412,7 +413,7 @@ void Meeting::ReleaseChair() {
   }
   Array<std::int64_t>& restTimes = world.player_->friendMeetingRevivalTimes_;
   const int index = AppData::GetFriendIndexInFriendList(friendCompany_->friend_->friendId_);
-  if (Lib::CheckLength(restTimes, index)) restTimes[index] = Player::FRIEND_MEETING_REVIVAL_TIME;
+  if (Lib::CheckLength(restTimes, index)) restTimes[index] = Balance::FRIEND_MEETING_REVIVAL_TIME;
 }
 
 // The meeting stays pending until the bonus screen closes. What is handed over here leaves it, so that a save in

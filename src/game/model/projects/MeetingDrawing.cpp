@@ -9,6 +9,7 @@
 #include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/math/FastMath.h"
 #include "framework/runtime/math/Graph.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
@@ -253,7 +254,7 @@ void Meeting::DrawNewCard(Graphics& g, int index, bool isMarked) const {
   const IdeaData& idea = *ideaDataList_[index];
   AppData::DrawStar(g, CENTER_X, MEETING_CARD_FOOT, idea.GetRank(), -1, Graphics::ANCHOR_CENTER);
   if (idea.IsInfinity()) return;
-  DrawMeetingCount(g, Player::MEETING_IDEA_GET_NUM, RESCOM_SEB_NUM4, 139, 112, Graphics::ANCHOR_LEFT);
+  DrawMeetingCount(g, Balance::MEETING_IDEA_GET_NUM, RESCOM_SEB_NUM4, 139, 112, Graphics::ANCHOR_LEFT);
 }
 
 void Meeting::DrawKnownCard(Graphics& g, int index, bool isMarked) const {
@@ -272,8 +273,8 @@ void Meeting::DrawKnownCard(Graphics& g, int index, bool isMarked) const {
     CommonSet()->DrawSebAnchor(g, x + 34, 91, RESCOM_SEB_INFINITY, Graphics::ANCHOR_RIGHT);
     return;
   }
-  DrawMeetingCount(g, Player::MEETING_IDEA_GET_NUM, RESCOM_SEB_NUM4, 139, 112, Graphics::ANCHOR_LEFT);
-  AppData::DrawNumImage(g, "+" + std::to_string(Player::MEETING_IDEA_GET_NUM), RESCOM_SEB_NUM_YELLOW_2, 158, 112,
+  DrawMeetingCount(g, Balance::MEETING_IDEA_GET_NUM, RESCOM_SEB_NUM4, 139, 112, Graphics::ANCHOR_LEFT);
+  AppData::DrawNumImage(g, "+" + std::to_string(Balance::MEETING_IDEA_GET_NUM), RESCOM_SEB_NUM_YELLOW_2, 158, 112,
                         Graphics::ANCHOR_LEFT);
   DrawMeetingCount(g, idea.num_, RESCOM_SEB_NUM_MINI, x + 34, 91, Graphics::ANCHOR_RIGHT);
 }

@@ -7,6 +7,7 @@
 #include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/math/FastMath.h"
 #include "framework/runtime/math/Graph.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
@@ -345,7 +346,7 @@ void Meeting::ShowCard() {
 
 void Meeting::TakeCard() {
   IdeaData& idea = *CurrentIdea();
-  if (isNewFindIdea_ || !idea.IsInfinity()) idea.Add(Player::MEETING_IDEA_GET_NUM);
+  if (isNewFindIdea_ || !idea.IsInfinity()) idea.Add(Balance::MEETING_IDEA_GET_NUM);
   ++takenIdeasNum_;
   if (!isNewFindIdea_) surroundings::StartEvent(EventIds::EV_FIRST_KNOWHOW_PLUS);
 

@@ -70,7 +70,7 @@ std::string Proposal::GetName(int type) const {
       if (IsSeries()) return GameWorld::LT("<0>続編", lastGame_->GetName());
       return GameWorld::LT("<0>ｹﾞｰﾑ", GetIdea(IdeaData::TYPE_GENRE)->name_);
     default:
-      return std::string(Player::GAME_NAME_DEFAULT);
+      return "ｵﾘｼﾞﾅﾙｹﾞｰﾑ";
   }
 }
 

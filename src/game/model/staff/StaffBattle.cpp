@@ -4,8 +4,8 @@
 #include "game/data/tables/games/EnemySkillData.h"
 #include "game/data/tables/people/SkillData.h"
 #include "game/model/projects/Battlefield.h"
-#include "game/screens/AppData.h"
 #include "game/model/staff/StaffSupport.h"
+#include "game/screens/AppData.h"
 #include "resources/ResHuman.h"
 #include "resources/ResSound.h"
 
@@ -59,7 +59,7 @@ int RollDebugPower(const Staff& staff) {
 }
 
 int RollAttackPower(const Staff& staff) {
-  const auto& weights = Staff::ATTACK_POWER_PARAM_RATIO_TABLE.at(staff.GetAttribute());
+  const auto& weights = staffing::ATTACK_POWER_PARAM_RATIO_TABLE.at(staff.GetAttribute());
   int weighted = 0;
   for (int type = 0; type < Staff::PARAM_HP; ++type) {
     weighted += weights[type] * (staff.GetParam(type) * ParamBoost(staff, type) / 100) / 100;

@@ -7,8 +7,7 @@
 struct StaffConstants {
   static constexpr int LEVEL_MAX = 999, PARAM_MAX = 9999;
   static constexpr int EVOLUTION_ITEMS_NUM = 3;
-  static constexpr int AURA_GAUGE_MAX = 1000, MEETING_POINT_GAUGE_MAX = 50;
-  static constexpr int PROPOSAL_CHOICE_COUNT_MAX = 9999, MOTIVATION_MAX = 99;
+  static constexpr int AURA_GAUGE_MAX = 1000;
 
   /// PARAM_HP is the maximum of hit points.
   static constexpr int PARAM_IDEA = 0, PARAM_PROGRAM = 1, PARAM_GRAPHIC = 2, PARAM_SOUND = 3, PARAM_NETWORK = 4,
@@ -59,13 +58,4 @@ struct StaffConstants {
       "入場",           "気合入れる", "着席",     "チャージ中", "攻撃中",          "待機中",
       "攻撃を喰らった", "やられた",   "席を立つ", "バンザイ",   "敵の攻撃中の待機"};
   static constexpr int AURA_TYPE_SPEED_UP = 0, AURA_TYPE_NO_DAMAGE = 1, AURA_TYPE_POWER_UP = 2, AURA_TYPE_END = 3;
-
-  /// The weight in percent of the first five parameters, by job group or by a platform content's kind of difficulty.
-  static constexpr std::array<std::array<int, 5>, 5> ATTACK_POWER_PARAM_RATIO_TABLE{{
-      {250, 100, 100, 25, 25},
-      {125, 225, 25, 25, 100},
-      {75, 50, 300, 50, 25},
-      {50, 50, 10, 380, 10},
-      {105, 125, 10, 10, 250},
-  }};
 };

@@ -5,6 +5,7 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sprites/Seb.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Player.h"
@@ -175,10 +176,11 @@ void Staff::DrawMeetingPointGauge(Graphics& g, int ofx, int ofy) {
   if (meetingPointFrame_ < 0) return;
   const int x = ofx + ToInt(x_), y = ofy + ToInt(y_);
   AppData::DrawVerticalMeter(g, AppData::GetInstance()->resGame_, RESGAME_SEB_MEETING_POINT_METER, x, y - 28,
-                             meetingPointGauge_ * 100 / MEETING_POINT_GAUGE_MAX, 0, 1);
-  const std::string text = meetingPointFrame_ > MEETING_TOTAL_TICKS
-                               ? "+" + std::to_string(lastMeetingPoint_)
-                               : std::to_string(meetingPointGauge_) + "/" + std::to_string(MEETING_POINT_GAUGE_MAX);
+                             meetingPointGauge_ * 100 / Balance::MEETING_POINT_GAUGE_MAX, 0, 1);
+  const std::string text =
+      meetingPointFrame_ > MEETING_TOTAL_TICKS
+          ? "+" + std::to_string(lastMeetingPoint_)
+          : std::to_string(meetingPointGauge_) + "/" + std::to_string(Balance::MEETING_POINT_GAUGE_MAX);
   AppData::DrawNumImage(g, text, RESCOM_SEB_NUM_MINI, x, y - 42, Graphics::ANCHOR_CENTER);
 }
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "base/Numbers.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ManagementData.h"
 #include "game/data/tables/games/IdeaData.h"
@@ -300,7 +301,7 @@ int Staff::GetPlanningRate() const {
 void Staff::AddPlatformContentParam() {
   Player& company = Employer();
   PlatformContentData* content = company.platformContents_.ElementAt(company.GetPlatformContentCount());
-  const auto& weights = ATTACK_POWER_PARAM_RATIO_TABLE.at(content->difficultyType_);
+  const auto& weights = staffing::ATTACK_POWER_PARAM_RATIO_TABLE.at(content->difficultyType_);
   const int difficulty = std::max(content->difficulty_, 1);
   const int knowledge = company.GetPlatformKnowledgeEffectRatio();
   int gain = 0;
@@ -314,8 +315,8 @@ void Staff::AddPlatformContentParam() {
 
 void Staff::AddMeetingPointGauge(int value) {
   meetingPointGauge_ += value;
-  if (meetingPointGauge_ >= MEETING_POINT_GAUGE_MAX) {
-    meetingPointGauge_ -= MEETING_POINT_GAUGE_MAX;
+  if (meetingPointGauge_ >= Balance::MEETING_POINT_GAUGE_MAX) {
+    meetingPointGauge_ -= Balance::MEETING_POINT_GAUGE_MAX;
     AddInspirationPoint(1, 1);
   }
   lastMeetingPoint_ = value;

@@ -23,7 +23,7 @@ namespace {
 constexpr int EXP_POINT = 4096;
 constexpr int EXP_FLOW_FIRST = 2 * EXP_POINT, EXP_FLOW_MAX = 10 * EXP_POINT;
 
-constexpr int MOTIVATED_RATIO_MAX = 150;
+constexpr int MOTIVATED_RATIO_MAX = 150, MOTIVATION_MAX = 99, PROPOSAL_CHOICE_COUNT_MAX = 9999;
 
 // In ticks
 constexpr int RECOVERY_DELAY = 20, RECOVERY_INTERVAL = 3, HP_GAUGE_LINGER = 40;

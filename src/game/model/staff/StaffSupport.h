@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "game/data/World.h"
 #include "game/model/staff/Phrases.h"
 #include "game/model/staff/Staff.h"
@@ -11,6 +13,15 @@ namespace staffing {
 
 using Phrase = Phrases::FUKIDASHI;
 using world::Trace;
+
+/// The weight in percent of the first five parameters, by job group or by a platform content's kind of difficulty.
+inline constexpr std::array<std::array<int, 5>, 5> ATTACK_POWER_PARAM_RATIO_TABLE{{
+    {250, 100, 100, 25, 25},
+    {125, 225, 25, 25, 100},
+    {75, 50, 300, 50, 25},
+    {50, 50, 10, 380, 10},
+    {105, 125, 10, 10, 250},
+}};
 
 /// One draw, which succeeds `times` in 101.
 inline bool Chance(int times) { return GameWorld::Random(101) < times; }

@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/MailWordData.h"
 #include "game/model/company/Player.h"
@@ -46,7 +47,7 @@ void MailForm::UpdateNewMail() {
   if (const Ref<SubForm> question = std::exchange(dialog_, nullptr);
       question && question->GetResult() == AppData::YES) {
     if (askedButton_ == MESSAGE_WINDOW_BUTTON_SEND) {
-      apdat_->player_->UseStamina(MailManager::SEND_MAIL_STAMINA);
+      apdat_->player_->UseStamina(Balance::SEND_MAIL_STAMINA);
       Push(CreateSendMail(friend_->friend_, words_));
     }
     Pop();
@@ -91,7 +92,7 @@ void MailForm::OnNewMailKeySelect() {
 }
 
 void MailForm::AskToSend() {
-  if (!apdat_->player_->CheckStamina(MailManager::SEND_MAIL_STAMINA)) {
+  if (!apdat_->player_->CheckStamina(Balance::SEND_MAIL_STAMINA)) {
     return Cover(SubForm::CreateSubForm(SubForm::TYPE_STAMINA_DIALOG));
   }
   if (!friend_) return Cover(SubForm::MakeDialog(LT("送る相手を指定してね")));

@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/events/MailData.h"
 #include "game/data/tables/events/MailWordData.h"
 #include "game/model/people/Avatar.h"
@@ -348,7 +349,7 @@ void MailForm::DrawNewMailButton(Graphics& g, int position, int x) const {
   const int center = x + MAIL_BUTTON_SIZE / 2;
   const Button button = NEW_MAIL_BUTTONS[position];
   const std::string label =
-      button == MESSAGE_WINDOW_BUTTON_SEND ? LT("送信\n(ｽﾀﾐﾅ <0>)", MailManager::SEND_MAIL_STAMINA) : LT("取消し");
+      button == MESSAGE_WINDOW_BUTTON_SEND ? LT("送信\n(ｽﾀﾐﾅ <0>)", Balance::SEND_MAIL_STAMINA) : LT("取消し");
   resMail_->DrawSeb(g, x, Y, RESMAIL_SEB_BUTTON00, position == select2_);
   apdat_->resCom_->DrawSebAnchor(g, center, Y + 6, RESCOM_SEB_MAIL_BUTTON_ICON, button, Graphics::ANCHOR_CENTER);
   g.SetColor(AppData::DEF_COLOR_BLACK);

@@ -20,7 +20,6 @@ class MailManager {
   static constexpr int SEND_MAIL_RESULT_SUCCESS = 0, SEND_MAIL_RESULT_MAIL_BOX_FULL = 1;
   /// Milliseconds between two reloads.
   static constexpr int MAIL_BOX_UPDATE_TIME = 300000;
-  static constexpr int SEND_MAIL_STAMINA = 10;
 
   static MailManager* GetInstance();
   void NewGame();

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "framework/runtime/text/StringUtil.h"
+#include "game/data/tables/Balance.h"
 #include "game/model/company/Player.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
@@ -11,7 +12,8 @@
 #include "game/subforms/SubForm.h"
 
 std::optional<int> CoinExchange::CoinsFor(std::int64_t shortfall) {
-  const std::int64_t coins = std::max<std::int64_t>(shortfall, 0) / MONEY_BY_ONE_COIN + 1;
+  constexpr int EXCHANGE_COIN_UPPER_LIMIT = 1000;
+  const std::int64_t coins = std::max<std::int64_t>(shortfall, 0) / Balance::MONEY_BY_ONE_COIN + 1;
   if (coins > EXCHANGE_COIN_UPPER_LIMIT) return std::nullopt;
   return static_cast<int>(coins);
 }
@@ -35,6 +37,8 @@ Ref<MyFormBase> CoinExchange::Accept() {
   AppData::GetInstance()->ReserveAutoSave();
   return SubForm::CreateDialog(AppData::LT("[m]<0>を手に入れた", GetMoney()));
 }
+
+int CoinExchange::GetMoney() const { return needCoin_ * Balance::MONEY_BY_ONE_COIN; }
 
 Ref<MyFormBase> CoinExchange::CreateStore() { return New<BillingForm>(BillingForm::TYPE_GET_COIN_CHOICE); }
 

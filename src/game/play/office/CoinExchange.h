@@ -12,8 +12,6 @@ class SubForm;
 /// Turns coins into money that the player lacks. The caller pushes the screens that it returns.
 class CoinExchange {
  public:
-  static constexpr int MONEY_BY_ONE_COIN = 500, EXCHANGE_COIN_UPPER_LIMIT = 1000;
-
   /// None when that takes too many.
   static std::optional<int> CoinsFor(std::int64_t shortfall);
 
@@ -24,7 +22,7 @@ class CoinExchange {
   static Ref<MyFormBase> CreateStore();
 
  private:
-  int GetMoney() const { return needCoin_ * MONEY_BY_ONE_COIN; }
+  int GetMoney() const;
 
   int needCoin_ = 0;
 };

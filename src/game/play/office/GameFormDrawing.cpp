@@ -34,6 +34,7 @@ namespace {
 constexpr int IDEA_TYPES[] = {IdeaData::TYPE_GENRE, IdeaData::TYPE_CONTENT, IdeaData::TYPE_METHOD};
 constexpr int LAST_PERIOD_OF_COMMANDS = 7;
 constexpr int SCROLL_EDGE = 24;
+constexpr int DEVELOP_ANNOUNCE_ANIM_LENGTH = 12;  // ticks
 
 bool HasFinishedSchedule(const Player& player) {
   return std::ranges::any_of(player.schedules_, [](const ScheduleData* slot) { return slot && !slot->IsRunning(); });
@@ -215,7 +216,7 @@ int GameForm::GetDevelopAnnounceFrame() const {
 }
 
 int GameForm::GetDevelopAnnounceOffsetY() const {
-  return Graph::Easing(0, -35, Player::DEVELOP_ANNOUNCE_ANIM_LENGTH, GetDevelopAnnounceFrame(), 0);
+  return Graph::Easing(0, -35, DEVELOP_ANNOUNCE_ANIM_LENGTH, GetDevelopAnnounceFrame(), 0);
 }
 
 void GameForm::DrawCompanyOverlays(Graphics& g) {

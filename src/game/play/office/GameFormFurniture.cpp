@@ -4,6 +4,7 @@
 #include "framework/app/screen/Canvas.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sprites/Seb.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
@@ -84,7 +85,7 @@ void GameForm::PlacePiece() {
   Player& player = *apdat_->player_;
   FurnitureData* const piece = FurnitureData::selectFurnitureData_;
   const bool swaps = state_ == STATE_REPLACE, isPrize = Check(FLAG_FROM_GET_PRIZE);
-  const std::int64_t price = swaps ? Player::REPLACEMENT_COST : isPrize ? 0 : piece->GetPrice();
+  const std::int64_t price = swaps ? Balance::REPLACEMENT_COST : isPrize ? 0 : piece->GetPrice();
   if (!player.CheckMoney(price)) {
     surroundings::StartEvent(EventIds::EV_NO_MONEY);
     dialog_ = GetDialogExchangeMoney(price);

@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/model/company/Player.h"
@@ -18,7 +19,7 @@ class SubFormRankUp final : public SubForm {
  private:
   enum class Step { Whiten, Weave, Reveal, Toss, Celebrate, ZoomOut, Clear };
   static constexpr int FAST_PASSES = 4;
-  static constexpr int FIRST_REVIEW_RANK = 15, RANKS_PER_STAMINA = 3, HIGHEST_STAMINA = 99;
+  static constexpr int FIRST_REVIEW_RANK = 15, RANKS_PER_STAMINA = 3;
 
   static constexpr int WIDTH = 126, HEIGHT = 106, CENTER_X = WIDTH / 2;
   static constexpr std::array RANK_UP_BORDER_COLORS{AppData::Rgb(33, 88, 110), AppData::Rgb(221, 244, 254),
@@ -51,7 +52,7 @@ class SubFormRankUp final : public SubForm {
 
   static Array<std::string> WriteMessages(int rank) {
     Array<std::string> messages{LT("ﾗﾝｸ <0>になった!", rank), LT("ｽﾀﾐﾅが回復した")};
-    if (rank % RANKS_PER_STAMINA == 0 && Player::GetStaminaMax(rank - RANKS_PER_STAMINA) < HIGHEST_STAMINA) {
+    if (rank % RANKS_PER_STAMINA == 0 && Player::GetStaminaMax(rank - RANKS_PER_STAMINA) < Balance::STAMINA_MAX) {
       messages.push_back(LT("ｽﾀﾐﾅの最大値ｱｯﾌﾟ"));
     }
     return messages;
@@ -158,7 +159,7 @@ class SubFormRankUp final : public SubForm {
     dataMan_->eventData_[EventData::EV_FIRST_RANK_UP]->StartEvent();
     const bool wasAnswered = apdat_->sysSave_->ints[AppData::SYSSAVEI_JUMP_REVIEW] != 0;
     if (rank >= FIRST_REVIEW_RANK && !wasAnswered && HasAppPage()) Push(SubForm::CreateJumpReviewDialog());
-    if (rank > 0 && rank % Player::GIFT_CHANCE_RANK_STEP == 0 &&
+    if (rank > 0 && rank % Balance::GIFT_CHANCE_RANK_STEP == 0 &&
         player.GetGiftSendCount() != std::numeric_limits<int>::max()) {
       Push(SubForm2::CreateGiftPresentChance(true));
     }

@@ -1,5 +1,6 @@
 #include <optional>
 
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/company/CompanyData.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/EventData.h"
@@ -364,7 +365,7 @@ class SubFormGameAwards final : public SubForm {
   }
 
   void DrawTitle(Graphics& g) {
-    const int ordinal = apdat_->save_->ints[AppData::SAVEI_GAMES_NUM] / Player::GAMES_PER_AWARDS;
+    const int ordinal = apdat_->save_->ints[AppData::SAVEI_GAMES_NUM] / Balance::GAMES_PER_AWARDS;
     g.SetColor(AppData::DEF_COLOR_BLACK);
     Lib::DrawString2(g, LT("第<0>回\n<1>", std::to_string(ordinal) + "\t" + award_->name_), 56, AwardHall::SCREEN_Y,
                      128, AwardHall::SCREEN_H, CENTERED, 5);

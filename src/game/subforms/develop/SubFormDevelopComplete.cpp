@@ -1,5 +1,6 @@
 #include <numeric>
 
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/events/TalkData.h"
@@ -55,7 +56,9 @@ class SubFormDevelopComplete final : public SubForm {
   void DrawMode(Graphics& g) override { DrawDevelopComplete(g); }
 
   Proposal& Project() const { return *apdat_->proposal_; }
-  int DebugCost() const { return Player::REDEBUG_STAMINA_COSTS.at(Project().GetIdea(IdeaData::TYPE_GENRE)->GetRank()); }
+  int DebugCost() const {
+    return Balance::REDEBUG_STAMINA_COSTS.at(Project().GetIdea(IdeaData::TYPE_GENRE)->GetRank());
+  }
   /// The author of the plan, who is credited at the first choice. Null after that, and when the author has left.
   Ref<Staff> AuthorToCredit() const {
     return isRedebuged_ ? nullptr : apdat_->player_->GetStaffByUniqueId(Project().staffUniqueId_);

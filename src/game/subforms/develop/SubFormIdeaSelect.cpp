@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/games/IdeaData.h"
@@ -170,7 +171,7 @@ class SubFormIdeaSelect final : public PagedSubForm {
     if (company.GetIdeaFreeCapacity() <= 0) return;
     if (!isReal && company.GetMeetingPoint() < 1) {
       dataMan_->eventData_[EventData::EV_MEETING_POINT_NOT_ENOUGH]->StartEvent();
-    } else if (isReal && company.GetNumCoins() < Player::MEETING_COIN_NUM) {
+    } else if (isReal && company.GetNumCoins() < Balance::MEETING_COIN_NUM) {
       Push(New<BillingForm>(BillingForm::TYPE_GET_COIN_CHOICE));
     } else {
       isListStale_ = true;

@@ -2,6 +2,7 @@
 
 #include "framework/app/IApplication.h"
 #include "framework/runtime/JThread.h"
+#include "game/data/tables/Balance.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/FriendCompany.h"
 #include "game/model/people/FriendGameData.h"
@@ -61,7 +62,7 @@ class SubFormGiftSend final : public FriendListScreen {
   }
 
   void AskToGiveUp() {
-    Push(LT("次のギフトチャンスはランクが\n<0>アップするまでありません\n中止しますか", Player::GIFT_CHANCE_RANK_STEP),
+    Push(LT("次のギフトチャンスはランクが\n<0>アップするまでありません\n中止しますか", Balance::GIFT_CHANCE_RANK_STEP),
          LT("はい\tいいえ"), AppData::NO);
     dialog_->dialogId_ = DIALOG_CANCEL;
   }

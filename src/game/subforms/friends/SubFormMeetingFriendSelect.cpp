@@ -1,5 +1,6 @@
 #include "game/subforms/friends/SubFormMeetingFriendSelect.h"
 
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/model/company/Player.h"
@@ -46,7 +47,7 @@ void SubFormMeetingFriendSelect::Choose(const Ref<FriendCompany>& company) {
 }
 
 void SubFormMeetingFriendSelect::SearchCandidates() {
-  if (!apdat_->player_->UseStamina(SEARCH_STAMINA)) {
+  if (!apdat_->player_->UseStamina(Balance::SEARCH_MEETING_FRIEND_STAMINA)) {
     Push(CreateSubForm(TYPE_STAMINA_DIALOG));
     return;
   }
@@ -96,7 +97,8 @@ void SubFormMeetingFriendSelect::DrawSearchRow(Graphics& g) const {
   Lib::FillBox2(g, LIST_X, y, MEETING_FRIEND_SELECT_BOX_W, MEETING_FRIEND_SELECT_BOX_H, AppData::Rgb(214, 215, 214),
                 AppData::DEF_COLOR_WHITE);
   g.DrawString(LT("候補の社長を探す"), 37, y + 22, LEFT_MIDDLE, Graphics::BLACK);
-  g.DrawString(LT("ｽﾀﾐﾅ <0>", SEARCH_STAMINA), 161, y + 22, LEFT_MIDDLE, AppData::Rgb(0, 138, 255));
+  g.DrawString(LT("ｽﾀﾐﾅ <0>", Balance::SEARCH_MEETING_FRIEND_STAMINA), 161, y + 22, LEFT_MIDDLE,
+               AppData::Rgb(0, 138, 255));
   GameView::AddTouch(g, GameView::ID_LIST, LIST_X, y, MEETING_FRIEND_SELECT_BOX_W, MEETING_FRIEND_SELECT_BOX_H,
                      GameView::VALUE_SELECT | numElements_, TouchOption::Create(TouchOption::FLAG_MARKER));
   if (select_ == numElements_) DrawRowCursor(g, y);

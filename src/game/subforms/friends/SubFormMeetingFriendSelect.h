@@ -2,7 +2,6 @@
 
 #include <cstdint>
 
-#include "game/model/company/PlayerConstants.h"
 #include "game/subforms/friends/FriendListScreen.h"
 
 /// Chooses who chairs a special meeting. The result is 1 when somebody was chosen.
@@ -14,8 +13,6 @@ class SubFormMeetingFriendSelect final : public FriendListScreen {
   Ref<FriendCompany> ChosenCompany() const { return friendCompany_; }
 
  private:
-  static constexpr int SEARCH_STAMINA = PlayerConstants::SEARCH_MEETING_FRIEND_STAMINA;
-
   void InitMode() override { InitMeetingFriendSelect(); }
   void UpdateMode() override { UpdateMeetingFriendSelect(); }
   void DrawMode(Graphics& g) override;

@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/model/company/Player.h"
 #include "game/platform/Notifier.h"
@@ -23,7 +24,6 @@ class SubFormStaminaDialog final : public SubForm2 {
 
  private:
   enum Choice : int { SELECT_SWITCH, SELECT_RECOVER, CHOICES_NUM };
-  static constexpr int RECOVERY_COINS = Player::RECOVER_STAMINA_COIN_NUM;
   static constexpr int CENTRED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
   int& SavedSwitch() const { return apdat_->save_->ints[AppData::SAVEI_NOTIFICATION_STAMINA]; }
@@ -45,7 +45,7 @@ class SubFormStaminaDialog final : public SubForm2 {
   }
 
   void Recover() {
-    if (!apdat_->player_->UseCoin(RECOVERY_COINS)) {
+    if (!apdat_->player_->UseCoin(Balance::RECOVER_STAMINA_COIN_NUM)) {
       Push(New<BillingForm>(BillingForm::TYPE_GET_COIN_CHOICE));
       return;
     }
@@ -89,7 +89,7 @@ class SubFormStaminaDialog final : public SubForm2 {
     g.SetColor(AppData::DEF_COLOR_BLACK);
     g.DrawStringBold(LT("すぐ回復"), 88, AppData::IsEn() ? 128 : 129, AppData::DEF_COLOR_WHITE, CENTRED);
     apdat_->resCom_->DrawSeb(g, 118, 123, RESCOM_SEB_COIN);
-    AppData::DrawPrice(g, RECOVERY_COINS, 139, 124, Graphics::ANCHOR_RIGHT, AppData::CURRENCY_COIN);
+    AppData::DrawPrice(g, Balance::RECOVER_STAMINA_COIN_NUM, 139, 124, Graphics::ANCHOR_RIGHT, AppData::CURRENCY_COIN);
   }
 
   int wipeFrame_ = 0;

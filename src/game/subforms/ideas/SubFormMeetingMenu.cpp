@@ -1,4 +1,5 @@
 #include "base/Text.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/games/IdeaData.h"
@@ -115,7 +116,7 @@ class SubFormMeetingMenu final : public SubForm {
     const std::string_view text = MEETING_EXPLAIN_STR.at(select_);
     if (select_ == ENTRY_MEETING) return LT(text, player.GetMeetingPoint());
     if (select_ == ENTRY_IDEAS) return LT(text);
-    return IsRealMeetingOpen() ? LT(text, player.GetNumCoins() / Player::MEETING_COIN_NUM) : LT(UNKNOWN_MENU_STR);
+    return IsRealMeetingOpen() ? LT(text, player.GetNumCoins() / Balance::MEETING_COIN_NUM) : LT(UNKNOWN_MENU_STR);
   }
 
   void DrawMeetingEntry(Graphics& g, Entry entry, int y) {
@@ -136,7 +137,7 @@ class SubFormMeetingMenu final : public SubForm {
 
   void DrawCoinCost(Graphics& g, int y) {
     const int width =
-        AppData::DrawNumImage(g, Player::MEETING_COIN_NUM, RESCOM_SEB_NUM_BLUE, 198, y - 1, Graphics::ANCHOR_RIGHT);
+        AppData::DrawNumImage(g, Balance::MEETING_COIN_NUM, RESCOM_SEB_NUM_BLUE, 198, y - 1, Graphics::ANCHOR_RIGHT);
     Seb& coin = CommonSeb(RESCOM_SEB_COIN);
     const int frame = select_ == ENTRY_REAL_MEETING ? coin.GetCurFrame() : 0;
     coin.DrawAnchor(g, 196 - width, y - 2, frame, Graphics::ANCHOR_RIGHT);

@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/EventData.h"
@@ -69,7 +70,7 @@ class SubFormOutsourcingFriendSelect final : public SubForm {
   }
 
   void Search() {
-    if (apdat_->player_->UseStamina(Player::SEARCH_OUTSOURCING_FRIEND_STAMINA)) {
+    if (apdat_->player_->UseStamina(Balance::SEARCH_OUTSOURCING_FRIEND_STAMINA)) {
       isSkipDraw_ = true;
       Push(form_ = SubForm2::CreateFriendData(SubForm2::FRIEND_DATA_MODE_RECV_NET_USER));
     } else {
@@ -123,7 +124,7 @@ class SubFormOutsourcingFriendSelect final : public SubForm {
     constexpr int LEFT_MIDDLE = Graphics::ANCHOR_LEFT | Graphics::ANCHOR_MIDDLE;
     Lib::FillBox2(g, CARD_X, CARD_Y, CARD_W, CARD_H, 0xFFD6D7D6, Lib::WHITE);
     g.DrawString(LT("候補の会社を探す"), 38, 35, LEFT_MIDDLE, Graphics::BLACK);
-    g.DrawString(LT("ｽﾀﾐﾅ <0>", Player::SEARCH_OUTSOURCING_FRIEND_STAMINA), 162, 35, LEFT_MIDDLE, 0xFF008AFF);
+    g.DrawString(LT("ｽﾀﾐﾅ <0>", Balance::SEARCH_OUTSOURCING_FRIEND_STAMINA), 162, 35, LEFT_MIDDLE, 0xFF008AFF);
     GameView::AddTouch(g, GameView::ID_LIST, CARD_X, CARD_Y, CARD_W, CARD_H, GameView::VALUE_SELECT | SEARCH,
                        TouchOption::Create(TouchOption::FLAG_MARKER));
     if (select_ == SEARCH) DrawCursorRect(g, CARD_X - 2, CARD_Y - 2, CARD_W + 3, CARD_H + 3);

@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
@@ -37,7 +38,7 @@ class SubFormOutsourcingRequest final : public OutsourcingScreen {
 
   void PlaceJob() {
     Player& player = *apdat_->player_;
-    if (!player.UseStamina(Player::OUTSOURCING_USE_STAMINA)) {
+    if (!player.UseStamina(Balance::OUTSOURCING_USE_STAMINA)) {
       Push(CreateSubForm(TYPE_STAMINA_DIALOG));
       return;
     }
@@ -59,7 +60,7 @@ class SubFormOutsourcingRequest final : public OutsourcingScreen {
     if (friendCompany_->leader_) DrawRemark(g, LT("がんばるね"), LEADER_X, Graphics::FLIP_HORIZONTAL);
 
     AppData::DrawInfoBar(g, 0, 86, WIDTH, 41, AppData::INFO_BAR_COLOR_PURPLE);
-    const std::string values = friendCompany_->friend_->name_ + "\t" + std::to_string(Player::OUTSOURCING_USE_STAMINA);
+    const std::string values = friendCompany_->friend_->name_ + "\t" + std::to_string(Balance::OUTSOURCING_USE_STAMINA);
     g.SetColor(AppData::DEF_COLOR_WHITE);
     Lib::DrawString2(g, LT("<0>さんの会社に依頼\nスタミナを<1>消費します。", values), 0, 86, WIDTH, 41, CENTERED, 5);
     DrawButton(g, LT("依頼する"), WIDTH / 2, 127, 96, 0, true, isTouchEnable_);

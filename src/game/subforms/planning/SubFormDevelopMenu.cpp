@@ -1,6 +1,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/events/TalkData.h"
@@ -114,7 +115,7 @@ class SubFormDevelopMenu final : public SubForm {
         if (IsShown(entry)) DrawEntry(g, entry);
       }
     }
-    const int gamesToAward = Player::GAMES_PER_AWARDS - GamesNum() % Player::GAMES_PER_AWARDS;
+    const int gamesToAward = Balance::GAMES_PER_AWARDS - GamesNum() % Balance::GAMES_PER_AWARDS;
     DrawAwardBox(g,
                  LT("<0> 登録中\n次回はあと<1>作で開催", GetEnteredAwardName() + "\t" + std::to_string(gamesToAward)),
                  center - 73, VIEW_H - 32, 30);

@@ -1,6 +1,7 @@
 #include "game/subforms/platform/SubFormPlatformContentDialog.h"
 
 #include "framework/runtime/text/StringUtil.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/games/PlatformContentData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
@@ -27,11 +28,12 @@ void SubFormPlatformContentDialog::UpdatePlatformContentDialog() {
 }
 
 bool SubFormPlatformContentDialog::OnTouchEvent(const TouchEvent& e) {
-  constexpr int EFFECT_MAX = 100, PUT_IN_MAX = EFFECT_MAX / Player::PLATFORM_KNOWLEDGE_EFFECT_RATE;
+  constexpr int EFFECT_MAX = 100;
+  const int putInMax = EFFECT_MAX / Balance::PLATFORM_KNOWLEDGE_EFFECT_RATE;
   const int id = e.component->id;
   const int step = id == GameView::ID_PLUS ? 1 : id == GameView::ID_MINUS ? -1 : 0;
   if (step == 0 || e.type != TouchEvent::TYPE_CLICK) return SubForm::OnTouchEvent(e);
-  knowledgePutIn_ = std::clamp(knowledgePutIn_ + step, 0, std::min(knowledge_, PUT_IN_MAX));
+  knowledgePutIn_ = std::clamp(knowledgePutIn_ + step, 0, std::min(knowledge_, putInMax));
   return false;
 }
 
@@ -52,7 +54,7 @@ void SubFormPlatformContentDialog::DrawPlatformContentDialog(Graphics& g) const 
 }
 
 void SubFormPlatformContentDialog::DrawKnowledgeInput(Graphics& g) const {
-  DrawBorderString(g, LT("投入効果  +<0>％", knowledgePutIn_ * Player::PLATFORM_KNOWLEDGE_EFFECT_RATE), CENTER, 96,
+  DrawBorderString(g, LT("投入効果  +<0>％", knowledgePutIn_ * Balance::PLATFORM_KNOWLEDGE_EFFECT_RATE), CENTER, 96,
                    AppData::Rgb(0, 84, 255), AppData::Rgb(215, 243, 255), Graphics::ANCHOR_CENTER);
   DrawPlatformKnowledgeBox(g, 10, 112, knowledge_ - knowledgePutIn_);
   DrawBox2(g, 89, 112, 115, 24, AppData::Rgb(65, 193, 86), AppData::DEF_COLOR_WHITE, AppData::Rgb(132, 254, 160));

@@ -29,7 +29,7 @@ class SubFormAdvert final : public SubForm {
   };
 
   static constexpr int PARAM_RANGE = 999;
-  static constexpr std::array<Medium, Player::ADVERT_END> MEDIA{{
+  static constexpr std::array<Medium, 4> MEDIA{{
       {"webｻｲﾄに広告を出した!", Avatar::PARAM_INTELLIGENCE, {100, 100}, {1, 40}},
       {"雑誌に広告を掲載!", Avatar::PARAM_STAMINA, {5, 90}, {2, 25}},
       {"ﾗｼﾞｵｼﾞｬｯｸ!", Avatar::PARAM_LV, {5, 85}, {3, 20}},
@@ -51,7 +51,7 @@ class SubFormAdvert final : public SubForm {
     processStep_ = ADVERT_STEP_RESULT1;
     stepFrame_ = totalRise_ = 0;
     adverts_.clear();
-    for (int medium = 0; medium < Player::ADVERT_END; ++medium) TryMedium(medium);
+    for (int medium = 0; medium < std::ssize(MEDIA); ++medium) TryMedium(medium);
 
     CreateOffScreen(SUMMARY_W, SUMMARY_H);
     Offscreen::Render(imgOffScreen_, [](Graphics& g, Offscreen&) {

@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/games/IdeaData.h"
@@ -179,7 +180,7 @@ class SubFormSellingEnd final : public SubForm {
     // Before Pop: only above a living screen do the events show in the order in which they start.
     const int titles = apdat_->save_->ints[AppData::SAVEI_GAMES_NUM];
     if (titles > 0 && titles % ANNIVERSARY_INTERVAL == 0) StartEvent(EventData::EV_PLAY_POINT_PER_10_GAMES);
-    if (titles > 0 && titles % Player::GAMES_PER_AWARDS == 0) EnterAwards();
+    if (titles > 0 && titles % Balance::GAMES_PER_AWARDS == 0) EnterAwards();
     Pop();
   }
 
@@ -191,7 +192,7 @@ class SubFormSellingEnd final : public SubForm {
       return;
     }
     int nominated = 0;
-    for (int i = 0; i < std::min(Player::GAMES_PER_AWARDS, player.gameRecordList_.Size()); ++i) {
+    for (int i = 0; i < std::min<int>(Balance::GAMES_PER_AWARDS, player.gameRecordList_.Size()); ++i) {
       nominated += GetNominateEval(CurrentAward(), *player.gameRecordList_.ElementAt(i)) != NOMINATE_EVAL_REJECT;
     }
     StartEvent(EventData::EV_AWARDS_ENTRY, std::to_string(nominated));

@@ -1,5 +1,6 @@
 #include "game/subforms/shops/FloorWorks.h"
 
+#include "game/data/tables/Balance.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Camera.h"
 #include "game/model/office/ObjChip.h"
@@ -8,7 +9,7 @@
 #include "game/play/office/GameForm.h"
 #include "game/subforms/Screen.h"
 
-bool NeedsGiftForFloor(int floor) { return floor + 1 >= Player::REQUIRE_GIFT_FLOOR; }
+bool NeedsGiftForFloor(int floor) { return floor + 1 >= Balance::REQUIRE_GIFT_FLOOR; }
 
 bool LacksGiftForFloor(int floor) {
   return NeedsGiftForFloor(floor) && AppData::GetInstance()->player_->GetGiftNum() < 1;

@@ -1,5 +1,6 @@
 #include "game/subforms/shops/ShopGoods.h"
 
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/games/IdeaData.h"
@@ -49,13 +50,13 @@ Array<IdeaData*> GetSaleGenreList() {
 int GetPurchaseCoins(int kind, const IdeaData* genre) {
   switch (kind) {
     case SubForm::PURCHASE_STAMINA:
-      return Player::RECOVER_STAMINA_COIN_NUM;
+      return Balance::RECOVER_STAMINA_COIN_NUM;
     case SubForm::PURCHASE_ITEM_BOX:
-      return Player::EXPAND_ITEM_CAPACITY_COIN_NUM;
+      return Balance::EXPAND_ITEM_CAPACITY_COIN_NUM;
     case SubForm::PURCHASE_GENRE:
       return genre->GetPrice();
     case SubForm::PURCHASE_SPEED_DEVELOP:
-      return Player::SPEED_DEVELOP_COIN_NUM;
+      return Balance::SPEED_DEVELOP_COIN_NUM;
     default:
       return 0;
   }
@@ -69,13 +70,13 @@ bool PurchaseWithCoins(int kind, IdeaData* genre) {
       player.RecoverStaminaFull();
       break;
     case SubForm::PURCHASE_ITEM_BOX:
-      player.ExpandItemCapacity(Player::EXPAND_ITEM_CAPACITY_NUM);
+      player.ExpandItemCapacity(Balance::EXPAND_ITEM_CAPACITY_NUM);
       break;
     case SubForm::PURCHASE_GENRE:
-      genre->Add(genre->IsInfinity() ? 1 : Player::GENRE_PLUS_NUM_BY_BUY);
+      genre->Add(genre->IsInfinity() ? 1 : Balance::GENRE_PLUS_NUM_BY_BUY);
       break;
     case SubForm::PURCHASE_SPEED_DEVELOP:
-      player.ChargeSpeedDevelop(SPEED_DEVELOP_CHARGES);
+      player.ChargeSpeedDevelop(Balance::SPEED_DEVELOP_CHARGES);
       break;
   }
   return true;
@@ -86,4 +87,4 @@ std::int64_t GetCoinPrice(int num) {
   return MONEY_PER_RANK * num * AppData::GetInstance()->player_->GetRank();
 }
 
-bool IsItemBoxAtLimit() { return AppData::GetInstance()->player_->GetItemCapacity() >= Player::ITEM_CAPACITY_MAX; }
+bool IsItemBoxAtLimit() { return AppData::GetInstance()->player_->GetItemCapacity() >= Balance::ITEM_CAPACITY_MAX; }

@@ -7,9 +7,6 @@
 class IdeaData;
 class ItemData;
 
-/// The uses of speed development that one purchase gives.
-inline constexpr int SPEED_DEVELOP_CHARGES = 3;
-
 /// Today's stock: one entry for each unit, in the order of the table.
 Array<ItemData*> GetSaleItemList();
 Array<IdeaData*> GetSaleGenreList();

@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
@@ -88,7 +89,7 @@ class SubFormBuyDialog final : public SubForm {
       case PURCHASE_STAMINA:
         return LT("スタミナを回復");
       case PURCHASE_ITEM_BOX:
-        return LT("ｱｲﾃﾑﾎﾞｯｸｽ +<0>個拡張", Player::EXPAND_ITEM_CAPACITY_NUM);
+        return LT("ｱｲﾃﾑﾎﾞｯｸｽ +<0>個拡張", Balance::EXPAND_ITEM_CAPACITY_NUM);
       case PURCHASE_GENRE:
         return LT("<0>の購入", LT("ｼﾞｬﾝﾙ <0>", Genre()->name_));
       case PURCHASE_SPEED_DEVELOP:
@@ -107,7 +108,7 @@ class SubFormBuyDialog final : public SubForm {
       DrawItemMiniStar(g, 86, 87, Genre()->GetRank());
     } else if (kind_ == PURCHASE_SPEED_DEVELOP) {
       apdat_->resGame_->DrawSebAnchor(g, CENTER_X, 48, RESGAME_SEB_SPEED_DEVELOP_BUTTON, 0, Graphics::ANCHOR_CENTER);
-      AppData::DrawNumImage(g, "×" + std::to_string(SPEED_DEVELOP_CHARGES), RESCOM_SEB_NUM4, 117, 58,
+      AppData::DrawNumImage(g, "×" + std::to_string(Balance::SPEED_DEVELOP_CHARGES), RESCOM_SEB_NUM4, 117, 58,
                             Graphics::ANCHOR_LEFT);
     }
   }

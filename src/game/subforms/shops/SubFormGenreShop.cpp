@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
@@ -94,7 +95,7 @@ class SubFormGenreShop final : public SubForm {
     if (genre.new_) CommonSeb(RESCOM_SEB_NEW).Draw(g, x - 1, y);
     g.SetColor(AppData::DEF_COLOR_BLACK);
     g.DrawText(genre.name_, x + 48, y + 9, 86);
-    const std::string uses = genre.IsInfinity() ? "∞" : "+" + std::to_string(Player::GENRE_PLUS_NUM_BY_BUY);
+    const std::string uses = genre.IsInfinity() ? "∞" : "+" + std::to_string(Balance::GENRE_PLUS_NUM_BY_BUY);
     g.DrawString(LT("<0>回", uses), x + 161, y + 9, Graphics::ANCHOR_RIGHT);
     AppData::DrawStar(g, x + 48, y + 28, genre.GetRank(), 1);
     DrawPriceTag(g, genre.GetPrice(), AppData::CURRENCY_COIN, x + 161, y + 30, isSelected);

@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/model/company/Player.h"
@@ -80,7 +81,7 @@ class SubFormItemBoxFull final : public SubForm {
     DrawItemStock(g, CENTER_X, 24, true);
     for (int entry = 0; entry < ENTRIES_NUM; ++entry) DrawEntry(g, entry);
     DrawSubMenuCursor(g, 15, ROW_Y + select_ * PITCH);
-    g.DrawString(LT(ITEM_BOX_FULL_STRS[select_].explanation, Player::EXPAND_ITEM_CAPACITY_NUM), CENTER_X, 127,
+    g.DrawString(LT(ITEM_BOX_FULL_STRS[select_].explanation, Balance::EXPAND_ITEM_CAPACITY_NUM), CENTER_X, 127,
                  Graphics::ANCHOR_CENTER, AppData::Rgb(222, 255, 0));
   }
 

@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/TalkData.h"
@@ -52,7 +53,7 @@ class SubFormShopBuy final : public SubForm {
       case PURCHASE_GENRE:
         return LT("ｼﾞｬﾝﾙ <0> GET!!", dataMan_->ideaData_[boughtId_]->name_);
       case PURCHASE_SPEED_DEVELOP:
-        return LT("スピード開発を<0>回使えます。", SPEED_DEVELOP_CHARGES);
+        return LT("スピード開発を<0>回使えます。", Balance::SPEED_DEVELOP_CHARGES);
       default:
         return {};
     }

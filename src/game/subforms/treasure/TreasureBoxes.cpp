@@ -11,6 +11,9 @@
 
 namespace {
 
+constexpr std::array<const char*, Player::SPECIAL_COMMAND_END> SPECIAL_COMMAND_NAMES{"全員休憩", "改良する",
+                                                                                     "広告をうつ"};
+
 /// How often a reward of that type was found, in the game save. Null for the types that aren't counted.
 int* FindCountOf(int type) {
   auto& saved = AppData::GetInstance()->save_->ints;
@@ -52,7 +55,7 @@ std::string GetTreasureText(const TreasureBox& box) {
     case Treasure::TYPE_MEETING_POINT:
       return MyFormBase::LT("会議ﾎﾟｲﾝﾄ<0>ptをゲット!!", value);
     case Treasure::TYPE_SPECIAL_COMMAND:
-      return MyFormBase::LT("特別なｺﾏﾝﾄﾞ <0>をゲット!!", MyFormBase::LT(Player::SPECIAL_COMMAND_NAMES.at(value)));
+      return MyFormBase::LT("特別なｺﾏﾝﾄﾞ <0>をゲット!!", MyFormBase::LT(SPECIAL_COMMAND_NAMES.at(value)));
     default:
       return {};
   }

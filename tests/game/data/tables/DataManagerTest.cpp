@@ -1,14 +1,13 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-#include <fstream>
+#include <functional>
 #include <map>
 
-#include "framework/io/codecs/Encrypter.h"
-#include "framework/io/codecs/Keys.h"
-#include "framework/resources/JarInflater.h"
+#include "framework/runtime/text/StringUtil.h"
 #include "game/data/SaveContext.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
+#include "game/data/tables/PackedTables.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/events/NewsData.h"
 #include "game/data/tables/events/TalkData.h"
@@ -73,16 +72,32 @@ TEST(DataManager, AnyDamageFailsTheLoad) {
 }
 
 TEST(DataManager, ReadsWhatThePackerWrites) {
-  std::ifstream file(std::filesystem::canonical("/proc/self/exe").parent_path() / "Data/xls.dat", std::ios::binary);
-  Bytes pack(std::istreambuf_iterator<char>(file), {});
-  Encrypter::Decode(pack, Keys::Get("record"));
-
   DataManager tables;
-  tables.Load(JarInflater(std::move(pack)));
+  tables.Load(PackedTables());
   ASSERT_GT(tables.ideaData_.Length(), 0);
   for (const IdeaData* idea : tables.ideaData_) {
     EXPECT_FALSE(idea->randomNameList_.empty()) << idea->name_;
     EXPECT_EQ(idea->price_.Length(), 2) << idea->name_;
+  }
+}
+
+TEST(DataManager, ANumberOfTheBalanceWithoutItsRowFailsTheLoad) {
+  using Lines = Array<std::string>;
+  const Lines sound = StringUtil::LoadStringArray(PackedTables(), "balance.txt", true).value();
+  int row = 0;
+  BalanceNumber::Load(sound, row);
+  EXPECT_GT(Balance::MEETING_COIN_NUM, 0);
+
+  const std::function<void(Lines&)> damages[] = {
+      [](Lines& lines) { lines.pop_back(); },
+      [](Lines& lines) { lines.push_back(lines[0]); },
+      [](Lines& lines) { lines.push_back("UNHEARD_OF\t1\t"); },
+      [](Lines& lines) { lines[0] = lines[0].substr(0, lines[0].find('\t')) + "\tmany\t"; },
+  };
+  for (const auto& damage : damages) {
+    Lines lines = sound;
+    damage(lines);
+    EXPECT_THROW(BalanceNumber::Load(lines, row), Exception);
   }
 }
 

@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
 
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/PackedTables.h"
 #include "game/model/company/Fan.h"
 #include "game/model/company/Player.h"
 
 namespace {
 
 TEST(CompanyRulesTest, StaminaCapGrowsWithTheRankAndJumpsEveryThirty) {
+  DataManager::GetInstance()->Load(PackedTables());
   const std::pair<int, int> capsByRank[] = {{1, 10},  {3, 11},   {29, 19},  {30, 30},
                                             {90, 70}, {146, 98}, {147, 99}, {999, 99}};
   for (const auto& [rank, cap] : capsByRank) EXPECT_EQ(Player::GetStaminaMax(rank), cap) << "rank " << rank;

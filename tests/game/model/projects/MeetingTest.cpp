@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/games/IdeaData.h"
@@ -68,7 +69,7 @@ TEST_F(MeetingTest, OnlyStaffedFloorsAttendAndWithoutStaffItCloses) {
     FormManager::GetInstance()->Push(SubForm::CreateMeeting(Meeting::TYPE_NORMAL, false));
     robot.Step(2);
     EXPECT_FALSE(FindSubForm<SubFormMeeting>());
-    EXPECT_EQ(company.GetMeetingPoint(), Player::MEETING_POINT_DEFAULT);
+    EXPECT_EQ(company.GetMeetingPoint(), Balance::MEETING_POINT_DEFAULT);
   });
 }
 
@@ -206,7 +207,7 @@ TEST_F(MeetingTest, AFriendRestsAfterChairing) {
     OpenMeetingChairedBy(robot, chair);
     FinishMeeting(robot);
     const int index = AppData::GetFriendIndexInFriendList(chair->friend_->friendId_);
-    EXPECT_NEAR(robot.Company().friendMeetingRevivalTimes_[index], Player::FRIEND_MEETING_REVIVAL_TIME, 2000);
+    EXPECT_NEAR(robot.Company().friendMeetingRevivalTimes_[index], Balance::FRIEND_MEETING_REVIVAL_TIME, 2000);
     EXPECT_EQ(World().GetFriendCompanyByFriendId(chair->friend_->friendId_), chair);
   });
 }

@@ -1,13 +1,8 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-#include <fstream>
-
-#include "framework/io/codecs/Encrypter.h"
-#include "framework/io/codecs/Keys.h"
-#include "framework/resources/JarInflater.h"
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
+#include "game/data/tables/PackedTables.h"
 #include "game/data/tables/people/JobData.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/staff/Staff.h"
@@ -17,12 +12,7 @@ namespace {
 /// A member of no company, with the packaged tables.
 class StaffRecord : public testing::Test {
  protected:
-  static void SetUpTestSuite() {
-    std::ifstream file(std::filesystem::canonical("/proc/self/exe").parent_path() / "Data/xls.dat", std::ios::binary);
-    Bytes pack(std::istreambuf_iterator<char>(file), {});
-    Encrypter::Decode(pack, Keys::Get("record"));
-    DataManager::GetInstance()->Load(JarInflater(std::move(pack)));
-  }
+  static void SetUpTestSuite() { DataManager::GetInstance()->Load(PackedTables()); }
 
   static Bytes BlockOf(const Staff& staff) {
     SaveWriter out;

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/PackedTables.h"
 #include "game/play/office/CoinExchange.h"
 #include "game/play/office/OfficeGeometry.h"
 #include "game/play/office/TickList.h"
@@ -64,6 +66,7 @@ TEST(OfficeGeometryTest, ThePinchRestsAtFullSize) {
 }
 
 TEST(CoinExchangeTest, AsksForWholeCoinsUpToTheLimit) {
+  DataManager::GetInstance()->Load(PackedTables());
   EXPECT_EQ(CoinExchange::CoinsFor(1), 1);
   EXPECT_EQ(CoinExchange::CoinsFor(1000), 3);
   EXPECT_EQ(CoinExchange::CoinsFor(499999), 1000);

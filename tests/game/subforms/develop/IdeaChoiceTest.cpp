@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
@@ -166,7 +167,7 @@ TEST_F(IdeaChoiceTest, TheMeetingCardNeedsRoomAndAPointAndReturnsToTheChoice) {
     company.ideaCapacity_ = 1;  // overfull
     ConfirmEntry(robot, meetingCard);
     EXPECT_EQ(robot.TopType(), SubForm::TYPE_IDEA_SELECT);
-    company.ideaCapacity_ = Player::IDEA_CAPACITY_DEFAULT;
+    company.ideaCapacity_ = Balance::IDEA_CAPACITY_DEFAULT;
 
     company.UseMeetingPoint(company.GetMeetingPoint());
     ConfirmEntry(robot, meetingCard);

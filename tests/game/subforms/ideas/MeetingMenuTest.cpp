@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/events/TodayEventData.h"
@@ -29,7 +30,7 @@ TEST_F(MeetingMenuTest, MeetingsOpenOnlyWhenTheyCanBeHeld) {
     ChooseEntry(robot, 0);
     EXPECT_EQ(robot.TopType(), SubForm::TYPE_MEETING_MENU) << "the idea box is overfull";
 
-    company.ideaCapacity_ = Player::IDEA_CAPACITY_DEFAULT;
+    company.ideaCapacity_ = Balance::IDEA_CAPACITY_DEFAULT;
     company.UseMeetingPoint(company.GetMeetingPoint());
     ChooseEntry(robot, 0);
     ChooseEntry(robot, 1);

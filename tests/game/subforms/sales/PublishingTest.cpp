@@ -12,6 +12,7 @@ namespace {
 class PublishingTest : public GameTest {
  protected:
   static constexpr int RUNS = Proposal::DEVELOP_POLICY_FREE_AND_PUBLISH;
+  static constexpr int MOST_INTERVALS = 144;  // of three days
   static constexpr int INTERVAL = Player::UPDATE_PUBLISH_GAME_REPORT_INTERVAL;
 
   static Ref<GameRecord> Publish(Robot& robot, int slot) {
@@ -52,7 +53,7 @@ TEST_F(PublishingTest, AReportPaysUpToTheCapAndTheWeekendDoublesThat) {
     hit->SetLife(HUGE_LIFE);
     flop->SetLife(-5);
     robot.Company().SetRank(3);
-    EXPECT_EQ(Report(robot, Player::PUBLISH_GAME_REPORT_COUNT_MAX), 3000);
+    EXPECT_EQ(Report(robot, MOST_INTERVALS), 3000);
     // 144 chances of 61 in 101 to lose a percent
     EXPECT_GT(hit->GetLife(), HUGE_LIFE / 100 * 30);
     EXPECT_LT(hit->GetLife(), HUGE_LIFE / 100 * 55);
@@ -68,7 +69,7 @@ TEST_F(PublishingTest, ATitleAgesOnlyByTheTimeInItsSlot) {
     const Ref<GameRecord> veteran = Publish(robot, 0), newcomer = Publish(robot, 1);
     for (const Ref<GameRecord>& game : {veteran, newcomer}) game->SetLife(1000);
     newcomer->publishedDate_ = robot.Company().GetCurrentTime() - INTERVAL - 1;
-    Report(robot, Player::PUBLISH_GAME_REPORT_COUNT_MAX);
+    Report(robot, MOST_INTERVALS);
     EXPECT_LT(veteran->GetLife(), 700);
     EXPECT_GE(newcomer->GetLife(), 980) << "a percent for each of two intervals";
   });

@@ -206,7 +206,7 @@ TEST_F(ServerTimeTest, OutsideTheOfficeTheFetchHoldsNoFrame) {
     Player& company = robot.Company();
     const std::int64_t before = company.currentTime_;
     company.currentTime_ -= 60'000;
-    company.updateTime_ = Player::UPDATE_TIME;
+    company.updateTime_ = 4 * 3'600'000;  // the next fetch is due
     robot.WaitUntil([&] { return company.currentTime_ > before; }, 20);
     robot.Step(20);
     EXPECT_EQ(service->requests[TIME_SCRIPT], 1);

@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/model/company/Player.h"
@@ -40,7 +41,7 @@ TEST_F(TreasureScreensTest, RewardsAndBoxesAreNeverSavedTogether) {
     EXPECT_EQ(company.GetMoney(), 1500);
     EXPECT_EQ(company.GetNumCoins(), 11);
     EXPECT_EQ(Item(ITEM_ID)->GetNum(), 1);
-    EXPECT_EQ(company.GetSpeedDevelopNum(), Player::DEFAULT_SPEED_DEVELOP_NUM + 2);
+    EXPECT_EQ(company.GetSpeedDevelopNum(), Balance::DEFAULT_SPEED_DEVELOP_NUM + 2);
     EXPECT_EQ(company.GetReleaseOptionEventNum(Player::SPECIAL_COMMAND_AD), 1);
     EXPECT_EQ(World().save_->ints[AppData::SAVEI_GET_MONEY_COUNT], 2);
   };
@@ -133,7 +134,7 @@ TEST_F(TreasureScreensTest, ScreensInBetweenDoubleNoRewardAndTheReleaseFollows) 
     MainRoad::StartSale(robot);
     EXPECT_EQ(company.GetHelpersNum(), helpers + 1);
     EXPECT_EQ(company.staffs_.Size(), staff + 1);
-    EXPECT_EQ(company.GetSpeedDevelopNum(), Player::DEFAULT_SPEED_DEVELOP_NUM + 1);
+    EXPECT_EQ(company.GetSpeedDevelopNum(), Balance::DEFAULT_SPEED_DEVELOP_NUM + 1);
     EXPECT_EQ(World().save_->ints[AppData::SAVEI_GET_MEETING_COUNT], 1);
     EXPECT_TRUE(World().autoSaveEnable_);
   });

@@ -28,6 +28,7 @@ using EventScript::GoOn, EventScript::Outcome, EventScript::Pause, EventScript::
 
 // What the terms for logins and fans are compared with.
 constexpr int ASSUMED_LOGINS = 1, ASSUMED_FANS = 1'000'000'000;
+constexpr std::array<const char*, Player::SPECIAL_COMMAND_END> SPECIAL_COMMAND_SHORT_NAMES{"回復", "改良", "広告"};
 
 std::optional<bool> TestStoryTerm(const Array<int>& line) {
   const auto compare = [&](std::int64_t actual) { return GameWorld::Comp(line[1], line[2], actual); };
@@ -106,7 +107,7 @@ Outcome GiveAwardPrize(const DelayEvent& event, int messageId) {
 }
 
 Outcome GiveSpecialCommand(const DelayEvent& event, const Array<int>& line) {
-  const std::string name(Player::SPECIAL_COMMAND_SHORT_NAMES.at(line[1]));
+  const std::string name(SPECIAL_COMMAND_SHORT_NAMES.at(line[1]));
   return ShowMessage(event, line[3], name + "\t" + std::to_string(line[2]), line);
 }
 
