@@ -289,10 +289,10 @@ struct SubFormFactories {
   };
   enum AdditionFloorMode : int { ADDITION_FLOOR_MODE_ADD, ADDITION_FLOOR_MODE_EVOLUTION };
   static Ref<SubForm> CreateShopForm();
-  /// Asks for coins. `kind` is a PurchaseKind.
-  static Ref<SubForm> CreateBuyDialog(int kind, int genreId = -1);
+  /// Asks for coins.
+  static Ref<SubForm> CreateBuyDialog(PurchaseKind kind, int genreId = -1);
   /// Thanks for a purchase of that kind; `boughtItemIndex` is the id of the item or genre.
-  static Ref<SubForm> CreateShopBuy(int kind, int boughtItemIndex);
+  static Ref<SubForm> CreateShopBuy(PurchaseKind kind, int boughtItemIndex);
   static Ref<SubForm> CreateAdditionFloor(int mode, int floor);
   static Ref<SubForm> CreateEquipMenu(ObjChip* equip);
   static Ref<SubForm> CreateItemBoxFull(ItemData* item);

@@ -47,8 +47,10 @@ Array<IdeaData*> GetSaleGenreList() {
   return genres;
 }
 
-int GetPurchaseCoins(int kind, const IdeaData* genre) {
+int GetPurchaseCoins(SubForm::PurchaseKind kind, const IdeaData* genre) {
   switch (kind) {
+    case SubForm::PURCHASE_ITEM:
+      return 0;
     case SubForm::PURCHASE_STAMINA:
       return Balance::RECOVER_STAMINA_COIN_NUM;
     case SubForm::PURCHASE_ITEM_BOX:
@@ -57,15 +59,16 @@ int GetPurchaseCoins(int kind, const IdeaData* genre) {
       return genre->GetPrice();
     case SubForm::PURCHASE_SPEED_DEVELOP:
       return Balance::SPEED_DEVELOP_COIN_NUM;
-    default:
-      return 0;
   }
+  return 0;
 }
 
-bool PurchaseWithCoins(int kind, IdeaData* genre) {
+bool PurchaseWithCoins(SubForm::PurchaseKind kind, IdeaData* genre) {
   Player& player = *AppData::GetInstance()->player_;
   if (!player.UseCoin(GetPurchaseCoins(kind, genre))) return false;
   switch (kind) {
+    case SubForm::PURCHASE_ITEM:
+      break;
     case SubForm::PURCHASE_STAMINA:
       player.RecoverStaminaFull();
       break;

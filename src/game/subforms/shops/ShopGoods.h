@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "base/Array.h"
+#include "game/subforms/SubFormFactories.h"
 
 class IdeaData;
 class ItemData;
@@ -13,10 +14,10 @@ Array<IdeaData*> GetSaleGenreList();
 /// Until the shop gets its next item.
 int GetMinutesToNewItems();
 
-/// The coins that a PurchaseKind other than an item costs. Only a genre needs `genre`.
-int GetPurchaseCoins(int kind, const IdeaData* genre = nullptr);
+/// The coins that it costs; 0 for an item, which is paid with money. Only a genre needs `genre`.
+int GetPurchaseCoins(SubFormFactories::PurchaseKind kind, const IdeaData* genre = nullptr);
 /// Pays them and grants the purchase. False, and nothing changes, when the coins are lacking.
-bool PurchaseWithCoins(int kind, IdeaData* genre = nullptr);
+bool PurchaseWithCoins(SubFormFactories::PurchaseKind kind, IdeaData* genre = nullptr);
 
 /// What that many coins are worth in money at the company's rank.
 std::int64_t GetCoinPrice(int num);

@@ -17,7 +17,7 @@
 /// Confirms a purchase with coins, makes it, and closes with its thanks.
 class SubFormBuyDialog final : public SubForm {
  public:
-  SubFormBuyDialog(int kind, int genreId) : SubForm(TYPE_BUY_DIALOG), kind_(kind), genreId_(genreId) {}
+  SubFormBuyDialog(PurchaseKind kind, int genreId) : SubForm(TYPE_BUY_DIALOG), kind_(kind), genreId_(genreId) {}
 
  private:
   static constexpr int BUY_DIALOG_WIN_W = 200, CENTER_X = BUY_DIALOG_WIN_W / 2, BUYERS_NUM = 4;
@@ -86,6 +86,8 @@ class SubFormBuyDialog final : public SubForm {
 
   std::string Title() const {
     switch (kind_) {
+      case PURCHASE_ITEM:
+        break;
       case PURCHASE_STAMINA:
         return LT("スタミナを回復");
       case PURCHASE_ITEM_BOX:
@@ -94,9 +96,8 @@ class SubFormBuyDialog final : public SubForm {
         return LT("<0>の購入", LT("ｼﾞｬﾝﾙ <0>", Genre()->name_));
       case PURCHASE_SPEED_DEVELOP:
         return LT("スピード開発の補充");
-      default:
-        return {};
     }
+    return {};
   }
 
   void DrawGoods(Graphics& g) const {
@@ -113,9 +114,12 @@ class SubFormBuyDialog final : public SubForm {
     }
   }
 
-  const int kind_, genreId_;
+  const PurchaseKind kind_;
+  const int genreId_;
   int wipeFrame_ = 0;
   Figures buyers_;
 };
 
-Ref<SubForm> SubFormFactories::CreateBuyDialog(int kind, int genreId) { return New<SubFormBuyDialog>(kind, genreId); }
+Ref<SubForm> SubFormFactories::CreateBuyDialog(PurchaseKind kind, int genreId) {
+  return New<SubFormBuyDialog>(kind, genreId);
+}

@@ -38,7 +38,7 @@ class SubFormItemShopMenu final : public SubForm {
   void DrawMode(Graphics& g) override { DrawItemShopMenu(g); }
 
   static bool CostsCoins(int entry) { return entry == ENTRY_STAMINA || entry == ENTRY_ITEM_BOX; }
-  static int PurchaseOf(int entry) { return entry == ENTRY_STAMINA ? PURCHASE_STAMINA : PURCHASE_ITEM_BOX; }
+  static PurchaseKind PurchaseOf(int entry) { return entry == ENTRY_STAMINA ? PURCHASE_STAMINA : PURCHASE_ITEM_BOX; }
 
   void CheckShelves() {
     const Array<ItemData*> items = GetSaleItemList();

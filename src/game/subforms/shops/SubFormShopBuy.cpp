@@ -13,7 +13,7 @@
 /// The strip that thanks for a purchase.
 class SubFormShopBuy final : public SubForm {
  public:
-  SubFormShopBuy(int kind, int boughtId) : SubForm(TYPE_SHOP_BUY), kind_(kind), boughtId_(boughtId) {}
+  SubFormShopBuy(PurchaseKind kind, int boughtId) : SubForm(TYPE_SHOP_BUY), kind_(kind), boughtId_(boughtId) {}
 
  private:
   static constexpr int WIDTH = 230, HEIGHT = 39;
@@ -49,19 +49,19 @@ class SubFormShopBuy final : public SubForm {
       case PURCHASE_STAMINA:
         return LT("スタミナが全回復しました。");
       case PURCHASE_ITEM_BOX:
-        return LT("ｱｲﾃﾑを5個多く保管できます。");
+        return LT("ｱｲﾃﾑを<0>個多く保管できます。", Balance::EXPAND_ITEM_CAPACITY_NUM);
       case PURCHASE_GENRE:
         return LT("ｼﾞｬﾝﾙ <0> GET!!", dataMan_->ideaData_[boughtId_]->name_);
       case PURCHASE_SPEED_DEVELOP:
         return LT("スピード開発を<0>回使えます。", Balance::SPEED_DEVELOP_CHARGES);
-      default:
-        return {};
     }
+    return {};
   }
 
-  const int kind_, boughtId_;
+  const PurchaseKind kind_;
+  const int boughtId_;
 };
 
-Ref<SubForm> SubFormFactories::CreateShopBuy(int kind, int boughtItemIndex) {
+Ref<SubForm> SubFormFactories::CreateShopBuy(PurchaseKind kind, int boughtItemIndex) {
   return New<SubFormShopBuy>(kind, boughtItemIndex);
 }

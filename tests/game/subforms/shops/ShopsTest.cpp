@@ -50,7 +50,8 @@ TEST_F(ShopsTest, ACoinPurchaseTakesItsExactPriceOnceAndClosesWithItsThanks) {
     IdeaData* genre = GetSaleGenreList()[0];
     company.UseStamina(5);
     const struct {
-      int kind, price, gain;
+      SubForm::PurchaseKind kind;
+      int price, gain;
       std::function<int()> amount;
     } cases[]{
         {SubForm::PURCHASE_STAMINA, 3, company.GetStaminaMax() - company.GetStamina(),
