@@ -76,7 +76,7 @@ bool TitleForm::Init() {
 
 bool TitleForm::Finish() {
   MyFormBase::Finish();
-  offscreen_ = Lib::Dispose(offscreen_);
+  DisposeOffscreen();
   scene_ = nullptr;
   startGameForm_ = nullptr;
   return true;

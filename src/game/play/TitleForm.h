@@ -57,6 +57,8 @@ class TitleForm : public MyFormBase {
 
   // TitleFormDrawing.cpp
   void InitOffscreen();
+  void DisposeOffscreen();
+  bool RenderBackdrop(Graphics& g, Offscreen& offscreen);
   bool DynamicRender(Graphics& g, Offscreen& offscreen);
   void DrawEntry(Graphics& g, int entry);
   void DrawFriendId(Graphics& g);
@@ -67,7 +69,7 @@ class TitleForm : public MyFormBase {
 
   // Between Init and Finish
   std::unique_ptr<TitleScene> scene_;
-  Ref<Offscreen> offscreen_;
+  Ref<Offscreen> offscreen_, backdrop_;  // the whole picture, and what stands still in it
   Ref<SubForm> startGameForm_;
 
   int frame_ = 0;

@@ -29,12 +29,18 @@ constexpr int SCENE_MIDDLE = TitleScene::WIDTH / 2;
 }  // namespace
 
 void TitleForm::InitOffscreen() {
-  offscreen_ = Lib::Dispose(offscreen_);
+  DisposeOffscreen();
   const auto layout = [this] {
     return Offscreen::Layout{view_->GetGameWidth(), view_->GetGameHeight(), Image::Format::RGB24, Image::Filter::Point,
                              cameraZoom_};
   };
+  backdrop_ = Offscreen::CreateOffscreen(std::bind_front(&TitleForm::RenderBackdrop, this), nullptr, layout);
   offscreen_ = Offscreen::CreateOffscreen(std::bind_front(&TitleForm::DynamicRender, this), nullptr, layout);
+}
+
+void TitleForm::DisposeOffscreen() {
+  offscreen_ = Lib::Dispose(offscreen_);
+  backdrop_ = Lib::Dispose(backdrop_);
 }
 
 // On the screen
@@ -83,7 +89,16 @@ void TitleForm::DrawCornerButtons(Graphics& g) {
   AppData::AccountDeleteButton(g, right, 15, Graphics::ANCHOR_RIGHT);
 }
 
-// In the off-screen picture
+// In the off-screen pictures
+
+bool TitleForm::RenderBackdrop(Graphics& g, Offscreen& offscreen) {
+  if (!offscreen.IsEmpty()) return false;
+  const int width = view_->GetGameWidth(), height = view_->GetGameHeight();
+  g.FillRect(0, 0, width, height, Graphics::BLACK);
+  const AbsoluteOriginGuard centred(g, (width - TitleScene::WIDTH) / 2, 0);
+  scene_->DrawBackdrop(g, width, height);
+  return true;
+}
 
 bool TitleForm::DynamicRender(Graphics& g, Offscreen& offscreen) {
   const bool hidesEntries = formMan_->GetFormIndex(*startGameForm_) != -1;  // they would peek out below it
@@ -91,10 +106,12 @@ bool TitleForm::DynamicRender(Graphics& g, Offscreen& offscreen) {
   hidEntries_ = hidesEntries;
 
   const int width = view_->GetGameWidth(), height = view_->GetGameHeight();
-  g.FillRect(0, 0, width, height, Graphics::BLACK);
+  const Ref<Image>& backdrop = backdrop_->GetImage();
+  backdrop->SetFilterMode(Image::Filter::Point);  // it has the very pixels of this picture
+  g.DrawImage(backdrop, 0, 0, 0, 0, width, height);
   {
     const AbsoluteOriginGuard centred(g, (width - TitleScene::WIDTH) / 2, 0);
-    scene_->DrawStudio(g, width, height);
+    scene_->DrawStaffs(g, height);
     scene_->DrawTitleLogo(g, frame_, radius_);
     if (ShowsEntries() && !hidesEntries) {
       DrawEntry(g, MENU_START);

@@ -97,12 +97,16 @@ void TitleScene::UpdateStaffs(int frame) {
   }
 }
 
-void TitleScene::DrawStudio(Graphics& g, int viewWidth, int viewHeight) {
+void TitleScene::DrawBackdrop(Graphics& g, int viewWidth, int viewHeight) {
   const OriginGuard origin(g, 0, viewHeight - STUDIO_HEIGHT);
   for (int x = WIDTH; 2 * x - WIDTH < viewWidth; x += WIDTH) {
     for (const int side : {-x, x}) g.DrawImage(resTitle_->img[RESTITLE_IMG_TITLE_SIDES], side, 0);
   }
   resTitle_->DrawSeb(g, 0, 0, RESTITLE_SEB_TITLE_BG);
+}
+
+void TitleScene::DrawStaffs(Graphics& g, int viewHeight) {
+  const OriginGuard origin(g, 0, viewHeight - STUDIO_HEIGHT);
   for (int i = 0; i < STAFFS_NUM; ++i) {
     const auto [x, y, scale] = STAFF_POSITIONS[i];
     DrawStaff(g, *staffs_[i], x, y + SEATS_TOP, scale);

@@ -22,7 +22,9 @@ class TitleScene {
   /// `frame` makes the logo bob.
   void UpdateStaffs(int frame);
 
-  void DrawStudio(Graphics& g, int viewWidth, int viewHeight);
+  /// What never moves.
+  void DrawBackdrop(Graphics& g, int viewWidth, int viewHeight);
+  void DrawStaffs(Graphics& g, int viewHeight);
   /// With a `radius` above 0 as tiles that are scattered so far.
   void DrawTitleLogo(Graphics& g, int frame, int radius);
   void DrawEntryPlate(Graphics& g, int x, int y, bool selected);
