@@ -126,7 +126,7 @@ TEST_F(GameTest, KeysInTheCornersLeaveTheOuterTabsFree) {
   for (const int width : {330, 480, 640}) {
     setup_.player.width = width;
     Play([&](Robot& robot) {
-      robot.Start();
+      width == 330 ? robot.Start() : robot.Continue();
       const GameView& view = *GameView::GetInstance();
       ASSERT_EQ(GamePad::GetInstance()->GetMode(), GamePad::MODE_OVERLAP);
       EXPECT_LE(view.GetSideSoftWidth(), TabMenu().GetMenuX(MenuForm::MENU_DEVELOP)) << width;
