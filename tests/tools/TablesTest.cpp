@@ -110,7 +110,8 @@ TEST(Tables, NameFileLineAndColumnOfAMistake) {
     const char *columns, *source, *message;
   } cases[] = {
       {"a b:text", "", "t.tsv: the header row is missing: a b b.en"},
-      {"a b:text", "a\tb\n", "t.tsv:1: column 3 must be b.en"},
+      {"a b:text", "a\tb\n", "t.tsv:1: column 3 must be b.en, as in tables.txt"},
+      {"a", "a\tb\n", "t.tsv:1: column 2 isn't in tables.txt"},
       {"a b", "a\tb\n1\t2\t3\n", "t.tsv:2: 3 cells for 2 columns"},
       {"a:text b", "a\ta.en\tb\n// note\nx\ty\tz\n", "t.tsv:3: column b: \"z\" is no whole number"},
       {"a:text[]", "a\ta.en\n[\"x\",\"y\"]\t[\"x\"]\n", "t.tsv:2: column a.en: 1 texts for 2 in Japanese"},

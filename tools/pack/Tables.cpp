@@ -51,21 +51,17 @@ class TableReader {
 
  private:
   void CheckHeader(const SourceRow& row) const {
-    const auto wanted = std::ranges::mismatch(header_, row.cells).in1;
-    if (wanted != header_.end()) {
-      throw Mistake(row.place, "column " + std::to_string(wanted - header_.begin() + 1) + " must be " + *wanted);
-    }
-    CheckCellCount(row);
-  }
-
-  void CheckCellCount(const SourceRow& row) const {
-    if (row.cells.size() == header_.size()) return;
-    throw Mistake(row.place,
-                  std::to_string(row.cells.size()) + " cells for " + std::to_string(header_.size()) + " columns");
+    const auto [wanted, found] = std::ranges::mismatch(header_, row.cells);
+    const std::string column = "column " + std::to_string(wanted - header_.begin() + 1);
+    if (wanted != header_.end()) throw Mistake(row.place, column + " must be " + *wanted + ", as in " + TABLE_LIST);
+    if (found != row.cells.end()) throw Mistake(row.place, column + " isn't in " + TABLE_LIST);
   }
 
   void AddRow(const SourceRow& row) {
-    CheckCellCount(row);
+    if (row.cells.size() != header_.size()) {
+      throw Mistake(row.place,
+                    std::to_string(row.cells.size()) + " cells for " + std::to_string(header_.size()) + " columns");
+    }
     Fields japanese, english;
     std::size_t cell = 0;
     const auto placeOf = [&](std::size_t index) { return Place{row.place.file, row.place.line, header_[index]}; };

@@ -18,7 +18,6 @@
 #include "framework/resources/sprites/SebData.h"
 #include "framework/runtime/text/StringUtil.h"
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/StringArrayStream.h"
 #include "game/data/tables/company/AreaData.h"
 #include "game/data/tables/company/CompanyData.h"
 #include "game/data/tables/company/FurnitureData.h"
@@ -164,18 +163,11 @@ class ContentTest : public testing::TestWithParam<int>, protected DataManager {
  protected:
   ContentTest() { Load(tables_); }
 
-  /// Every line is read to its last field, and a row lies where its id says.
+  /// Every line has become a row, which lies where its id says.
   template <class Row>
   void ExpectWholeRows(const Table<Row>& table, const std::string& name) const {
-    const Array<std::string> lines = LinesOf(tables_, name + ".txt");
-    for (const std::string& line : lines) {
-      StringArrayStream columns(line);
-      Row row;
-      row.Load(columns);
-      EXPECT_TRUE(columns.AtEnd()) << name << " " << row.id_;
-      EXPECT_EQ(table[row.id_]->id_, row.id_) << name;
-    }
-    EXPECT_EQ(std::ranges::distance(table), lines.Length()) << name;
+    for (const Row* row : table) EXPECT_EQ(table[row->id_], row) << name << " " << row->id_;
+    EXPECT_EQ(std::ranges::distance(table), LinesOf(tables_, name + ".txt").Length()) << name;
   }
 
   /// The arguments of one command in all scripts of events.
@@ -621,6 +613,14 @@ TEST_P(ContentTest, EveryPictureExists) {
   Each("download", downloadEventData_, icon(badges, 0, 36));
   Each("trophy", trophyData_, [&](const auto& trophy) { EXPECT_TRUE(com.HasCell(20, 16, 16, trophy.icon_)); });
   Each("schedule", scheduleData_, [&](const auto& activity) { EXPECT_TRUE(com.HasCell(250, 28, 26, activity.icon_)); });
+}
+
+TEST_P(ContentTest, EverySoundExists) {
+  const Bytes list = engine::PackagedData::Load("sound/snd.txt").value();
+  const Array<std::string> lines = StringUtil::Split(std::string(list.begin(), list.end()), "\n");
+  for (const std::string& file : ResourceList::ByNumber(lines)) {
+    EXPECT_TRUE(engine::PackagedData::Exists("sound/" + file)) << "tools/sound/render.sh makes " << file;
+  }
 }
 
 TEST_P(ContentTest, StoriesFitTheirWindows) {

@@ -1,3 +1,5 @@
+#include "engine/system/Files.h"
+#include "framework/io/codecs/Compressor.h"
 #include "framework/io/storage/RecordStore.h"
 #include "game/data/SaveContext.h"
 #include "game/data/SaveFile.h"
@@ -88,6 +90,19 @@ TEST_F(WholeSaveTest, SavesOfOlderVersionsLoad) {
       const Property renewed = StoredSave();
       for (int bin = 0; bin < current.bins.Length(); ++bin) EXPECT_TRUE(renewed.bins[bin] == current.bins[bin]) << bin;
     }
+  });
+}
+
+/// Written, and then compressed, when 253 was the last version. Whatever the blocks hold since, players have such
+/// saves.
+TEST_F(WholeSaveTest, ABusyCompanyOfVersion253Loads) {
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    const Bytes stored = engine::Files::Read(REPOSITORY "/tests/game/data/busy-company-253.save").value();
+    SaveFile::Game().Write(Compressor::Expand(stored).value());
+    ASSERT_TRUE(AppData::GetInstance()->LoadGameOrCopy()) << "a new field needs a new version";
+    EXPECT_EQ(robot.Company().GetStaffsNum(), 60);
+    EXPECT_EQ(Invariants::FindBroken(robot.Company()), std::nullopt);
   });
 }
 

@@ -76,6 +76,7 @@ TableReader Into(Table<Row>& table) {
       StringArrayStream columns(lines[row]);
       try {
         data->Load(columns);
+        if (!columns.AtEnd()) throw FormatException(std::string(typeid(Row).name()) + " leaves columns unread");
       } catch (const std::exception&) {
         rows::Trace("★data[i]=", typeid(Row).name());
         throw;

@@ -42,7 +42,7 @@ class SubFormSystemMenu final : public SubForm {
     void (SubFormSystemMenu::*open)();
   };
   static const std::array<Entry, 10> ENTRIES;
-  static constexpr int DEVELOPER_ENTRIES = 1;  // at the end
+  static constexpr int DEVELOPER_ENTRIES = 1;  // the last of them
   /// Values of `select2_`, which is -1 while none is touched or reached by the keys.
   enum TopButton : int {
     SYSTEM_TOP_MENU_MAIL_BOX,
@@ -255,6 +255,7 @@ constexpr std::array<SubFormSystemMenu::Entry, 10> SubFormSystemMenu::ENTRIES{{
     {"コイン履歴", &SubFormSystemMenu::OpenCoinHistory},
     {"会社情報", &SubFormSystemMenu::OpenScreen<TYPE_COMPANY_INFO>},
     {"スタッフ図鑑", &SubFormSystemMenu::OpenScreen<TYPE_STAFF_PICTURE_BOOK>},
+    // DEVELOPER_ENTRIES: players don't see what stands below
     {"ゲームを終了", &SubFormSystemMenu::AskToQuit},
 }};
 

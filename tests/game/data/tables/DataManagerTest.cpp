@@ -61,8 +61,11 @@ TEST(DataManager, RowsFollowTheirLinesAndEventsTheirIds) {
 }
 
 TEST(DataManager, AnyDamageFailsTheLoad) {
-  const Files damages{
-      {"news", "x\ta\tb"}, {"talk", "0\t17\t2\tHello"}, {"event", "-1\t0\t0\t0"}, {"scr.inf", "missing"}};
+  constexpr std::pair<const char*, const char*> damages[] = {{"news", "x\ta\tb"},
+                                                             {"news", "0\ta\tb\tunread"},
+                                                             {"talk", "0\t17\t2\tHello"},
+                                                             {"event", "-1\t0\t0\t0"},
+                                                             {"scr.inf", "missing"}};
   for (const auto& [name, text] : damages) {
     Files files = SmallTables();
     files[name] = text;

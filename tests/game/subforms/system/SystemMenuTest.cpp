@@ -122,7 +122,7 @@ TEST_F(SystemMenuTest, ADevelopersQuitSavesFirst) {
     Config::DEBUG = true;
     OpenMenu(robot);
     robot.Company().money_ = 333;
-    for (int press = 0; press < 3; ++press) robot.Press("up");  // past the top buttons to the last entry
+    robot.Drag(GameView::ID_LIST, GameView::VALUE_SELECT | 6, 0, -100);  // to the last entry
     robot.Tap("ゲームを終了");
     robot.ExpectQuit();
     Config::DEBUG = false;  // which the save would note
