@@ -158,12 +158,13 @@ void SandboxStore::PayPocketMoney() {
 
 void SandboxStore::Load() {
   const Bytes content = Storage::Read(Storage::MEDIA_DATAFOLDER, false, FILE_NAME).value_or(Bytes());
+  if (content.empty()) return;
+  if (content.back() != '\n') throw EOFException("the last line is cut");  // a cut day would pay for decades
   const Array<std::string> lines = StringUtil::LoadStringArray(content, true);
   for (const std::string& line : lines) {
     const Array<std::string> fields = StringUtil::Split(line, "\t");
     if (fields.Length() == 2) books_.unfinished.push_back({fields[0], fields[1]});
   }
-  if (lines.empty()) return;
   const Array<int> numbers = StringUtil::SplitIntegers(lines[0], "\t");
   books_.lastOrder = numbers[0];
   if (numbers.Length() < 3) return;  // older files only have the order

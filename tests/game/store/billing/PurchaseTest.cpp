@@ -332,7 +332,7 @@ STORE_TEST(PocketMoneyComesOnceADayWhateverTheClockDoes) {
     setDay(day);
     expectMoney(money);
   }
-  for (const char* file : {"", "7\n", "7\t800\tx\n", "damaged\tfile\n"}) {
+  for (const char* file : {"", "7\n", "7\t800\tx\n", "7\t800\t20", "damaged\tfile\n"}) {
     Storage::Write(Storage::MEDIA_DATAFOLDER, false, SandboxStore::FILE_NAME, BytesOf(file));
     expectMoney("300");
   }
