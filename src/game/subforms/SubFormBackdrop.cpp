@@ -31,8 +31,12 @@ void SubForm::DrawBackForm(Graphics& g, bool drawBgAlpha) {
 }
 
 void SubForm::DrawLowerForm(Graphics& g) {
+  const auto isUnseen = [](const Ref<FormBase>& form) {
+    const Ref<SubForm> subForm = RefCast<SubForm>(form);
+    return subForm && (subForm->isSkipDraw_ || subForm->type_ == TYPE_AUTO_SAVE);
+  };
   int index = formMan_->GetFormIndex(*this) - 1;
-  if (TypeOf(formMan_->GetForm(index).get()) == TYPE_AUTO_SAVE) --index;  // it waits unseen until this one closes
+  while (isUnseen(formMan_->GetForm(index))) --index;
   const Ref<FormBase> lower = formMan_->GetForm(index);
   if (!lower) return;
   const Finally end([this, before = std::exchange(pictured_, lower.get())] {

@@ -189,6 +189,8 @@ TEST_F(CelebrationsTest, AFurniturePrizeIsReceivedWhenItIsPlaced) {
   Play([](Robot& robot) {
     robot.Start();
     const PrizeData* prize = ReachPrizeOffer(robot, PrizeData::PRIZE_FURNITURE);
+    EXPECT_FALSE(AppData::ExistsFullScreenInFront(World().frmGame_.get()))
+        << "the trophies are hidden, the office isn't";
     const std::int64_t money = robot.Company().GetMoney();
     robot.Tap("うけとる");
     robot.WaitFor<GameForm>();
