@@ -43,6 +43,7 @@ BENCHMARK(LaunchToTitle)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 void TitleFrame(benchmark::State& state) {
   robot->GoToTitle();
+  robot->Skip(300);  // what the intro has enlarged is small again
   MeasureFrames(state, [] { engine::Player::Get().Step(); });
 }
 BENCHMARK(TitleFrame)->Iterations(200)->Unit(benchmark::kMillisecond);

@@ -46,5 +46,6 @@ struct DrawStatistics {
   double driverSeconds = 0;  // spent in OpenGL
 };
 DrawStatistics LastFrameStatistics();
+int PresentedFrames();
 
 }  // namespace engine

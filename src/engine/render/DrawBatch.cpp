@@ -29,6 +29,7 @@ struct Batch {
 };
 Batch batch;
 DrawStatistics frame, lastFrame;
+int presentedFrames = 0;
 
 GLenum ToGl(Factor factor) {
   constexpr GLenum FACTORS[] = {GL_ZERO, GL_ONE, GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA};
@@ -257,10 +258,12 @@ void ClearDepth(float z) {
 void EndDrawFrame() {
   Flush();
   lastFrame = std::exchange(frame, {});
+  ++presentedFrames;
   CurrentDrawState() = DrawState();
   GlName::DeleteReleased();
 }
 
 DrawStatistics LastFrameStatistics() { return lastFrame; }
+int PresentedFrames() { return presentedFrames; }
 
 }  // namespace engine

@@ -15,6 +15,9 @@
 namespace engine {
 namespace {
 
+// What zooms for a moment soon zooms again: each change of size decodes the picture anew.
+constexpr int FULL_FRAMES = 300;
+
 std::atomic<std::int64_t> textureMemory = 0;
 
 Color ToColor(const std::uint8_t* rgba) { return {rgba[0] / 255.f, rgba[1] / 255.f, rgba[2] / 255.f, rgba[3] / 255.f}; }
@@ -54,6 +57,11 @@ void Texture::SetSize(int width, int height) {
   textureMemory += (std::int64_t(width) * height - std::int64_t(width_) * height_) * 4;
   width_ = width;
   height_ = height;
+}
+
+void Texture::NoteDraw(bool atHalfSize) {
+  if (!atHalfSize) fullUntil_ = PresentedFrames() + FULL_FRAMES;
+  atHalfSize_ = PresentedFrames() >= fullUntil_;
 }
 
 void Texture2D::Rows::Add(int from, int to) {

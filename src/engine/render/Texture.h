@@ -53,8 +53,8 @@ class Texture {
   bool Repeats() const { return repeat_; }
 
   /// Tells of a draw before it is made. `atHalfSize`: each pixel of the target covers one block of 2 x 2 exactly.
-  void NoteDraw(bool atHalfSize) { detail_ = atHalfSize && detail_ != Detail::Full ? Detail::Half : Detail::Full; }
-  /// As long as all draws are at half size, graphics memory may hold just the averages of those blocks.
+  void NoteDraw(bool atHalfSize);
+  /// While all draws are at half size, graphics memory may hold just the averages of those blocks.
   virtual bool IsHalved() const { return false; }
 
   /// The picture as it is now. For the drawing code of this layer.
@@ -63,12 +63,11 @@ class Texture {
  protected:
   Texture(int width, int height, Format format);
   void SetSize(int width, int height);
-  bool IsDrawnAtHalfSize() const { return detail_ == Detail::Half; }
+  bool IsDrawnAtHalfSize() const { return atHalfSize_; }
 
  private:
-  enum class Detail { Unknown, Half, Full };
-
-  Detail detail_ = Detail::Unknown;
+  bool atHalfSize_ = false;
+  int fullUntil_ = 0;  // a frame
   int width_ = 0, height_ = 0;
   Format format_;
   Filter filter_ = Filter::Point;

@@ -58,9 +58,14 @@ TEST(GraphicsImages, AHalvedTextureGetsItsDetailBackWhenThatIsNeeded) {
       return image;
     };
 
-    const Picture enlarged = draw(loadHalved(), 72);
+    const Ref<Image> zoomed = loadHalved();
+    const Picture enlarged = draw(zoomed, 72);
     EXPECT_TRUE(AreNear(enlarged.At(22, 30), RED, 30)) << enlarged.At(22, 30);
     EXPECT_TRUE(AreNear(enlarged.At(31, 30), BLUE, 30)) << enlarged.At(31, 30);
+    draw(zoomed, 4);
+    EXPECT_FALSE(zoomed->GetImage()->IsHalved()) << "it may zoom again at once";
+    for (int i = 0; i < 300; ++i) draw(zoomed, 4);
+    EXPECT_TRUE(zoomed->GetImage()->IsHalved());
 
     const Ref<Image> changed = loadHalved();
     EXPECT_EQ(changed->GetARGBPixels(2, 0, 2, 1), (std::vector{Graphics::RED, Graphics::BLUE}));
