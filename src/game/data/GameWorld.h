@@ -61,6 +61,16 @@ class GameWorld : public SaveRecorder, public SaveSlots, public GameCalendar, pu
   void BitOff(int flag) { save_->ints[SAVEI_FLAG] &= ~flag; }
   bool Check(int flag) const { return (save_->ints[SAVEI_FLAG] & flag) != 0; }
 
+  // What the game save holds as 0 for yes
+  /// `type` is a Notifier::TYPE_*.
+  bool IsNotificationEnabled(int type) const { return save_->ints[SAVEI_NOTIFICATION_STAMINA + type] == 0; }
+  void SetNotificationEnabled(int type, bool enabled) {
+    save_->ints[SAVEI_NOTIFICATION_STAMINA + type] = enabled ? 0 : 1;
+  }
+  /// The coins that a company starts with stand in its coin history.
+  bool IsFirstCoinLogged() const { return save_->ints[SAVEI_ADDED_INIT_COIN_LOG] != 1; }
+  void SetFirstCoinLogged() { save_->ints[SAVEI_ADDED_INIT_COIN_LOG] = 0; }
+
   // The system save (GameWorldSystemSave.cpp). SaveSystem() writes it.
   void InitSystemSaveData();
   /// Throws when `data` are damaged.

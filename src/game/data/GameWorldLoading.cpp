@@ -176,11 +176,11 @@ class GameLoader : SaveSlots {
 
   /// The coins that a company starts with become the oldest entry of its history.
   void LogFirstCoins() {
-    if (save_.ints[SAVEI_ADDED_INIT_COIN_LOG] != 1) return;
+    if (world_.IsFirstCoinLogged()) return;
     Player& player = *world_.player_;
     const std::int64_t time = player.coinHistory_.empty() ? ClockTime::GetTime() : player.coinHistory_.back().time_;
     player.AddCoinHistory(time, CoinHistoryType::IN_GAME, 0, Balance::COIN_DEFAULT_NUM, false);
-    save_.ints[SAVEI_ADDED_INIT_COIN_LOG] = 0;
+    world_.SetFirstCoinLogged();
   }
 
   GameWorld& world_;

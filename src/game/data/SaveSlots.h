@@ -147,7 +147,7 @@ struct SaveSlots {
   static constexpr int SAVEI_AVATAR_SAVEDATA_VERSION = 53;
   static constexpr int SAVEI_ITEM_SHOP_LIST_MODE = 54;
   static constexpr int SAVEI_LAST_REINFORCE_TEAM = 55;
-  static constexpr int SAVEI_NOTIFICATION_STAMINA = 56;  // + notification type
+  static constexpr int SAVEI_NOTIFICATION_STAMINA = 56;  // + notification type; 0: on
   static constexpr int SAVEI_NOTIFICATION_PLANNING = 57;
   static constexpr int SAVEI_NOTIFICATION_PLATFORM_DEV = 58;
   static constexpr int SAVEI_NOTIFICATION_SCHEDULE = 59;

@@ -148,8 +148,7 @@ void Player::NewGame(std::string companyName) {
   std::ranges::fill(menuStates_, MENU_LOCKED);
 
   AddCoin(Balance::COIN_DEFAULT_NUM);
-  // Or a load would log the first coins again.
-  world->save_->ints[GameWorld::SAVEI_ADDED_INIT_COIN_LOG] = 0;
+  world->SetFirstCoinLogged();  // or a load would log them again
 }
 
 PlatformData* Player::GetMyPlatformData() const {

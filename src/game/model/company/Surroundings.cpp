@@ -31,6 +31,18 @@ void ClearAnnounce() { AppData::GetInstance()->ClearAnnounce(); }
 
 void ShowRecoveredStamina() { AppData::GetInstance()->frmRealTime_->OnRecoveredStamina(); }
 
+void PlaySe(int se) { AppData::GetInstance()->PlaySe(se); }
+
+void AddEffect(const effects::Record& effect) { AppData::GetInstance()->AddEffect(effect, AppData::FORMID_GAME); }
+
+void AddJumpItemEffect(int x, int y, int floor) {
+  AppData::GetInstance()->AddJumpItemEffect(x, y, floor, AppData::FORMID_GAME);
+}
+
+void AddInspirationPoint(int point, int x, int y, int floor) {
+  AppData::GetInstance()->AddInspirationPoint(point, x, y, floor);
+}
+
 void StartEvent(int id) {
   EventData* event = DataManager::GetInstance()->eventData_.Find(id);
   if (!event) {

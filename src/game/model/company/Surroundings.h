@@ -3,6 +3,10 @@
 #include <optional>
 #include <string_view>
 
+namespace effects {
+struct Record;
+}
+
 /// What the company's rules ask of the screens.
 namespace surroundings {
 
@@ -16,6 +20,16 @@ bool IsDeveloperBattle();
 void Announce(std::optional<std::string_view> text = std::nullopt);
 void ClearAnnounce();
 void ShowRecoveredStamina();
+
+/// A RESSOUND_SND_SE_* id.
+void PlaySe(int se);
+
+// On a floor of the office. Places are those of the floor's map.
+/// The kinds are in screens/toolkit/EffectKind.h.
+void AddEffect(const effects::Record& effect);
+void AddJumpItemEffect(int x, int y, int floor);
+/// The company gains the points, and their number floats there.
+void AddInspirationPoint(int point, int x, int y, int floor);
 
 /// Starts a scripted event and pushes its screens. An id without a row is only logged.
 void StartEvent(int id);

@@ -7,9 +7,10 @@
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/company/RoomData.h"
 #include "game/model/company/Player.h"
+#include "game/model/company/Surroundings.h"
 #include "game/model/office/Office.h"
 #include "game/model/staff/Staff.h"
-#include "game/screens/AppData.h"
+#include "game/screens/toolkit/EffectKind.h"
 
 namespace {
 
@@ -114,7 +115,7 @@ void ObjChip::DecideDirection() {
 
 void ObjChip::AddExplosionEffect() const {
   const auto [x, y] = office::TilePoint(index_);
-  AppData::GetInstance()->AddEffect(effects::Explosion{x + 2, y - 10, floor_}, AppData::FORMID_GAME);
+  surroundings::AddEffect(effects::Explosion{x + 2, y - 10, floor_});
 }
 
 int ObjChip::GetId() const { return index_.x + index_.y * room_->objMapWidth_; }

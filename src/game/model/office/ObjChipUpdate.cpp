@@ -7,11 +7,12 @@
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/people/JobData.h"
 #include "game/data/tables/people/StaffData.h"
+#include "game/model/company/Surroundings.h"
 #include "game/model/office/ObjChip.h"
 #include "game/model/office/Office.h"
 #include "game/model/staff/Staff.h"
-#include "game/screens/AppData.h"
-#include "game/screens/MyFormBase.h"
+#include "game/screens/toolkit/EffectKind.h"
+#include "game/screens/toolkit/Popups.h"
 #include "resources/ResChip.h"
 #include "resources/ResCom.h"
 #include "resources/ResGame.h"
@@ -61,22 +62,22 @@ std::string InstallationText(const ObjChip& tile) {
   const std::string& param = StaffData::PARAM_NAMES[piece.paramType_];
   if (tile.type_ == ObjChip::OBJ_TYPE_DESK) {
     const Ref<Staff> owner = tile.room_->GetStaff(tile.staffId_);
-    if (!owner) return MyFormBase::LT("<0>  設置!", piece.name_);
-    return MyFormBase::LT("<0>  設置!\n<1>さんの <2>       ", piece.name_ + '\t' + owner->GetFullName() + '\t' + param);
+    if (!owner) return GameWorld::LT("<0>  設置!", piece.name_);
+    return GameWorld::LT("<0>  設置!\n<1>さんの <2>       ", piece.name_ + '\t' + owner->GetFullName() + '\t' + param);
   }
   const std::string target = piece.Check(FurnitureData::FLAG_EVERYONE) ? "全員"
                              : piece.Check(FurnitureData::FLAG_USER)   ? "利用者"
                                                                        : JobData::ATTRIBUTE_STRS[piece.paramTarget_];
-  return MyFormBase::LT("<0>  設置!\n<bo=333333><1>Fの<2>の <3></bo>",
-                        piece.name_ + '\t' + std::to_string(tile.floor_ + 1) + '\t' + target + '\t' + param);
+  return GameWorld::LT("<0>  設置!\n<bo=333333><1>Fの<2>の <3></bo>",
+                       piece.name_ + '\t' + std::to_string(tile.floor_ + 1) + '\t' + target + '\t' + param);
 }
 
 void AnnounceInstallation(const ObjChip& tile) {
   const FurnitureData& piece = *tile.furnitureData_;
-  AppData::AddPopupMessage(AppData::POPUP_EQUIP, InstallationText(tile), -1, piece.id_);
+  Popups::AddPopupMessage(Popups::POPUP_EQUIP, InstallationText(tile), -1, piece.id_);
   const auto showGain = [&](int labelSeb, int gain) {
     const auto [x, y] = AbovePiece(tile);
-    AppData::GetInstance()->AddEffect(effects::RaisedLimit{x, y, tile.floor_, labelSeb, gain}, AppData::FORMID_GAME);
+    surroundings::AddEffect(effects::RaisedLimit{x, y, tile.floor_, labelSeb, gain});
   };
   if (piece.costMaxUpValue_ > 0) {
     showGain(RESCOM_SEB_COST, piece.costMaxUpValue_);
@@ -124,7 +125,7 @@ void UpdateDoor(ObjChip& door) {
   openness = std::max(openness - 1, 0.f);
   Staff* first = door.reservedStaffs_.FirstElement();
   const int mode = first->GetMoveMode();
-  const int extraWait = AppData::Random(DOOR_WAIT_SPREAD);
+  const int extraWait = GameWorld::Random(DOOR_WAIT_SPREAD);
   if (door.frame_ <= DOOR_WAIT_TICKS + extraWait && mode != Staff::MOVE_MODE_GO_HOME) return;
 
   door.frame_ = 0;
@@ -174,7 +175,7 @@ void FloatHole(ObjChip& tile) {
 void Erupt(ObjChip& tile) {
   tile.active_ = tile.workFloat_[WORK_TIME] < ERUPTION_TICKS;
   const auto [x, y] = TilePoint(tile.index_);
-  if (tile.active_) AppData::GetInstance()->AddJumpItemEffect(x + 20, y + 1, tile.floor_, AppData::FORMID_GAME);
+  if (tile.active_) surroundings::AddJumpItemEffect(x + 20, y + 1, tile.floor_);
 }
 
 /// A piece without such an animation is done at once, so that its idle animation goes on.
@@ -245,11 +246,10 @@ void PayUseBonus(const ObjChip& tile) {
   const auto [x, y] = AbovePiece(tile);
   switch (bonus[FurnitureData::USE_BONUS_TYPE]) {
     case FurnitureData::USE_BONUS_TYPE_MONEY:  // the effect pays when it ends
-      AppData::GetInstance()->AddEffect(
-          effects::RollingCoin{x * effects::PIXEL, y * effects::PIXEL, tile.floor_, value}, AppData::FORMID_GAME);
+      surroundings::AddEffect(effects::RollingCoin{x * effects::PIXEL, y * effects::PIXEL, tile.floor_, value});
       break;
     case FurnitureData::USE_BONUS_TYPE_INSPIRATION:
-      AppData::GetInstance()->AddInspirationPoint(value, x, y, tile.floor_);
+      surroundings::AddInspirationPoint(value, x, y, tile.floor_);
       break;
   }
 }

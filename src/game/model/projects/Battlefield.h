@@ -6,6 +6,7 @@
 #include "base/Ref.h"
 
 class Graphics;
+class HelperData;
 class IdeaData;
 class Staff;
 
@@ -55,6 +56,15 @@ class Battlefield {
   virtual void OnEnemyBurst() = 0;
   /// Its explosion has ended.
   virtual void OnEnemyDestroy() = 0;
+
+  // What helpers and skills do
+  /// Whether a call of the helper would do anything now.
+  virtual bool NeedsHelp(const HelperData& helper) const = 0;
+  /// The helper has come, and does what its row says.
+  virtual void TakeHelp(HelperData& helper) = 0;
+  virtual void BombAttack(int damage, int attribute, int staffId) = 0;
+  /// `value` in percent.
+  virtual void RecoveryHpStaffAndBothSides(const Staff& staff, int value) = 0;
 
   // For the enemy's drawing
   virtual void DrawBugScale(Graphics& g, int x, int y, int frame, int scale) = 0;

@@ -10,12 +10,11 @@
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/GameRecord.h"
+#include "game/model/company/Surroundings.h"
 #include "game/model/projects/Battlefield.h"
-#include "game/screens/AppData.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/screens/Counter.h"
-#include "game/screens/toolkit/Lib.h"
 #include "resources/ResSound.h"
 
 namespace {
@@ -63,8 +62,8 @@ const EnemySkillData* DrawEnemySkill(const Array<const EnemySkillData*>& candida
   const EnemySkillData* choice = plain;
   for (int pass = 0; pass < SKILL_PASSES && choice == plain; ++pass) {
     for (const EnemySkillData* skill : candidates) {
-      if (skill->range_ == EnemySkillData::RANGE_ALL && AppData::Random(101) >= ALL_ATTACK_CHANCE) continue;
-      if (AppData::Random(101) <= skill->attackRate_) choice = skill;
+      if (skill->range_ == EnemySkillData::RANGE_ALL && GameWorld::Random(101) >= ALL_ATTACK_CHANCE) continue;
+      if (GameWorld::Random(101) <= skill->attackRate_) choice = skill;
     }
   }
   return choice;
@@ -76,7 +75,7 @@ Battlefield::Team DrawTargets(const Battlefield& battle, const EnemySkillData& s
     if (skill.range_ == EnemySkillData::RANGE_ALL) {
       targets.insert(targets.end(), group.begin(), group.end());
     } else if (!group.empty()) {
-      targets.push_back(group[AppData::Random(group.Length())]);
+      targets.push_back(group[GameWorld::Random(group.Length())]);
     }
   };
   if (!skill.HasTargetAttributes()) aimAt(battle.GetAliveStaffs());
@@ -123,11 +122,11 @@ void Enemy::SetupAttackParams() {
   }
   if (candidates.empty()) return;
 
-  const int extra = AppData::Random(3);
+  const int extra = GameWorld::Random(3);
   const int entries = currentIdea_->GetRank() + extra + 1 + SequelCount(ProjectOfBattle());
   const EnemySkillData* skill = nullptr;
   for (int later = entries - 2; later >= 0; --later) {
-    const int timing = AppData::Random(-5, 5) + later * (100 / entries) + LAST_ATTACK_TIMING;
+    const int timing = GameWorld::Random(-5, 5) + later * (100 / entries) + LAST_ATTACK_TIMING;
     skill = DrawEnemySkill(candidates, skill);
     attackParams_.push_back({timing, 1, skill->id_});
   }
@@ -155,7 +154,7 @@ void Enemy::Attack() {
   }
   frmDevelop_->OnEnemyAttack(skill->range_ == EnemySkillData::RANGE_ALL);
   fukidashiFrame_ = 0;
-  AppData::GetInstance()->PlaySe(RESSOUND_SND_SE_PURIN_A);
+  surroundings::PlaySe(RESSOUND_SND_SE_PURIN_A);
 }
 
 int Enemy::GetAttackPower(EnemySkillData* skill) const {
@@ -163,7 +162,7 @@ int Enemy::GetAttackPower(EnemySkillData* skill) const {
   const int graded = StrengthByGrade(project, skill->GetPower(currentIdea_));
   const int power =
       project.hardware_->GetPlusIdeaPower() + graded * (100 - currentIdea_->GetEnemyAttackDownRatio()) / 100;
-  const int luck = AppData::Random(-5, 5);
+  const int luck = GameWorld::Random(-5, 5);
   return StrengthByKind(project, power) + luck;
 }
 
@@ -191,7 +190,7 @@ int Enemy::GetHpRatio() const { return maxHp_ < 1 ? 0 : hp_ * 100 / maxHp_; }
 
 void Enemy::AddMaxHp(int value) { maxHp_ = std::clamp(maxHp_ + value, 1, ENEMY_HP_MAX); }
 
-void Enemy::RecoveryHp(int value) { hp_ = AppData::Clamp(hp_ + value, 1, maxHp_); }
+void Enemy::RecoveryHp(int value) { hp_ = GameWorld::Clamp(hp_ + value, 1, maxHp_); }
 
 // The states
 
@@ -237,8 +236,8 @@ void Enemy::UpdateAttack() {
 }
 
 void Enemy::Shake() {
-  ofx_ = AppData::Random(-3, 3);
-  ofy_ = AppData::Random(-3, 3);
+  ofx_ = GameWorld::Random(-3, 3);
+  ofy_ = GameWorld::Random(-3, 3);
 }
 
 void Enemy::UpdateDamage() {
@@ -250,10 +249,10 @@ void Enemy::UpdateDamage() {
 
 void Enemy::UpdateExplosion() {
   const bool bursts = alpha_ > 0 && frame2_ % 3 == 0;
-  if (bursts || frame2_ % 5 == 0) AppData::GetInstance()->PlaySe(RESSOUND_SND_SE_BOMB_A);
+  if (bursts || frame2_ % 5 == 0) surroundings::PlaySe(RESSOUND_SND_SE_BOMB_A);
   ++frame2_;
   Shake();
-  for (int left = bursts ? AppData::Random(1, 2) : 0; left > 0; --left) frmDevelop_->OnEnemyBurst();
+  for (int left = bursts ? GameWorld::Random(1, 2) : 0; left > 0; --left) frmDevelop_->OnEnemyBurst();
 
   alpha_ -= EXPLOSION_FADE;
   if (alpha_ >= 0) return;

@@ -3,9 +3,9 @@
 #include "game/data/tables/company/ManagementData.h"
 #include "game/data/tables/games/EnemySkillData.h"
 #include "game/data/tables/people/SkillData.h"
+#include "game/model/company/Surroundings.h"
 #include "game/model/projects/Battlefield.h"
 #include "game/model/staff/StaffSupport.h"
-#include "game/screens/AppData.h"
 #include "resources/ResHuman.h"
 #include "resources/ResSound.h"
 
@@ -53,7 +53,7 @@ int ParamBoost(const Staff& staff, int type) {
 }
 
 int RollDebugPower(const Staff& staff) {
-  const int drawn = AppData::Random(1, DEBUG_POWER_MAX);
+  const int drawn = GameWorld::Random(1, DEBUG_POWER_MAX);
   const int power = staffing::SkillEffect(staff, SkillData::TYPE_DEBUG_BOOST, SkillData::EFFECT_DEBUG) * drawn / 100;
   return std::max(power * DEBUG_APTITUDES.at(staff.GetAttribute()) / 100, 1);
 }
@@ -65,7 +65,7 @@ int RollAttackPower(const Staff& staff) {
     weighted += weights[type] * (staff.GetParam(type) * ParamBoost(staff, type) / 100) / 100;
   }
   const int usual = weighted * Battlefield::Get().GetAttributeCombiBonusRatio() / 500;  // the weights add up to 500 %
-  const int luck = AppData::Random(80, 120);
+  const int luck = GameWorld::Random(80, 120);
   const int power = std::max(usual * luck / 100, 1);
   if (!HasAura(staff, Staff::AURA_TYPE_POWER_UP)) return power;
   return StrengthenByAura(staff, power * AURA_POWER_FACTOR, SkillData::AURA_POWER);
@@ -74,8 +74,8 @@ int RollAttackPower(const Staff& staff) {
 void Throw(Staff& staff, bool isBug) {
   Battlefield::Get().OnStaffThrow(staff, isBug);
   staff.attack_frame_frame_ = 0;
-  const int sound = AppData::Random(THROW_SOUNDS.size());
-  AppData::GetInstance()->PlaySe(THROW_SOUNDS.at(sound));
+  const int sound = GameWorld::Random(THROW_SOUNDS.size());
+  surroundings::PlaySe(THROW_SOUNDS.at(sound));
 }
 
 }  // namespace
@@ -144,7 +144,7 @@ void Staff::AddAuraGauge(int value) {
 
 void Staff::StartAura(bool useGauge) {
   auraTime_ = AURA_TICKS;
-  auraType_ = AppData::Random(AURA_TYPE_END);
+  auraType_ = GameWorld::Random(AURA_TYPE_END);
   if (auraType_ == AURA_TYPE_SPEED_UP) sebFrameInterval_ *= 2;
   if (staffing::Chance(AURA_PHRASE_CHANCE)) AddFukidashi_(AURA_PHRASES);
   if (useGauge) auraGauge_ = 0;

@@ -7,7 +7,6 @@
 #include "game/model/company/Surroundings.h"
 #include "game/model/office/Room.h"
 #include "game/model/projects/Battlefield.h"
-#include "game/screens/AppData.h"
 #include "game/model/projects/Enemy.h"
 #include "game/model/staff/StaffSupport.h"
 #include "resources/ResDevelop.h"
@@ -91,7 +90,7 @@ void Strike(Staff& staff) {
 
 void AdvanceAttackFlash(Staff& staff) {
   if (staff.attack_frame_frame_ < 0) return;
-  const int frames = AppData::GetInstance()->resDevelop_->seb[RESDEVELOP_SEB_ATTACK_FLASH]->GetMaxFrame();
+  const int frames = GameWorld::GetInstance()->resDevelop_->seb[RESDEVELOP_SEB_ATTACK_FLASH]->GetMaxFrame();
   if (++staff.attack_frame_frame_ > frames) staff.attack_frame_frame_ = -1;
 }
 
@@ -116,7 +115,7 @@ void Staff::ReadyToDevelop(bool isFukidashiCaller) {
 void Staff::UpdateDevelop() {
   AdvanceAttackFlash(*this);
   if (IsCeremony(developState_)) {
-    const int steps = AppData::canvas_->CheckKeyState(Canvas::KEY_SELECT) ? HURRIED_STEPS : 1;
+    const int steps = Canvas::GetInstance().CheckKeyState(Canvas::KEY_SELECT) ? HURRIED_STEPS : 1;
     for (int step = 0; step < steps; ++step) {
       // clang-format off
       switch (developState_) {

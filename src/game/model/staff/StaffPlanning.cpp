@@ -10,11 +10,12 @@
 #include "game/model/company/FestivalManager.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
+#include "game/model/company/Surroundings.h"
 #include "game/model/office/Room.h"
 #include "game/model/people/Avatar.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/StaffSupport.h"
-#include "game/screens/AppData.h"
+#include "game/screens/toolkit/EffectKind.h"
 #include "game/screens/toolkit/Lib.h"
 #include "resources/ResSound.h"
 
@@ -47,7 +48,7 @@ constexpr int IDEA_TOTAL_VETERAN = 2000, IDEA_TOTAL_MAX = 20000, IDEA_POINT_MAX 
 constexpr int MEETING_ENTRY_TICKS = 35;
 constexpr float RUSH_SPEED_MAX = 20;
 
-Player& Employer() { return *AppData::GetInstance()->player_; }
+Player& Employer() { return *GameWorld::GetInstance()->player_; }
 
 /// The member's percentage of the company's planning time. The fastest get 0 or less.
 int PlanningTimeShare(const Staff& staff) {
@@ -81,15 +82,15 @@ Array<Ref<GameRecord>> SequelCandidates() {
 
 /// Returns the genre; null when the company has none.
 IdeaData* ProposeNewTitle(Staff& staff) {
-  const Array<IdeaData*> genres = AppData::GetInstance()->GetIdeaList(IdeaData::TYPE_GENRE, false, true);
+  const Array<IdeaData*> genres = GameWorld::GetInstance()->GetIdeaList(IdeaData::TYPE_GENRE, false, true);
   if (genres.empty()) return nullptr;
-  const int drawn = AppData::Random(genres.Length());
+  const int drawn = GameWorld::Random(genres.Length());
   IdeaData* genre = genres[drawn];
   staff.RaisePlanQualityBySkill(genre);
 
   const int stamina = genre->GetStaminaCost(genre->GetGradeByPlanQuality(staff.planQuality_));
   if (Employer().GetStaminaMax() < stamina && staffing::Chance(REDRAW_CHANCE)) {
-    const int redrawn = AppData::Random(genres.Length());
+    const int redrawn = GameWorld::Random(genres.Length());
     genre = genres[redrawn];
     staffing::Trace("ｽﾀﾐﾅｵｰﾊﾞｰで再抽選");
   }
@@ -121,14 +122,13 @@ IdeaData* ProposeSequel(Staff& staff, const Array<Ref<GameRecord>>& candidates) 
 }
 
 void ShowHandIn(const Staff& staff, const IdeaData& genre) {
-  AppData& world = *AppData::GetInstance();
   const int x = ToInt(staff.x_), y = ToInt(staff.y_), floor = staff.GetFloor();
   const int grade = genre.GetGradeByPlanQuality(staff.planQuality_);
-  world.AddEffect(effects::GenreIcon{x, y - 49, floor, genre.id_, grade}, AppData::FORMID_GAME);
+  surroundings::AddEffect(effects::GenreIcon{x, y - 49, floor, genre.id_, grade});
   if (ImprovesPlansOf(staff, genre)) {
-    world.AddEffect(effects::Toast{x, y - 60, floor, SkillData::STR_SEB_FRAME_QUALITY_UP}, AppData::FORMID_GAME);
+    surroundings::AddEffect(effects::Toast{x, y - 60, floor, SkillData::STR_SEB_FRAME_QUALITY_UP});
   }
-  world.PlaySe(RESSOUND_SND_SE_KIRAN);
+  surroundings::PlaySe(RESSOUND_SND_SE_KIRAN);
 }
 
 void HandInPlan(Staff& staff) {
@@ -145,7 +145,7 @@ void HandInPlan(Staff& staff) {
 // The steps of STATE_MEETING
 
 void EnterMeeting(Staff& staff) {
-  staff.ofx_ += static_cast<float>(2 * AppData::Sign(staff.dx2_));
+  staff.ofx_ += static_cast<float>(2 * GameWorld::Sign(staff.dx2_));
   if (staff.frame_ > MEETING_ENTRY_TICKS) staff.processStep_ = Staff::MEETING_STEP_WAIT;
   staffing::AdvanceSprite(staff, 2);
   staffing::CountTick(staff);
@@ -162,7 +162,7 @@ void Rush(Staff& staff) {
 void Bounce(Staff& staff) {
   staff.ofx_ += staff.vx_;
   staff.ofy_ += staff.vy_;
-  staff.vx_ -= 0.1f * static_cast<float>(AppData::Sign(staff.vx_));
+  staff.vx_ -= 0.1f * static_cast<float>(GameWorld::Sign(staff.vx_));
   staff.vy_ += 0.5f;
   staff.scale_ = std::max(staff.scale_ + (staff.dy2_ <= 0 ? 10 : -3), 0);
   staffing::AdvanceSprite(staff);
@@ -270,7 +270,7 @@ int Staff::DecideTargetQualityPoint() const {
   const int share = GetParam(PARAM_IDEA) / IDEA_PER_QUALITY;
   int target = 0;
   for (int i = 0; i < QUALITY_DRAWS; ++i) {
-    const int luck = AppData::Random(80, 120);
+    const int luck = GameWorld::Random(80, 120);
     target += std::max(luck * share / 100, 1);
   }
   return target;
@@ -307,7 +307,7 @@ void Staff::AddPlatformContentParam() {
   int gain = 0;
   for (int type = 0; type < PARAM_HP; ++type)
     gain += weights[type] * GetParam(type) / difficulty / 100 * knowledge / 100;
-  const int luck = AppData::Random(-PLATFORM_SCATTER, PLATFORM_SCATTER);
+  const int luck = GameWorld::Random(-PLATFORM_SCATTER, PLATFORM_SCATTER);
   content->param_ += std::max(gain + luck, 0);
 }
 
@@ -327,7 +327,7 @@ void Staff::AddInspirationPoint(int min, int max) {
   int points = min;
   while (points <= max && !staffing::Chance(INSPIRATION_STOP_CHANCE)) ++points;
   if (points > max) points = 1;
-  AppData::GetInstance()->AddInspirationPoint(points, ToInt(x_), ToInt(y_) - 18, GetFloor());
+  surroundings::AddInspirationPoint(points, ToInt(x_), ToInt(y_) - 18, GetFloor());
 }
 
 int Staff::GetIdeaPoint() const { return GetIdeaPoint(Employer().avatar_); }
@@ -335,7 +335,7 @@ int Staff::GetIdeaPoint() const { return GetIdeaPoint(Employer().avatar_); }
 int Staff::GetIdeaPoint(const Ref<Avatar>& avatar) const {
   const int total = std::min(GetTotalParam() + avatar->GetTotalParam(), IDEA_TOTAL_MAX);
   const bool isVeteran = total >= IDEA_TOTAL_VETERAN;
-  const int luck = AppData::Random(isVeteran ? 6 : 3);
+  const int luck = GameWorld::Random(isVeteran ? 6 : 3);
   const int points = isVeteran ? 10 + total * 27 / 100000 : total * 500 / 100000;
   return std::clamp(points + luck, 1, IDEA_POINT_MAX);
 }

@@ -85,7 +85,7 @@ class DevelopForm : public MyFormBase, public Battlefield, public BattleConstant
   void OnStaffAttackHit(int staffId, int damage, int stateEffect, int seb);
   void LaunchAttackDamageNum(int damage, int staffId, int attribute, int paramType, int bonusParam, int seb);
   void DamageEnemy(int damage, int attribute, int staffId);
-  void BombAttack(int damage, int attribute, int staffId);
+  void BombAttack(int damage, int attribute, int staffId) override;
   void OnBonusIconHit(int attribute, int paramType, int value, int staffId);
   void OnClearBonusIconHit(int add, int paramType);
   int DecideBugsNum() override;
@@ -134,9 +134,12 @@ class DevelopForm : public MyFormBase, public Battlefield, public BattleConstant
   void RecoveryHpStaffs(const Team& staffs, int value, int valueType);
   void RecoveryHpAllStaffs(int value, int valueType);
   void RecoveryHpMaxAllStaffs() { RecoveryHpAllStaffs(-1, RECOVERY_VALUE_TYPE_RATE); }
-  /// `value` in percent.
-  void RecoveryHpStaffAndBothSides(const Staff& staff, int value);
+  void RecoveryHpStaffAndBothSides(const Staff& staff, int value) override;
   void RevivalAllStaffs(int recoveryHpRate);
+
+  // DevelopFormHelpers.cpp: the effects of the guests whom the player calls
+  bool NeedsHelp(const HelperData& helper) const override;
+  void TakeHelp(HelperData& helper) override;
 
   // DevelopFormTreasures.cpp. With `directGet` a box flies straight to the chest instead of the row.
   /// Of a random type, or none.

@@ -19,11 +19,12 @@ MyNotify::MyNotify() {
 }
 
 int MyNotify::ReserveNotification(int type, std::int64_t delay, std::string_view text) {
-  auto& ints = AppData::GetInstance()->save_->ints;
-  const int id = ints[AppData::SAVEI_NOTIFICATION_ID];
-  const bool enabled = ints[AppData::SAVEI_NOTIFICATION_STAMINA + type] == 0;
+  const AppData& world = *AppData::GetInstance();
+  int& nextId = world.save_->ints[AppData::SAVEI_NOTIFICATION_ID];
+  const int id = nextId;
+  const bool enabled = world.IsNotificationEnabled(type);
   notifications_.push_back({id, type, delay, std::string(text), JSystem::CurrentTimeMillis(), enabled, false});
-  CountUp(ints[AppData::SAVEI_NOTIFICATION_ID]);
+  CountUp(nextId);
   return id;
 }
 

@@ -26,9 +26,8 @@ constexpr int TRANSFER_POLL_MILLIS = 10'000;
 bool Migration::IsMigrationReboot() { return MigrationForm::GetMigrationReboot(); }
 
 bool Migration::Update(FormBase& form) {
-  constexpr int yes = 0;
   const Ref<SubForm> question = std::exchange(dialog_, nullptr);
-  if (question && question->GetResult() == yes) Order(MigrationForm::THMODE_MIG_CANCEL);
+  if (question && question->GetResult() == AppData::YES) Order(MigrationForm::THMODE_MIG_CANCEL);
   if (!IsMigrationStarted()) return true;
 
   const auto& labels = AppData::softLabels_;

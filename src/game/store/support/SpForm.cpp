@@ -77,7 +77,7 @@ bool SpForm::Update() {
   MyFormBase::Update();
   CountUp(frame_);
   if (running_) return true;
-  if (const Ref<SubForm> question = std::exchange(dialog_, nullptr)) answer_ = question->GetResult() == 0;
+  if (const Ref<SubForm> question = std::exchange(dialog_, nullptr)) answer_ = question->GetResult() == AppData::YES;
   if (const std::optional<bool> yes = std::exchange(answer_, std::nullopt)) {
     *yes ? std::exchange(onYes_, nullptr)() : ChangeState(STATE_MAIN);
   } else if (state_ == STATE_SEND) {

@@ -26,12 +26,9 @@ class SubFormStaminaDialog final : public SubForm2 {
   enum Choice : int { SELECT_SWITCH, SELECT_RECOVER, CHOICES_NUM };
   static constexpr int CENTRED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
-  int& SavedSwitch() const { return apdat_->save_->ints[AppData::SAVEI_NOTIFICATION_STAMINA]; }
+  bool IsNotified() const { return apdat_->IsNotificationEnabled(Notifier::TYPE_STANIMA); }
 
-  void InitMode() override {
-    select_ = SELECT_SWITCH;
-    focus_ = SavedSwitch();
-  }
+  void InitMode() override { select_ = SELECT_SWITCH; }
 
   void UpdateMode() override {
     CommonSeb(RESCOM_SEB_COIN).Frame();
@@ -56,8 +53,8 @@ class SubFormStaminaDialog final : public SubForm2 {
   }
 
   void ToggleNotification() {
-    SavedSwitch() = focus_ = 1 - focus_;
-    Notifier::SetNotificationEnable(Notifier::TYPE_STANIMA, focus_ == AppData::YES);
+    apdat_->SetNotificationEnabled(Notifier::TYPE_STANIMA, !IsNotified());
+    Notifier::SetNotificationEnable(Notifier::TYPE_STANIMA, IsNotified());
   }
 
   void DrawMode(Graphics& g) override {
@@ -69,7 +66,7 @@ class SubFormStaminaDialog final : public SubForm2 {
     Lib::FillGradationRect2(g, 4, 35, 192, 75, AppData::Rgb(193, 229, 255), AppData::Rgb(125, 224, 255),
                             AppData::Rgb(71, 141, 255));
     DrawTimeLeft(g);
-    DrawSwitchButton(g, LT("通知"), 25, 75, focus_, 0);
+    DrawSwitchButton(g, LT("通知"), 25, 75, IsNotified(), 0);
     if (select_ == SELECT_SWITCH) DrawFinger(g, 172, 82);
     DrawRecoveryButton(g);
     apdat_->player_->DrawAvatar(g, 22, 144);

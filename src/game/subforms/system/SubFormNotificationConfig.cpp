@@ -17,8 +17,7 @@ class SubFormNotificationConfig final : public SubForm {
 
   void SetTouchValue(int type, int value) override {
     SubForm::SetTouchValue(type, value);
-    // A switch hands over twice its index and its present state.
-    if (GameView::TypeOf(type) == GameView::VALUE_FOCUS) select_ = value / 2;
+    if (GameView::TypeOf(type) == GameView::VALUE_FOCUS) select_ = value / 2;  // as DrawSwitchButton says
   }
 
  private:
@@ -32,12 +31,10 @@ class SubFormNotificationConfig final : public SubForm {
   void UpdateMode() override { UpdateNotificationConfig(); }
   void DrawMode(Graphics& g) override { DrawNotificationConfig(g); }
 
-  int& SavedSwitch(int type) const { return apdat_->save_->ints[AppData::SAVEI_NOTIFICATION_STAMINA + type]; }
-
   void InitNotificationConfig() {
     select_ = SELECT_DECIDE;
     wipeRatio_ = wipeFrame_ = 0;
-    for (int type = 0; type < SWITCHES_NUM; ++type) switches_[type] = SavedSwitch(type);
+    for (int type = 0; type < SWITCHES_NUM; ++type) isOn_[type] = apdat_->IsNotificationEnabled(type);
   }
 
   void UpdateNotificationConfig() {
@@ -46,13 +43,13 @@ class SubFormNotificationConfig final : public SubForm {
     StepSelection(*canvas_, select_, SWITCHES_NUM + 1, Canvas::KEY_UP, Canvas::KEY_DOWN);
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
     if (select_ == SELECT_DECIDE) return Decide();
-    switches_.at(select_) = 1 - switches_.at(select_);
+    isOn_.at(select_) = !isOn_.at(select_);
   }
 
   void Decide() {
     for (int type = 0; type < SWITCHES_NUM; ++type) {
-      SavedSwitch(type) = switches_[type];
-      Notifier::SetNotificationEnable(type, switches_[type] == AppData::YES);
+      apdat_->SetNotificationEnabled(type, isOn_[type]);
+      Notifier::SetNotificationEnable(type, isOn_[type]);
     }
     Pop();
   }
@@ -63,7 +60,7 @@ class SubFormNotificationConfig final : public SubForm {
       AppData::DrawMiniWindow(g, 2 * CENTER_X, 152, wipeRatio_);
       const Finally endWindow([&] { g.PopClip(); });
       for (int type = 0; type < SWITCHES_NUM; ++type) {
-        DrawSwitchButton(g, LT(NOTIFICATION_NAMES[type]), 25, TOP + PITCH * type, switches_[type], type);
+        DrawSwitchButton(g, LT(NOTIFICATION_NAMES[type]), 25, TOP + PITCH * type, isOn_[type], type);
       }
       if (select_ != SELECT_DECIDE) DrawFinger(g, 172, TOP + PITCH * select_ + 7);
       DrawMeetingButton(g, LT("決定"), CENTER_X, 116, BUTTON_W, SELECT_DECIDE, select_ == SELECT_DECIDE);
@@ -75,7 +72,7 @@ class SubFormNotificationConfig final : public SubForm {
                  AppData::DEF_COLOR_WHITE);
   }
 
-  std::array<int, SWITCHES_NUM> switches_{};  // YES: on
+  std::array<bool, SWITCHES_NUM> isOn_{};
   int wipeFrame_ = 0;
 };
 

@@ -103,14 +103,15 @@ void DrawChatButton(Graphics& g, std::string_view str, int x, int y, int w, int 
 
 void DrawChatShortcut(Graphics& g, int x, int y) { AppData::AddShortcut(g, AppData::SHORTCUT_CHAT, x, y); }
 
-void DrawSwitchButton(Graphics& g, std::string_view name, int x, int y, int focus, int index) {
+void DrawSwitchButton(Graphics& g, std::string_view name, int x, int y, bool isOn, int index) {
   constexpr int KNOB_X = 48, KNOB_TRAVEL = 53;
+  const int side = isOn ? AppData::YES : AppData::NO;
   ResourceManager& common = *AppData::GetInstance()->resCom_;
   common.DrawSeb(g, x, y, RESCOM_SEB_YES_NO, 0);
   g.FillRect(x + 2, y + 2, 40, 20, AppData::DEF_COLOR_WHITE);
   g.SetColor(AppData::DEF_COLOR_BLACK);
   g.DrawText(name, x + 1, y + 12, 42, CAPTION_ANCHOR);
-  common.DrawSeb(g, x + KNOB_X + KNOB_TRAVEL * focus, y + 2, RESCOM_SEB_YES_NO, focus + 1);
-  GameView::AddTouch(g, GameView::ID_LIST, x + KNOB_X + KNOB_TRAVEL * (1 - focus), y + 2, 48, 20,
-                     GameView::VALUE_FOCUS | (focus + 2 * index), TouchOption::Create().Margin(0, 0, 0, 0));
+  common.DrawSeb(g, x + KNOB_X + KNOB_TRAVEL * side, y + 2, RESCOM_SEB_YES_NO, side + 1);
+  GameView::AddTouch(g, GameView::ID_LIST, x + KNOB_X + KNOB_TRAVEL * (1 - side), y + 2, 48, 20,
+                     GameView::VALUE_FOCUS | (side + 2 * index), TouchOption::Create().Margin(0, 0, 0, 0));
 }

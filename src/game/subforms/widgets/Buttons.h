@@ -40,5 +40,5 @@ void DrawSelectCommand(Graphics& g, int x, int y, int width, int height, int ind
 /// A tap clicks the key 1 << `key`.
 void DrawChatButton(Graphics& g, std::string_view str, int x, int y, int w, int h, int key);
 void DrawChatShortcut(Graphics& g, int x, int y);
-/// A named yes/no switch in state `focus`, 0 or 1. A tap on its free half sets `focus_` to `focus` + 2 * `index`.
-void DrawSwitchButton(Graphics& g, std::string_view name, int x, int y, int focus, int index);
+/// A named yes/no switch. A tap on its free half sets `focus_` to 2 * `index`, plus 1 when it was off.
+void DrawSwitchButton(Graphics& g, std::string_view name, int x, int y, bool isOn, int index);

@@ -113,6 +113,44 @@ TEST_F(BattleCommandsTest, AHelperIsPaidAndSpentOnceUnderAHeldFinger) {
   });
 }
 
+TEST_F(BattleCommandsTest, HelpersDoWhatTheirRowsSay) {
+  Play([](Robot& robot) {
+    robot.Start();
+    DevelopForm& battle = StartFight(robot);
+    const auto call = [](int effect) { HelperWith(effect)->ExeEffect(); };
+    battle.AddBug(100);
+    call(HelperData::EFFECT_TYPE_BUG_HALF);
+    EXPECT_EQ(battle.GetBugsNum(), 50);
+    call(HelperData::EFFECT_TYPE_BUG_ONE_TENTH);
+    EXPECT_EQ(battle.GetBugsNum(), 5);
+
+    const int hp = battle.enemy_.GetHp();
+    call(HelperData::EFFECT_TYPE_ENEMY_HP_UP);
+    const int raisedHp = battle.enemy_.GetHp();
+    EXPECT_GT(raisedHp, hp);
+    call(HelperData::EFFECT_TYPE_BOMB_A);
+    EXPECT_LT(battle.enemy_.GetHp(), raisedHp);
+
+    Staff& downed = *battle.staffs_[0];
+    downed.SetHp(0);
+    downed.developState_ = Staff::DEVELOP_STATE_DOWN;
+    EXPECT_TRUE(HelperWith(HelperData::EFFECT_TYPE_REVIVAL_ALL)->CanExeEffect());
+    call(HelperData::EFFECT_TYPE_REVIVAL_ALL);
+    EXPECT_TRUE(downed.IsAlive());
+    call(HelperData::EFFECT_TYPE_AURA_ALL);
+    EXPECT_TRUE(battle.AllStaffsAreAura());
+    EXPECT_FALSE(HelperWith(HelperData::EFFECT_TYPE_AURA_ALL)->CanExeEffect());
+
+    for (const int lasting : {HelperData::EFFECT_TYPE_TREASURE_GET, HelperData::EFFECT_TYPE_LIKE_AND_DISLIKE_UP,
+                              HelperData::EFFECT_TYPE_DAMAGE_REDUCTION}) {
+      call(lasting);
+      EXPECT_TRUE(HelperWith(lasting)->active_) << lasting;
+    }
+    EXPECT_TRUE(battle.isGetTreasureDirectly_ && battle.isBetterCompatibility_);
+    EXPECT_EQ(battle.damageReductionRate_, 50);
+  });
+}
+
 TEST_F(BattleCommandsTest, HelperScreensOpenedByNumberHaveNoHelperAndClose) {
   Play([](Robot& robot) {
     robot.Start();

@@ -7,6 +7,7 @@
 #include "game/model/people/Avatar.h"
 #include "game/online/friends/FriendForm.h"
 #include "game/online/mail/MailForm.h"
+#include "game/platform/Notifier.h"
 #include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/MenuForm.h"
@@ -169,6 +170,9 @@ TEST_F(SystemMenuTest, NotificationSwitchesCountOnceConfirmed) {
     const auto& saved = AppData::GetInstance()->save_->ints;
     const int stamina = saved[AppData::SAVEI_NOTIFICATION_STAMINA];
     const int platform = saved[AppData::SAVEI_NOTIFICATION_PLATFORM_DEV];
+    const AppData& world = *AppData::GetInstance();
+    EXPECT_FALSE(world.IsNotificationEnabled(Notifier::TYPE_STANIMA)) << "a new company's are off";
+    EXPECT_TRUE(world.IsNotificationEnabled(Notifier::TYPE_PLATFORM_DEV));
     const Ref<SubForm> settings = SubForm::CreateSubForm(SubForm::TYPE_NOTIFICATION_CONFIG);
     robot.Open(settings);
     settings->SetTouchValue(GameView::VALUE_SELECT, 4);  // a finger came down on the button and slid off
