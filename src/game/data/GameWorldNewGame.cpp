@@ -94,7 +94,6 @@ void GameWorld::InitGameData() {
   for (const SavedTable& saved : GetDataList()) saved.table->NewGame();
   InitCompanyList();
   MailManager::GetInstance()->NewGame();
-  Proposal::InitReviewRandomRateTable();
 }
 
 bool GameWorld::NewGame(const std::string& companyName, int firstGenreId, const Array<Ref<Staff>>& initStaffs) {

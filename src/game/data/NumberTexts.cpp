@@ -54,7 +54,7 @@ std::string NumberTexts::GetRightAlingNumString(int num, int columnMax) {
 }
 
 std::string NumberTexts::GetPeopleNumberString(std::int64_t value) {
-  if (IsEn()) return FillCounts("<0>万<1>人", value);
+  if (IsEn()) return FillCounts("<0>万<1>人", value);  // its translation has only the first place
 
   const std::int64_t high = value / HUNDRED_MILLION, rest = value % HUNDRED_MILLION;
   const std::int64_t middle = rest / TEN_THOUSAND, low = rest % TEN_THOUSAND;

@@ -1,7 +1,9 @@
 #include "robot/career/Promises.h"
 
 #include <algorithm>
+#include <map>
 #include <sstream>
+#include <string_view>
 
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
@@ -183,11 +185,12 @@ Promises ListBelongings() {
 
 Promises ListScreensToCome() {
   Summary summary;
+  std::map<std::string_view, int> numbers;  // two of a kind are two promises
   const auto add = [&](const Ref<FormBase>& form) {
     const int type = SubForm::TypeOf(form.get());
     if (type == SubForm::TYPE_TREASURE_LIST && !HasBoxes()) return;  // it has paid, and lingers
     const auto known = std::ranges::find(GIVING_SCREENS, type, &GivingScreen::type);
-    if (known != std::end(GIVING_SCREENS)) summary.Add(known->name);
+    if (known != std::end(GIVING_SCREENS)) summary.Add(known->name, ++numbers[known->name]);
   };
   for (const Ref<FormBase>& form : FormManager::GetInstance()->EnumerateForms()) add(form);
   for (const Ref<FormBase>& form : Firm().eventFormStock_) add(form);

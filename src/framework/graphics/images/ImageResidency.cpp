@@ -20,7 +20,7 @@ std::vector<std::weak_ptr<Image>> residents;
 
 std::int64_t Area(const Image& image) { return std::int64_t(image.GetWidth()) * image.GetHeight(); }
 
-/// Eviction order, highest first: the longest idle, and of those the smallest, which is the quickest to load again.
+/// Eviction order, highest first: the longest idle, but small ones, which load quickly again, before larger ones.
 std::int64_t EvictionScore(const Image& image) {
   return std::int64_t(Config::checkCount_ - image.checkCount_) * 1000 - Area(image) / 100;
 }

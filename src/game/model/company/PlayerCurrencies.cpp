@@ -177,6 +177,10 @@ bool Player::AddInspirationPoint(int point, bool limited) {
 void Player::UpdateInspirationPoint() {
   const int full = GetInspirationPointMax();
   if (inspirationPoint_ < full) return;
+  if (meetingPoint_ >= Balance::MEETING_POINT_MAX) {
+    inspirationPoint_ = full;  // it stays full until a point is used
+    return;
+  }
   meetingPoint_ = std::min<int>(meetingPoint_ + inspirationPoint_ / full, Balance::MEETING_POINT_MAX);
   inspirationPoint_ %= full;
 }

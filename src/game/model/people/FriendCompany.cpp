@@ -1,5 +1,6 @@
 #include "game/model/people/FriendCompany.h"
 
+#include "game/data/GameWorld.h"
 #include "game/data/SaveContext.h"
 #include "game/model/people/Avatar.h"
 #include "game/model/people/FriendGameData.h"
@@ -48,7 +49,7 @@ void FriendCompany::Serialize(SaveWriter& out) const {
 void FriendCompany::Deserialize(SaveReader& in) {
   friend_ = New<FriendGameData>();
   friend_->UnPackData(in.ReadBytes(in.ReadInt()), in.Version());
-  avatar_ = New<Avatar>(true, Avatar::SAVEDATA_VERSION);
+  avatar_ = New<Avatar>(true, GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_AVATAR_SAVEDATA_VERSION]);
   avatar_->Deserialize(in);
   if (in.Version() >= VERSION_FRIEND_LEADER) leader_ = ReadSavedLeader(in);
   if (in.Version() >= VERSION_FRIEND_REGISTERED) isRegisteredFriend_ = in.ReadBool();

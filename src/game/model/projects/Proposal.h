@@ -90,7 +90,6 @@ class Proposal {
   void UpdateWeeklyRank();
   /// The best weekly rank that the title can reach.
   int GetWeeklyRankMax() const;
-  static void InitReviewRandomRateTable();
   void Review(int period);
   void AddReviewPoint(int point, bool isDrawsFukidashi);
 

@@ -61,7 +61,6 @@ constexpr int REVIEW_WIN = 0, REVIEW_LOSE = 1;
 constexpr std::array<int, 5> REVIEW_RANDOM_VALUES{3, 2, 1, 0, -1};
 constexpr std::array<std::array<int, 5>, 2> REVIEW_RATES{{{8, 12, 15, 60, 5}, {3, 4, 7, 68, 18}}};
 constexpr int REVIEW_POINT_MIN = 1, REVIEW_POINT_MAX = 5;
-std::array<Array<int>, 2> reviewRandomRateTable_;
 
 int AsDownloadTarget(std::int64_t downloads) {
   return static_cast<int>(std::clamp<std::int64_t>(downloads, 1, std::numeric_limits<int>::max()));
@@ -83,8 +82,10 @@ int DrawReviewCorrection(float value) {
   constexpr int WOBBLE_RATE = 10;
   const Ref<GameRecord> previous = PreviousRelease();
   const bool wins = !previous || value >= ReviewValueOf(previous->params_);
-  const int draw = Lib::Random(100);
-  int correction = reviewRandomRateTable_[wins ? REVIEW_WIN : REVIEW_LOSE][draw];
+  const std::array<int, 5>& rates = REVIEW_RATES[wins ? REVIEW_WIN : REVIEW_LOSE];
+  std::size_t drawn = 0;
+  for (int draw = Lib::Random(100); draw >= rates[drawn]; ++drawn) draw -= rates[drawn];
+  int correction = REVIEW_RANDOM_VALUES[drawn];
   if (!wins && Lib::Random(100) < WOBBLE_RATE) correction += Lib::Random(2) == 0 ? 1 : -1;
   Log::Info((wins ? "レビュー勝ち: ﾗﾝﾀﾞﾑ補正値 = " : "レビュー負け: ﾗﾝﾀﾞﾑ補正値 = ") + std::to_string(correction));
   return correction;
@@ -305,16 +306,6 @@ int Proposal::GetWeeklyRankMax() const {
 }
 
 // Reviews
-
-void Proposal::InitReviewRandomRateTable() {
-  for (const int outcome : {REVIEW_WIN, REVIEW_LOSE}) {
-    Array<int>& row = reviewRandomRateTable_[outcome];
-    if (!row.empty()) continue;
-    for (std::size_t i = 0; i < REVIEW_RANDOM_VALUES.size(); ++i) {
-      row.insert(row.end(), REVIEW_RATES[outcome][i], REVIEW_RANDOM_VALUES[i]);
-    }
-  }
-}
 
 void Proposal::Review(int period) {
   constexpr int AVERAGE_POINT = 3;

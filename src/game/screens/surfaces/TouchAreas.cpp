@@ -118,8 +118,7 @@ void TouchAreas::SplitOverlap(TouchComponent& newer, TouchComponent& older) {
   const int across = left.End() - right.start, down = upper.End() - lower.start;
   const bool isOneColumn = newer.x == older.x && newer.width == older.width;
   const bool isOneRow = newer.y == older.y && newer.height == older.height;
-  const bool splitsAcross =
-      isApartAcross == isApartDown ? isOneRow || (across < down && !isOneColumn) : isApartAcross;
+  const bool splitsAcross = isApartAcross == isApartDown ? isOneRow || (across < down && !isOneColumn) : isApartAcross;
   splitsAcross ? ShareOverlap(left, right, knowsDrawn) : ShareOverlap(upper, lower, knowsDrawn);
 }
 

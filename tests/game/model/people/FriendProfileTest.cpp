@@ -9,6 +9,7 @@
 #include "game/model/people/Company.h"
 #include "game/model/people/FriendCompany.h"
 #include "game/model/people/FriendGameData.h"
+#include "robot/GameTest.h"
 
 namespace {
 
@@ -44,6 +45,8 @@ Ref<FriendCompany> Receive(Bytes blob) {
 }
 
 Ref<Avatar> PresidentOf(const SentProfile& profile) { return Receive(Sealed(profile.Plain()))->avatar_; }
+
+using FriendCompanyTest = GameTest;
 
 TEST(FriendProfile, OpensAgainAndAgainInEitherByteOrder) {
   Bytes littleEndian = CRC64::AddTo(Compressor::Compress(SentProfile().Plain()));
@@ -93,34 +96,37 @@ TEST(FriendProfile, CutOrDamagedBytesAreRefused) {
   }
 }
 
-TEST(FriendCompany, IsSavedWithoutALeaderToo) {
-  const Ref<FriendCompany> company = Receive(Sealed(SentProfile().Plain()));
-  company->friend_->friendId_ = 123456, company->friend_->outsourcingRequestCount_ = 35;
-  company->friend_->companyName_ = "Kite Works";
-  SaveWriter out;
-  company->Serialize(out);
-  const Bytes bytes = out.TakeBytes();
-  const auto load = [&](std::size_t length, int version) {
-    SaveReader in(std::span<const std::uint8_t>(bytes.data(), length), version);
-    FriendCompany loaded;
-    loaded.Deserialize(in);
-    return loaded;
-  };
+TEST_F(FriendCompanyTest, IsSavedWithoutALeaderToo) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const Ref<FriendCompany> company = Receive(Sealed(SentProfile().Plain()));
+    company->friend_->friendId_ = 123456, company->friend_->outsourcingRequestCount_ = 35;
+    company->friend_->companyName_ = "Kite Works";
+    SaveWriter out;
+    company->Serialize(out);
+    const Bytes bytes = out.TakeBytes();
+    const auto load = [&](std::size_t length, int version) {
+      SaveReader in(std::span<const std::uint8_t>(bytes.data(), length), version);
+      FriendCompany loaded;
+      loaded.Deserialize(in);
+      return loaded;
+    };
 
-  const FriendCompany loaded = load(bytes.size(), out.Version());
-  EXPECT_EQ(loaded.friend_->companyName_, "Kite Works");
-  EXPECT_EQ(loaded.friend_->outsourcingRequestCount_, 35);
-  EXPECT_EQ(loaded.avatar_->GetFullName(), "ミナ");
-  EXPECT_EQ(loaded.leader_, nullptr);
-  EXPECT_TRUE(loaded.isRegisteredFriend_);
-  for (std::size_t length = 0; length < bytes.size(); ++length) {
-    EXPECT_THROW(load(length, out.Version()), IOException) << "cut at " << length;
-  }
+    const FriendCompany loaded = load(bytes.size(), out.Version());
+    EXPECT_EQ(loaded.friend_->companyName_, "Kite Works");
+    EXPECT_EQ(loaded.friend_->outsourcingRequestCount_, 35);
+    EXPECT_EQ(loaded.avatar_->GetFullName(), "ミナ");
+    EXPECT_EQ(loaded.leader_, nullptr);
+    EXPECT_TRUE(loaded.isRegisteredFriend_);
+    for (std::size_t length = 0; length < bytes.size(); ++length) {
+      EXPECT_THROW(load(length, out.Version()), IOException) << "cut at " << length;
+    }
 
-  const FriendCompany old = load(bytes.size(), 44);
-  EXPECT_EQ(old.friend_->friendId_, 123456);
-  EXPECT_EQ(old.friend_->outsourcingRequestCount_, 0);
-  EXPECT_FALSE(old.isRegisteredFriend_);
+    const FriendCompany old = load(bytes.size(), 44);
+    EXPECT_EQ(old.friend_->friendId_, 123456);
+    EXPECT_EQ(old.friend_->outsourcingRequestCount_, 0);
+    EXPECT_FALSE(old.isRegisteredFriend_);
+  });
 }
 
 TEST(FriendCompany, BringsFansByRankInThreeSteps) {

@@ -55,7 +55,8 @@ TEST(TouchAreas, NoMarginCoversAnotherButton) {
 }
 
 TEST(TouchAreas, AMarginYieldsToWhatIsShownThere) {
-  TouchComponent tab = MakeArea(GameView::ID_LIST, {0, 70, 60, 70}), card = MakeArea(GameView::ID_LIST, {20, 117, 33, 50});
+  TouchComponent tab = MakeArea(GameView::ID_LIST, {0, 70, 60, 70}),
+                 card = MakeArea(GameView::ID_LIST, {20, 117, 33, 50});
   tab.drawn = {0, 76, 60, 32};
   card.drawn = {20, 117, 33, 50};
   EXPECT_TRUE(TouchAreas::IsMeantFor(card, tab, {30, 120}));

@@ -20,7 +20,7 @@ class HelperData : public BaseData {
   static constexpr int FLAG_PRESIDENT = 1, FLAG_DEBUG_UNAVAILABLE = 2;
   /// A fixed price in coins; every other cost type grows with the company rank.
   static constexpr int COST_TYPE_MONEY = 0, COST_TYPE_COIN = 1;
-  /// The most calls held; the callers of Add keep to it.
+  /// Who holds so many calls gets no more at the Game Fest.
   static constexpr int MAX_NUM = 5;
 
   void Load(StringArrayStream& columns) override;
