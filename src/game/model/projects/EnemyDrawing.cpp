@@ -9,8 +9,8 @@
 #include "game/data/tables/games/EnemySkillData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/projects/Battlefield.h"
-#include "game/screens/AppData.h"
 #include "game/model/projects/Enemy.h"
+#include "game/screens/AppData.h"
 #include "game/screens/toolkit/Lib.h"
 #include "resources/ResDevelop.h"
 
