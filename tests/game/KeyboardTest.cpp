@@ -36,15 +36,17 @@ TEST_F(GameTest, TheFirstTitleIsSoldByKeyboardAlone) {
   Play([](Robot& robot) {
     robot.Step(30);
     robot.WillType("Robo");
-    PressEach(robot, {"up", "return", "down"});  // the nickname, then OK
+    PressEach(robot, {"up", "return"});  // the nickname; the next press is OK
     ConfirmUntil(robot, [&] { return robot.TopType() == SubForm::TYPE_START_GAME; });
-    PressEach(robot, {"down", "down"});
+    robot.WillType("Acme");
+    PressEach(robot, {"return"});
     ConfirmUntil(robot, [&] { return RefCast<GameForm>(robot.Top()) && robot.FramesOnTop() > 5; });
     PressEach(robot, {"left", "right"});  // the last tab, then the first
     ASSERT_EQ(robot.TopType(), SubForm::TYPE_DEVELOP_MAIN_MENU);
     ConfirmUntil(robot, [&] { return robot.Company().IsSelling(); });
     ConfirmUntil(robot, [] { return !AppData::GetInstance()->proposal_; });
     EXPECT_EQ(robot.Company().gameRecordList_.Size(), 1);
+    EXPECT_EQ(robot.Company().companyName_, "Acme\b");
   });
 }
 

@@ -86,7 +86,7 @@ class Robot {
   void Away(std::chrono::seconds time);
 
   // Touch (RobotTouch.cpp). Each waits until its target is there, and fails when another area covers it.
-  /// The text, by its Japanese source, in any language. Soft keys are texts too.
+  /// The whole text, by its Japanese source, in any language. Soft keys are texts too.
   void Tap(std::string_view source);
   /// Areas with a marker get a second tap when the first has only selected them.
   void Tap(int id, int value);

@@ -123,15 +123,17 @@ void Robot::Drag(int id, int value, int dx, int dy, int frames, int restFrames) 
 const Watch::ShownText* Robot::FindText(std::string_view source) const {
   const std::string japanese(source);
   const std::string wanted[] = {TextLayout::RemoveTag(Language::LT(japanese)), Language::TranslateSoftLabel(japanese)};
-  const Watch::ShownText* containing = nullptr;
   for (const Watch::ShownText& shown : watch_.Texts() | std::views::reverse) {
     if (shown.text == wanted[0] || shown.text == wanted[1]) return &shown;
-    if (!containing && shown.text.find(wanted[0]) != std::string::npos) containing = &shown;
   }
-  return containing;
+  return nullptr;
 }
 
-bool Robot::Shows(std::string_view source) const { return FindText(source) != nullptr; }
+bool Robot::Shows(std::string_view source) const {
+  const std::string wanted = TextLayout::RemoveTag(Language::LT(std::string(source)));
+  const auto contains = [&](const Watch::ShownText& shown) { return shown.text.find(wanted) != std::string::npos; };
+  return std::ranges::any_of(watch_.Texts(), contains) || FindText(source);
+}
 
 void Robot::Tap(std::string_view source) {
   // Sliding and opening windows have come to rest when a text lies at the same place twice.

@@ -2,6 +2,7 @@
 
 #include "framework/app/IApplication.h"
 #include "framework/app/screen/Canvas.h"
+#include "framework/forms/panel/MainPanel.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sound/SoundBase.h"
 #include "framework/resources/sound/SoundPlayer.h"
@@ -134,6 +135,16 @@ bool MyFormBase::Push(std::string_view text, std::string_view cmds) { return Pus
 bool MyFormBase::Push(std::string_view text, std::string_view cmds, int defaultSelect) {
   dialog_ = SubForm::CreateDialog(text, cmds, defaultSelect);
   return Push(dialog_);
+}
+
+void MyFormBase::AskForText(nfw::panel::MainPanel& panel, int next, std::function<void(const std::string&)> take) {
+  panel.Show(*canvas_, [weakSelf = weak_from_this(), next, take = std::move(take)](const auto& text) {
+    FormManager::GetInstance()->DrawAllForms();
+    const auto self = std::static_pointer_cast<MyFormBase>(weakSelf.lock());
+    if (!self || !text) return;
+    self->SetTouchValue(GameView::VALUE_SELECT, next);
+    take(*text);
+  });
 }
 
 bool MyFormBase::Pop(int result) {

@@ -3,6 +3,7 @@
 #include <array>
 #include <concepts>
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -19,6 +20,10 @@ class Graphics;
 class IApplication;
 class SubForm;
 struct TouchEvent;
+
+namespace nfw::panel {
+class MainPanel;
+}
 
 /// The base of every screen of the game: the singletons that it works with, dialogs, the titled window, touch values of
 /// the settings, and texts.
@@ -71,6 +76,9 @@ class MyFormBase : public FormBase {
   /// A question, which is kept in dialog_. Tabs separate the captions in `cmds`.
   bool Push(std::string_view text, std::string_view cmds);
   bool Push(std::string_view text, std::string_view cmds, int defaultSelect);
+  /// Opens the text panel. `take` gets the text that the player confirms, and the cursor goes to the entry `next`,
+  /// which the select key should press now.
+  void AskForText(nfw::panel::MainPanel& panel, int next, std::function<void(const std::string& text)> take);
   using FormBase::Pop;
   virtual bool Pop(int result);
   virtual int GetResult() const { return result_; }

@@ -6,6 +6,7 @@
 #include "base/Ref.h"
 #include "framework/runtime/containers/FastVector.h"
 
+class HelperData;
 class Room;
 class Staff;
 
@@ -45,6 +46,7 @@ class Develop : public DevelopConstants {
   int treasuresNum_ = 0;
   FastVector<Array<int>> treasureStock_;
   BugCounter bug_;
+  Array<HelperData*> stepHelpers_;
   int debugCount_ = 0;
   bool isIdeaSelected_ = false, isGottenResume_ = false, isGottenMeeting_ = false, isGottenIdeaPiece_ = false;
   bool skip_ = true;  // the first step after the load starts without its introduction

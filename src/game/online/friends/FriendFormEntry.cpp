@@ -85,17 +85,15 @@ void FriendForm::AskForNickname() {
       LT("ﾆｯｸﾈｰﾑ") + (Jp() ? "" : " ") + LT("(全角<0>文字)", En() ? NICKNAME_LENGTH : NICKNAME_LENGTH / 2);
   const auto entry = New<panel::MainPanel>(label, text_, NICKNAME_LENGTH);
   entry->SetItemName("ﾆｯｸﾈｰﾑ ");
-  entry->Show(*canvas_, [this, self = shared_from_this()](const auto& typed) { TakeTypedText(typed); });
+  FillEntryField(*entry);
 }
 
 void FriendForm::AskForFriendId() {
-  New<InputPanel>(LT("フレンドのID"), text_, FRIEND_ID_LENGTH, InputPanel::NUMBER, "フレンドのID ")
-      ->Show(*canvas_, [this, self = shared_from_this()](const auto& typed) { TakeTypedText(typed); });
+  FillEntryField(*New<InputPanel>(LT("フレンドのID"), text_, FRIEND_ID_LENGTH, InputPanel::NUMBER, "フレンドのID "));
 }
 
-void FriendForm::TakeTypedText(const std::optional<std::string>& typed) {
-  if (typed && !typed->empty()) text_ = *typed;
-  formMan_->DrawAllForms();
+void FriendForm::FillEntryField(InputPanel& panel) {
+  AskForText(panel, ConfirmChoice(), [this](const std::string& typed) { text_ = typed; });
 }
 
 bool FriendForm::CheckNickname() {

@@ -69,6 +69,10 @@ bool DevelopForm::Init() {
   started_ = develop_ != nullptr;
   if (develop_) {
     Restore(*develop_);
+    if (IsStepState(state_)) {  // its enemy is gone: it begins again
+      state_ = STATE_ENEMY_APPEAR;
+      paramStocks_ = paramFrames_ = totalClearBonuses_ = Array<int>(PARAM_END);
+    }
     for (int type = 0; type < PARAM_END; ++type) displayParams_[type].now = params_[type];
     battling::Trace("DevelopForm.init(): セーブデータから");
   } else {

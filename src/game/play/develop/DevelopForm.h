@@ -65,7 +65,7 @@ class DevelopForm : public MyFormBase, public Battlefield, public BattleConstant
   bool IsDebug() const override { return step_ > STEP_END; }
   bool IsFighting() const override { return state_ >= STATE_ENEMY_WAIT && state_ <= STATE_ENEMY_ALL_ATTACK; }
   /// From the enemy's entrance until the step is booked. After a restart all of that begins anew.
-  bool IsInStep() const;
+  bool IsInStep() const { return IsAlive() && IsStepState(state_); }
   /// The fight is running: the enemy waits and lives, and a member stands.
   bool CanAdvanceTimeGauge() const;
   bool HelperIsShutdown() const { return remainingTime_ <= HELPER_SHUTDOWN_TIME; }
@@ -253,6 +253,8 @@ class DevelopForm : public MyFormBase, public Battlefield, public BattleConstant
   // What helpers have done, for the rest of the step
   bool isGetTreasureDirectly_ = false, isBetterCompatibility_ = false;
   int damageReductionRate_ = 0;  // percent
+  /// Those whose effect isn't in the save. Should the step have to begin again, they help again.
+  Array<HelperData*> stepHelpers_;
 
  private:
   struct RecordedText {
@@ -285,6 +287,7 @@ class DevelopForm : public MyFormBase, public Battlefield, public BattleConstant
   void AdvanceAnimations();
 
   // DevelopFormSteps.cpp: one for each state
+  static bool IsStepState(int state);
   void UpdateState();
   void UpdateStaffEntry();
   void UpdateEnemyAppear();
@@ -302,6 +305,7 @@ class DevelopForm : public MyFormBase, public Battlefield, public BattleConstant
   // And their parts
   /// What lasts for one step: the time, the helpers' effects, the rank experience.
   void ResetStep();
+  void BeginFight();
   bool IsTimedOut() const { return remainingTime_ < 1 && enemy_.GetHp() > 0; }
   void BookStep();
   /// To the next idea's choice, or to the end. True at the end.

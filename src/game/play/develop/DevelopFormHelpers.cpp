@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "framework/runtime/Extensions.h"
 #include "framework/runtime/math/Graph.h"
 #include "game/data/tables/company/ManagementData.h"
 #include "game/data/tables/people/HelperData.h"
@@ -58,7 +59,17 @@ void DropBoxes(DevelopForm& battle, int kind) {
   for (int i = 0; i < count; ++i) battle.ObtainTreasureBox(battle.isGetTreasureDirectly_, kind);
 }
 
+/// The battle's record has the parameters, the bugs and the members, but neither the enemy nor the step's boxes.
+bool IsLostWithStep(int effectType) {
+  using H = HelperData;
+  return Extensions::IsAny(
+      effectType, {H::EFFECT_TYPE_TREASURE_GET, H::EFFECT_TYPE_LIKE_AND_DISLIKE_UP, H::EFFECT_TYPE_BOMB_A,
+                   H::EFFECT_TYPE_BOMB_B, H::EFFECT_TYPE_BOMB_C, H::EFFECT_TYPE_TREASURE_ITEM_GET,
+                   H::EFFECT_TYPE_TREASURE_MONEY_GET, H::EFFECT_TYPE_ENEMY_HP_UP, H::EFFECT_TYPE_DAMAGE_REDUCTION});
+}
+
 void StrengthenEnemy(Enemy& enemy, int hp) {
+  if (!enemy.IsAlive()) return;  // a bomb may have been quicker when the step began again
   enemy.AddMaxHp(hp);
   enemy.RecoveryHp(hp);
 }
@@ -85,6 +96,7 @@ bool DevelopForm::NeedsHelp(const HelperData& helper) const {
 }
 
 void DevelopForm::TakeHelp(HelperData& helper) {
+  if (IsLostWithStep(helper.effectType_)) stepHelpers_.push_back(&helper);
   switch (helper.effectType_) {
     case HelperData::EFFECT_TYPE_FITS_UP:
     case HelperData::EFFECT_TYPE_IMPACT_UP:

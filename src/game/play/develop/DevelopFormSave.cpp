@@ -1,4 +1,7 @@
+#include <ranges>
+
 #include "game/data/SaveContext.h"
+#include "game/data/tables/people/HelperData.h"
 #include "game/model/office/Room.h"
 #include "game/play/develop/BattleSupport.h"
 #include "game/play/develop/DevelopForm.h"
@@ -9,11 +12,12 @@
 //   fields; debug phases
 //   bools: idea chosen; from version 43 meeting found, résumé found; from version 60 idea piece found
 //   from version 252 the aura of each member
+//   from version 254 count and ids of the helpers whose effect is lost with the step
 // The enemy and the time are not stored: the step starts again.
 
 namespace {
 
-constexpr int VERSION_FOUND_PEOPLE = 43, VERSION_FOUND_IDEA_PIECE = 60, VERSION_AURAS = 252;
+constexpr int VERSION_FOUND_PEOPLE = 43, VERSION_FOUND_IDEA_PIECE = 60, VERSION_AURAS = 252, VERSION_STEP_HELPERS = 254;
 /// The board has no more desks.
 constexpr int SAVED_TEAM_MAX = 12;
 
@@ -55,6 +59,8 @@ void DevelopForm::Serialize(SaveWriter& out) const {
   out.WriteBool(isGottenIdeaPiece_);
   out.RaiseVersion(VERSION_AURAS);
   for (const Ref<Staff>& staff : staffs_) out.WriteInt(staff->auraType_);
+  out.RaiseVersion(VERSION_STEP_HELPERS);
+  out.WriteInts(stepHelpers_ | std::views::transform(&HelperData::id_));
 }
 
 void DevelopForm::Deserialize(SaveReader& in) {
@@ -83,6 +89,11 @@ void DevelopForm::Deserialize(SaveReader& in) {
   if (in.Version() >= VERSION_FOUND_IDEA_PIECE) saved->isGottenIdeaPiece_ = in.ReadBool();
   if (in.Version() >= VERSION_AURAS) {
     for (const Ref<Staff>& staff : saved->staffs_) staff->auraType_ = in.ReadIntIn(0, Staff::AURA_TYPE_END - 1);
+  }
+  if (in.Version() >= VERSION_STEP_HELPERS) {
+    for (int count = in.ReadInt(); count > 0; --count) {
+      saved->stepHelpers_.push_back(in.ReadRow(battling::Tables().helperData_));
+    }
   }
 
   develop_ = std::move(saved);
@@ -118,6 +129,7 @@ void DevelopForm::Restore(const Develop& saved) {
   bug_ = saved.bug_;
   debugCount_ = saved.debugCount_;
   isIdeaSelected_ = saved.isIdeaSelected_;
+  stepHelpers_ = saved.stepHelpers_;
 
   treasuresNum_ = saved.treasuresNum_;
   treasureStock_ = saved.treasureStock_;

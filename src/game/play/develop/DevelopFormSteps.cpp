@@ -54,8 +54,8 @@ void DevelopForm::ChangeState(int state) {
   workInt_[INT_STEP] = 0;
 }
 
-bool DevelopForm::IsInStep() const {
-  return IsAlive() && state_ >= STATE_ENEMY_APPEAR && state_ <= STATE_STEP_CLEAR && state_ != STATE_READY_NEXT_STEP;
+bool DevelopForm::IsStepState(int state) {
+  return state >= STATE_ENEMY_APPEAR && state <= STATE_STEP_CLEAR && state != STATE_READY_NEXT_STEP;
 }
 
 bool DevelopForm::CanAdvanceTimeGauge() const {
@@ -111,6 +111,7 @@ void DevelopForm::UpdateReadyNextStep() {
   enemy_.ReadyToNextStep();
   enemyHpGauge_.oldRatio = enemy_.GetHpRatio();
   isIdeaSelected_ = false;
+  stepHelpers_.clear();
   isTreasureBoxJudged_.assign(isTreasureBoxJudged_.size(), false);
   ResetTreasureGetRate();
   for (const Ref<Staff>& staff : staffs_) {
@@ -135,13 +136,13 @@ void DevelopForm::ResetStep() {
 
 void DevelopForm::UpdateEnemyAppear() {
   if (processStep_ == APPEAR_COUNTING) {
-    if (!CountUpRankExp()) ChangeState(STATE_ENEMY_WAIT);
+    if (!CountUpRankExp()) BeginFight();
     return;
   }
   if (++frame2_ < ENEMY_APPEAR_UPDATES) return;
   for (const Ref<Staff>& staff : staffs_) staff->OnStartStep();
   if (IsUnbeatenGenre(enemy_.currentIdea_)) ObtainTreasureBox(false, Treasure::TYPE_COIN);
-  if (!isFirstIdeaCombi_) return ChangeState(STATE_ENEMY_WAIT);
+  if (!isFirstIdeaCombi_) return BeginFight();
 
   // Known from its reward on: a battle that was saved before that still pays it.
   battling::Genre()->FindCombi(enemy_.currentIdea_->id_);
@@ -149,6 +150,11 @@ void DevelopForm::UpdateEnemyAppear() {
   frame4_ = 0;
   rankExp_ = BattleRules::GetNewCombinationExp(enemy_.currentIdea_->GetRank());
   processStep_ = APPEAR_COUNTING;
+}
+
+void DevelopForm::BeginFight() {
+  ChangeState(STATE_ENEMY_WAIT);
+  for (HelperData* helper : std::exchange(stepHelpers_, {})) helper->ExeEffect();
 }
 
 // The fight, which the members and the enemy lead themselves

@@ -250,7 +250,8 @@ void GameForm::DrawMenu(Graphics& g) {
 
   const Player& player = *apdat_->player_;
   const auto badgeY = [&](int tab) { return menu.GetMenuY(tab) - 7 - frame_ / 10 % 2; };
-  AppData::DrawPickupNumber(g, menu.GetMenuX(MenuForm::MENU_STAFF), badgeY(MenuForm::MENU_STAFF),
+  // In the middle of its tab: what shows the planning reaches over from the first one.
+  AppData::DrawPickupNumber(g, menu.GetMenuX(MenuForm::MENU_STAFF) + 9, badgeY(MenuForm::MENU_STAFF),
                             AppData::BADGE_ITEM_STOCK);
   if (player.IsWaitingPlan()) DrawPlanningProgress(g);
   if (player.GetMeetingPoint() > 0) {

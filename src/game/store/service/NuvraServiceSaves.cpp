@@ -29,11 +29,7 @@ void NuvraService::Save() { AppData::GetInstance()->SaveSystem(); }
 
 void NuvraService::SaveAll() {
   AppData& world = *AppData::GetInstance();
-  if (world.save_) {
-    world.SaveGame(true, true);
-    world.SaveGame(false, true);
-  }
-  world.SaveSystem();
+  world.save_ ? world.SaveGame(false, true) : world.SaveSystem();  // a game save writes the system's, too
 }
 
 void NuvraService::AnnounceBlocks() {

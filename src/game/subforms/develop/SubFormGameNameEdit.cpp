@@ -58,22 +58,16 @@ class SubFormGameNameEdit final : public SubForm {
   }
 
   void Press() {
-    if (select_ == GAME_NAME_EDIT_BUTTON_INPUT) {
-      select_ = GAME_NAME_EDIT_BUTTON_DECIDE;  // what a typed name waits for
-      return AskForName();
-    }
+    if (select_ == GAME_NAME_EDIT_BUTTON_INPUT) return AskForName();
     if (select_ == GAME_NAME_EDIT_BUTTON_RANDOM) return proposal_->DecideGameName();
     slideFrame_ = 0;
     processStep_ = GAME_NAME_EDIT_STEP_SLIDE_OUT;
   }
 
   void AskForName() {
-    const auto onEntered = [project = proposal_](const panel::MainPanel::Result& name) {
-      FormManager::GetInstance()->DrawAllForms();
-      if (name) project->gameName_ = *name;
-    };
     const int maxLength = AppData::IsEn() ? GAME_NAME_MAX_LEN_EN : GAME_NAME_MAX_LENGTH;
-    New<panel::MainPanel>(LT("ゲーム名の入力"), GameName(), maxLength)->Show(*canvas_, onEntered);
+    AskForText(*New<panel::MainPanel>(LT("ゲーム名の入力"), GameName(), maxLength), GAME_NAME_EDIT_BUTTON_DECIDE,
+               [this](const std::string& name) { proposal_->gameName_ = name; });
   }
 
   void DrawGameNameEdit(Graphics& g) {

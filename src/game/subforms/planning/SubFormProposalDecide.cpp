@@ -103,14 +103,12 @@ class SubFormProposalDecide final : public SubForm {
       Push(LT("続編の名前は変更できません。"));
       return;
     }
-    const auto onEntered = [project = project_](const panel::MainPanel::Result& name) {
-      FormManager::GetInstance()->DrawAllForms();
-      if (!name) return;
-      project->gameName_ = *name;
-      project->BitOn(Proposal::FLAG_NAME_CHANGED);
-    };
     const int longestName = En() ? 22 : 24;
-    New<panel::MainPanel>(LT("ゲーム名の入力"), project_->gameName_, longestName)->Show(*canvas_, onEntered);
+    AskForText(*New<panel::MainPanel>(LT("ゲーム名の入力"), project_->gameName_, longestName), ENTRY_ADOPT,
+               [this](const std::string& name) {
+                 project_->gameName_ = name;
+                 project_->BitOn(Proposal::FLAG_NAME_CHANGED);
+               });
   }
 
   void DrawProposalDecide(Graphics& g) {

@@ -14,17 +14,16 @@ std::int64_t GetDevelopMinutes(const PlatformContents& contents) {
   return minutes;
 }
 
-void AskForPlatformName(Canvas& canvas, std::function<void()> onRenamed) {
+void AskForPlatformName(MyFormBase& screen, int next, std::function<void()> onRenamed) {
   constexpr int PLATFORM_NAME_MAX_LENGTH = 12;
   const Ref<Player> player = AppData::GetInstance()->player_;
-  const auto onEntered = [player, onRenamed = std::move(onRenamed)](const panel::MainPanel::Result& name) {
-    FormManager::GetInstance()->DrawAllForms();
-    if (!name) return;
-    player->platformName_ = *name;
+  const auto rename = [player, onRenamed = std::move(onRenamed)](const std::string& name) {
+    player->platformName_ = name;
     if (onRenamed) onRenamed();
   };
-  New<panel::MainPanel>(AppData::LT("ﾌﾟﾗｯﾄﾌｫｰﾑ名の入力"), player->platformName_, PLATFORM_NAME_MAX_LENGTH)
-      ->Show(canvas, onEntered);
+  const auto panel =
+      New<panel::MainPanel>(AppData::LT("ﾌﾟﾗｯﾄﾌｫｰﾑ名の入力"), player->platformName_, PLATFORM_NAME_MAX_LENGTH);
+  screen.AskForText(*panel, next, rename);
 }
 
 void DrawPlatformKnowledgeBox(Graphics& g, int x, int y) {

@@ -5,8 +5,8 @@
 
 #include "base/Array.h"
 
-class Canvas;
 class Graphics;
+class MyFormBase;
 class PlatformContentData;
 
 // What the screens of the company's own platform share.
@@ -14,8 +14,8 @@ class PlatformContentData;
 using PlatformContents = Array<PlatformContentData*>;
 std::int64_t GetDevelopMinutes(const PlatformContents& contents);
 
-/// Opens the text panel and stores the new name. A cancelled input doesn't call `onRenamed`.
-void AskForPlatformName(Canvas& canvas, std::function<void()> onRenamed = {});
+/// Has the screen ask for the new name, and stores it. `next` is that of AskForText.
+void AskForPlatformName(MyFormBase& screen, int next, std::function<void()> onRenamed = {});
 
 /// 79 x 24. Without a value it shows the president's.
 void DrawPlatformKnowledgeBox(Graphics& g, int x, int y);

@@ -56,9 +56,8 @@ class SubFormPlatformDevelopMenu final : public SubForm {
   }
 
   void Rename() {
-    AskForPlatformName(*canvas_, [weakSelf = weak_from_this()] {
-      const auto self = std::static_pointer_cast<SubFormPlatformDevelopMenu>(weakSelf.lock());
-      if (self) self->Push(LT("ﾌﾟﾗｯﾄﾌｫｰﾑ名を\n<co=0066CC><0></co>に\n変更しました", self->Company().platformName_));
+    AskForPlatformName(*this, ENTRY_RENAME, [this] {
+      Push(LT("ﾌﾟﾗｯﾄﾌｫｰﾑ名を\n<co=0066CC><0></co>に\n変更しました", Company().platformName_));
     });
   }
 

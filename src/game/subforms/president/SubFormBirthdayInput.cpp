@@ -67,15 +67,11 @@ class SubFormBirthdayInput final : public ProfileQuestion {
   }
 
   void OpenPanel(int row) {
-    const auto onEntered = [weakSelf = weak_from_this(), row](const InputPanel::Result& text) {
-      const auto self = std::static_pointer_cast<SubFormBirthdayInput>(weakSelf.lock());
-      if (self && text && !text->empty()) self->OnBirthdayPartEntered(row, *text);
-    };
     SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_NONE);
     const Field& field = FIELDS.at(row);
     try {
-      New<InputPanel>(LT(field.panelLabel), "", field.digits, InputPanel::NUMBER, std::nullopt)
-          ->Show(*canvas_, onEntered);
+      AskForText(*New<InputPanel>(LT(field.panelLabel), "", field.digits, InputPanel::NUMBER, std::nullopt), row + 1,
+                 [this, row](const std::string& text) { OnBirthdayPartEntered(row, text); });
     } catch (const Exception& failure) {
       Log::Info("birthday panel", failure);
       ConfirmDate();

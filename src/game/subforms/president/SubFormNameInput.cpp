@@ -29,7 +29,10 @@ class SubFormNameInput final : public PresidentSubForm {
 
   void UpdateMode() override {
     AnimateWindow();
-    if (std::exchange(form_, nullptr)) surname_ = Nickname();
+    if (std::exchange(form_, nullptr)) {
+      surname_ = Nickname();
+      select_ = ROW_GIVEN_NAME;
+    }
     if (TakeYes()) return AcceptNames();
     StepRows(ROWS_NUM);
     if (Config::DEBUG_CMD && canvas_->CheckKeyState(Canvas::KEY_6)) select_ = ROW_DECIDE;
@@ -53,12 +56,8 @@ class SubFormNameInput final : public PresidentSubForm {
   }
 
   void OpenPanel(const std::string& label, int maxLength, std::string SubFormNameInput::*name) {
-    const auto onEntered = [weakSelf = weak_from_this(), name](const panel::MainPanel::Result& text) {
-      FormManager::GetInstance()->DrawAllForms();
-      const auto self = std::static_pointer_cast<SubFormNameInput>(weakSelf.lock());
-      if (self && text) (*self).*name = *text;
-    };
-    New<panel::MainPanel>(label, this->*name, maxLength)->Show(*canvas_, onEntered);
+    AskForText(*New<panel::MainPanel>(label, this->*name, maxLength), select_ + 1,
+               [this, name](const std::string& text) { this->*name = text; });
   }
 
   void ConfirmNames() {

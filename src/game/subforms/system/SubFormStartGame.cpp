@@ -118,12 +118,8 @@ void SubFormStartGame::StepRow() {
 void SubFormStartGame::AskForName() {
   constexpr int LONGEST_NAME = 12;  // in half-width characters
   const std::string label = LT("会社名の入力(全角<0>文字)", Language::Japanese() ? LONGEST_NAME / 2 : LONGEST_NAME);
-  const auto onEntered = [weakSelf = weak_from_this()](const panel::MainPanel::Result& name) {
-    FormManager::GetInstance()->DrawAllForms();
-    const auto self = std::static_pointer_cast<SubFormStartGame>(weakSelf.lock());
-    if (self && name) self->companyName_ = *name;
-  };
-  New<panel::MainPanel>(label, companyName_, LONGEST_NAME)->Show(*canvas_, onEntered);
+  AskForText(*New<panel::MainPanel>(label, companyName_, LONGEST_NAME), ROW_START,
+             [this](const std::string& name) { companyName_ = name; });
 }
 
 void SubFormStartGame::ChooseCard(int index) {

@@ -1,5 +1,7 @@
 #include "game/data/SaveContext.h"
+#include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/IdeaData.h"
+#include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
@@ -40,9 +42,14 @@ TEST_F(BattleSaveTest, TheRecordIsReadInEachVersionAndRefusedWhenCut) {
     const Bytes record = Write(battle);
 
     DevelopForm loaded;
-    const int auras = 4 * battle.staffs_.Length();
-    for (const auto& [version, missing] :
-         {std::pair{42, auras + 3}, {43, auras + 1}, {59, auras + 1}, {60, auras}, {251, auras}, {252, 0}}) {
+    const int helpers = 4, auras = helpers + 4 * battle.staffs_.Length();
+    for (const auto& [version, missing] : {std::pair{42, auras + 3},
+                                           {43, auras + 1},
+                                           {59, auras + 1},
+                                           {60, auras},
+                                           {251, auras},
+                                           {252, helpers},
+                                           {254, 0}}) {
       Read(loaded, std::span(record).first(record.size() - missing), version);
       loaded.DeserializeFinal();
       Bytes expected = record;
@@ -52,11 +59,11 @@ TEST_F(BattleSaveTest, TheRecordIsReadInEachVersionAndRefusedWhenCut) {
 
     loaded.develop_.reset();
     for (std::size_t length = 0; length < record.size(); ++length) {
-      EXPECT_THROW(Read(loaded, std::span(record).first(length), 252), IOException) << length;
+      EXPECT_THROW(Read(loaded, std::span(record).first(length), 254), IOException) << length;
     }
     Bytes wildStep = record;
     wildStep[3] = 6;
-    EXPECT_THROW(Read(loaded, wildStep, 252), IllegalFileException);
+    EXPECT_THROW(Read(loaded, wildStep, 254), IllegalFileException);
     EXPECT_FALSE(loaded.develop_);
   });
 }
@@ -125,11 +132,35 @@ TEST_F(BattleSaveTest, AnAutoSaveWaitsForTheEndOfTheStep) {
     DevelopForm& battle = StartFight(robot);
     World().ReserveAutoSave();
     readNotice();
-    EXPECT_TRUE(World().IsReservedAutoSave()) << "a helper of this step would be paid, and not have helped";
+    EXPECT_TRUE(World().IsReservedAutoSave()) << "the step would have to begin again";
     WinStep(robot);
     battle.isIdeaSelected_ = true;
     readNotice();
     EXPECT_FALSE(World().IsReservedAutoSave());
+  });
+}
+
+TEST_F(BattleSaveTest, AStepThatWasSavedAmidBeginsAgainWithItsHelpers) {
+  Play([](Robot& robot) {
+    robot.Start();
+    DevelopForm& battle = StartFight(robot);
+    for (const int effect : {HelperData::EFFECT_TYPE_FITS_UP, HelperData::EFFECT_TYPE_LIKE_AND_DISLIKE_UP}) {
+      const auto hasEffect = [=](const HelperData* helper) { return helper->effectType_ == effect; };
+      DataManager::GetInstance()->helperData_.FindIf(hasEffect)->ExeEffect();
+    }
+    battle.BombAttack(battle.enemy_.GetHp(), 0, DevelopForm::STAFF_ID_HELPER);
+    ReachBattleState(robot, DevelopForm::STATE_STEP_CLEAR);
+    battle.params_ = {10, 20, 30, 40, 50};
+    World().SaveOrTell();  // as when coins arrive
+  });
+  Play([](Robot& robot) {
+    const DevelopForm& battle = ContinueBattle(robot);
+    ReachBattleState(robot, DevelopForm::STATE_ENEMY_WAIT);
+    EXPECT_EQ(battle.GetStep(), DevelopForm::STEP_GENRE);
+    EXPECT_TRUE(battle.isBetterCompatibility_);
+    EXPECT_EQ(battle.params_, (Array<int>{10, 20, 30, 40, 50})) << "those are in the save";
+    ReachStep(robot, DevelopForm::STEP_CONTENT);
+    EXPECT_FALSE(battle.isBetterCompatibility_);
   });
 }
 
