@@ -84,12 +84,21 @@ std::vector<SavedTable> GameWorld::GetDataList() const {
 }
 
 void GameWorld::OnSaveGame(bool /*automatic*/) {
+  const auto saveWithRoom = [this] {
+    try {
+      _saveGame();
+    } catch (const std::bad_alloc& failure) {
+      Log::Info("------ oom save ------", failure);
+      Lib::AllUnuseImage();
+      _saveGame();
+    }
+  };
   try {
-    _saveGame();
-  } catch (const std::bad_alloc& failure) {
-    Log::Info("------ oom save ------", failure);
-    Lib::AllUnuseImage();
-    _saveGame();
+    saveWithRoom();
+  } catch (const std::exception& failure) {
+    // For reports to our support.
+    sysSave_->strs[SYSSAVES_SAVE_ERROR] = "after step " + std::to_string(saveLine_) + ": " + failure.what();
+    throw;
   }
 }
 

@@ -256,7 +256,8 @@ std::string SaveFile::SetAside() const {
 
 void NoteGameSave(Property& systemSave, const Property& gameSave) {
   const auto& ints = gameSave.ints;
-  systemSave.ints[SaveSlots::SYSSAVEI_SAVE1_DATE] =
+  const int date =
       ints[SaveSlots::SAVEI_YEAR] * 10000 + ints[SaveSlots::SAVEI_MONTH] * 100 + ints[SaveSlots::SAVEI_WEEK];
+  systemSave.ints[SaveSlots::SYSSAVEI_SAVE1_DATE] = std::max(date, 1);  // -1 stands for no save
   systemSave.strs[SaveSlots::SYSSAVES_SAVE1_NAME] = gameSave.strs[SaveSlots::SAVES_NAME];
 }

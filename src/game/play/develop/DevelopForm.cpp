@@ -36,7 +36,7 @@ constexpr int WORRYING_HP_RATIO = 30;
 /// From a member's place to where it begins to walk in.
 constexpr VecF2D ENTRY_OFFSET{-20, 5};
 
-constexpr int DELAYED_HP_UNIT = 4096, DELAYED_HP_LAG = 10;
+constexpr int DELAYED_HP_LAG = 10;
 /// A value of the state's counter that ends the pause after a step's count-ups.
 constexpr int CLEAR_PAUSE_SKIPPED = 60;
 
@@ -85,7 +85,7 @@ bool DevelopForm::Init() {
   enemy_ = {};
   enemy_.SetDevelopForm(this);
   enemy_.ReadyToNextStep();
-  enemyHpGauge_ = {.oldRatio = enemy_.GetHpRatio(), .delayedRatio = enemy_.GetHpRatio() * DELAYED_HP_UNIT};
+  enemyHpGauge_ = {.oldRatio = enemy_.GetHpRatio(), .delayedRatio = enemy_.GetHpRatio() * EnemyHpGauge::DELAYED_UNIT};
   for (const Ref<Staff>& staff : staffs_) staff->SetEnemy(&enemy_);
 
   qualityRate_ = ManagementData::GetEffectPercent(ManagementData::EFFECT_TYPE_GAME_QUALITY_UP);
@@ -284,7 +284,7 @@ void DevelopForm::AdvanceAnimations() {
   UpdateParamLabels();
 
   int& delayed = enemyHpGauge_.delayedRatio;
-  delayed += (enemy_.GetHpRatio() * DELAYED_HP_UNIT - delayed) / DELAYED_HP_LAG;
+  delayed += (enemy_.GetHpRatio() * EnemyHpGauge::DELAYED_UNIT - delayed) / DELAYED_HP_LAG;
   enemyHpGauge_.frame = std::min(enemyHpGauge_.frame + 1, ENEMY_HP_GAUGE_FRAME_MAX);
 
   if (state_ != STATE_ENEMY_ATTACK && state_ != STATE_ENEMY_ALL_ATTACK) drawOffsetX_ = drawOffsetY_ = 0;

@@ -273,7 +273,8 @@ class DevelopForm : public MyFormBase, public Battlefield, public BattleConstant
   };
   struct EnemyHpGauge {
     int frame = 0, oldRatio = 0;  // updates since a hit, and the percentage before it
-    int delayedRatio = 0;         // follows the enemy's HP, in 1/4096 percent
+    int delayedRatio = 0;         // follows the enemy's HP, in parts of a percent
+    static constexpr int DELAYED_UNIT = 4096;
   };
 
   // DevelopForm.cpp

@@ -145,7 +145,8 @@ void DevelopForm::DrawEnemyStatus(Graphics& g, int x, int y) {
   AppData::DrawNumImage(g, "/", RESCOM_SEB_NUM_MINI, x, y + 16, Graphics::ANCHOR_CENTER);
   AppData::DrawNumImage(g, enemy_.GetMaxHp(), RESCOM_SEB_NUM_MINI, x + 4, y + 16, Graphics::ANCHOR_LEFT);
   const int width = std::min(enemy_.GetMaxHp() / 50 + 25, 86);
-  DrawHorizontalDelayMeter(g, x - width / 2, y + 23, width, enemy_.GetHpRatio(), enemyHpGauge_.delayedRatio / 4096);
+  DrawHorizontalDelayMeter(g, x - width / 2, y + 23, width, enemy_.GetHpRatio(),
+                           enemyHpGauge_.delayedRatio / EnemyHpGauge::DELAYED_UNIT);
 }
 
 void DevelopForm::DrawHorizontalDelayMeter(Graphics& g, int x, int y, int width, int ratio, int delayedRatio) {

@@ -318,7 +318,6 @@ void DevelopForm::FinishTitle() {
   std::ranges::copy(params_, apdat_->gameParams_.begin());
   apdat_->RemoveAllEffects(AppData::FORMID_DEVELOP);
   project.params_ = params_;
-  if (!isRedebugged) ++project.hardware_->developCount_;
   for (const Ref<Staff>& staff : staffs_) staff->OnFinishDevelop();
   battling::Company().DecideWeather();
 

@@ -79,7 +79,7 @@ class SpForm : public MyFormBase {
   std::optional<std::string> DescribeReplacement() const;
   /// True when the program must start anew.
   bool Apply(const SupportPackage& package, bool withSystemSave);
-  void ApplyRecord(int record, const Bytes& data);
+  void InstallGame(const Bytes& save);
 
   // Drawing (SpFormDrawing.cpp)
   WindowLayout DrawFrame(Graphics& g);

@@ -34,15 +34,6 @@ std::string VersionOfGameSave() {
   return save ? std::to_string(save->ints[AppData::SAVEI_SAVEDATA_VERSION]) : "e";
 }
 
-/// `slot` is 0 or 1.
-void NoteReceivedSave(Property& system, int slot, const Property& game) {
-  const int date =
-      game.ints[AppData::SAVEI_YEAR] * 10000 + game.ints[AppData::SAVEI_MONTH] * 100 + game.ints[AppData::SAVEI_WEEK];
-  system.ints[AppData::SYSSAVEI_SAVE1_DATE + slot] = std::max(date, 1);
-  system.strs[AppData::SYSSAVES_SAVE1_MONEY + slot] = std::to_string(game.lngs[AppData::SAVEL_MONEY]);
-  system.strs[AppData::SYSSAVES_SAVE1_NAME + slot] = game.strs[AppData::SAVES_NAME];
-}
-
 struct SavedCompany {
   std::string name;
   std::int64_t time = 0;  // when it was played last
@@ -104,10 +95,9 @@ std::string SpForm::Describe(int kind) const {
 // Installing
 
 std::optional<std::string> SpForm::DescribeReplacement() const {
-  const int block = received_->kind == SupportPackage::KIND_ALL_RECORDS ? AppData::RSSYS_SAVE1 : 0;
   if (SupportPackage::UsesScratchPads() || received_->kind == SupportPackage::KIND_SCRATCH_PADS) return std::nullopt;
   const std::optional<SavedCompany> present = FindPresentCompany(SystemSave());
-  const std::optional<SavedCompany> received = FindCompany(received_->blocks[block]);
+  const std::optional<SavedCompany> received = FindCompany(received_->GameSave());
   if (!present || !received) return std::nullopt;
   const auto date = [](const SavedCompany& company) {
     return AppData::GetCalendar(company.time).GetString("[YYYY]/[MM]/[DD] [HH]:[mm]");
@@ -118,11 +108,6 @@ std::optional<std::string> SpForm::DescribeReplacement() const {
 
 bool SpForm::Apply(const SupportPackage& package, bool withSystemSave) {
   const Array<Bytes>& blocks = package.blocks;
-  if (package.kind >= 0) {
-    ApplyRecord(AppData::RSSYS_SAVE1, blocks[0]);
-    SaveSystem();
-    return false;
-  }
   if (package.kind == SupportPackage::KIND_SCRATCH_PADS) {
     for (const int pad : {0, 1}) ScratchPad::WriteByteArray(pad, 0, blocks[pad]);
     if (const Ref<Property> system = apdat_->sysSave_) {
@@ -135,11 +120,11 @@ bool SpForm::Apply(const SupportPackage& package, bool withSystemSave) {
     return true;
   }
 
-  const int count = std::min(blocks.Length(), CountSaveRecords());
-  for (int record = AppData::RSSYS_SAVE1; record < count; ++record) ApplyRecord(record, blocks[record]);
+  if (const Bytes& game = package.GameSave(); !game.empty()) InstallGame(game);
   SaveSystem();
+  if (!withSystemSave) return false;
   const Bytes& system = blocks[AppData::RSSYS_SYSSAVE];
-  if (!withSystemSave || system.empty()) return false;
+  if (system.empty()) return false;
   SaveFile::System().Write(system);
   // A system save that is written before the program has ended must not bring back the old one.
   apdat_->LoadSystem(system);
@@ -147,13 +132,10 @@ bool SpForm::Apply(const SupportPackage& package, bool withSystemSave) {
   return true;
 }
 
-/// An empty block stands for a record that its sender couldn't read: ours stays.
-void SpForm::ApplyRecord(int record, const Bytes& data) {
-  if (data.empty()) return;
-  RecordStore::WriteRecord(AppData::RS_SYSTEM, record, data);
-  // The company that is still in memory must not be saved over it.
-  if (record == AppData::RSSYS_SAVE1) apdat_->save_ = nullptr;
-  const std::optional<Property> game = SupportPackage::ReadGameSave(data);
-  const bool isFirstSlot = record == AppData::RSSYS_SAVE1 || record == AppData::RSSYS_AUTO1;
-  if (game && apdat_->sysSave_) NoteReceivedSave(*apdat_->sysSave_, isFirstSlot ? 0 : 1, *game);
+/// It takes the place of all copies of ours, or the newest of them would win at the next start.
+void SpForm::InstallGame(const Bytes& save) {
+  SaveFile::Game().BackUp();
+  SaveFile::Game().Write(save);
+  apdat_->save_ = nullptr;  // the company that is still in memory must not be saved over it
+  if (apdat_->sysSave_) NoteGameSave(*apdat_->sysSave_, SaveFile::Game().Parse(save));
 }

@@ -108,6 +108,8 @@ std::optional<SupportPackage> SupportPackage::Parse(const Bytes& data) {
   return sound;
 }
 
+const Bytes& SupportPackage::GameSave() const { return blocks[kind >= 0 ? 0 : SaveSlots::RSSYS_SAVE1]; }
+
 std::optional<Property> SupportPackage::ReadGameSave(const Bytes& data) {
   std::optional<Property> save;
   if (data.empty() || !service::Attempt("support: game save", [&] { save = SaveFile::Game().Parse(data); }))

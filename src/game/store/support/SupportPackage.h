@@ -33,6 +33,8 @@ struct SupportPackage {
 
   /// None unless all of it is there and would put only saves into the records of the saves.
   static std::optional<SupportPackage> Parse(const Bytes& data);
+  /// Of a package that came from records. Empty when its sender couldn't read it: then ours stays.
+  const Bytes& GameSave() const;
   /// None when it is no game save.
   static std::optional<Property> ReadGameSave(const Bytes& data);
   static int RecordOfSlot(int slot);

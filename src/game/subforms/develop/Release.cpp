@@ -62,6 +62,7 @@ void RecordRelease(const Proposal& project) {
   if (project.IsSeries()) project.lastGame_->isMadeSeries_ = true;
   world.player_->AddGameRecord(record);
   ++world.save_->ints[AppData::SAVEI_GAMES_NUM];
+  ++project.hardware_->developCount_;
   ShiftIntimacies(project);
   for (int param = 0; param < project.params_.Length(); ++param) {
     int& best = world.save_->ints[AppData::SAVEI_BEST_FITS + param];

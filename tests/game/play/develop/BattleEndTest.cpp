@@ -1,4 +1,3 @@
-#include "game/data/tables/games/HardwareData.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
@@ -56,7 +55,7 @@ TEST_F(BattleEndTest, ATimeOutPaysAQuarterOfTheFightAlsoAfterANewCombination) {
   });
 }
 
-TEST_F(BattleEndTest, ExtraDebuggingsDoNotCountAsTitles) {
+TEST_F(BattleEndTest, ExtraDebuggingsKeepPointsAndHitPoints) {
   Play([](Robot& robot) {
     robot.Start();
     DevelopForm& battle = StartFight(robot);
@@ -72,7 +71,6 @@ TEST_F(BattleEndTest, ExtraDebuggingsDoNotCountAsTitles) {
       RunOutOfTime(robot);  // the first one too shows its notice
       CloseScreen(robot, SubForm::TYPE_DEVELOP_COMPLETE);
     }
-    EXPECT_EQ(project.hardware_->developCount_, 1);
     EXPECT_EQ(project.params_, battle.params_);
     EXPECT_EQ(robot.Company().GetLeader()->GetHp(), 3);
   });

@@ -128,7 +128,7 @@ TEST_F(SupportScreen, ASentSaveCanBeFetchedAgain) {
                                                       "save1\nplayTime=1:02:0.\nuserId=[0-9]+\nfriendId=[0-9]+\n"
                                                       "companyName=Sent\nfriendName=Robo.?"));
     EXPECT_EQ(system.strs[AppData::SYSSAVES_ERROR], "");
-    SaveAs(robot, "Later");
+    for (const char* name : {"Between", "Later"}) SaveAs(robot, name);
   });
   const std::string code = Code();
   Play([&](Robot& robot) {

@@ -1,3 +1,4 @@
+#include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
@@ -95,6 +96,7 @@ TEST_F(CompletionTest, EachDebuggingCostsStaminaButTheAuthorIsCreditedOnce) {
     OpenCompletion(robot, 30);
     ReachReleaseButton(robot);
     const std::string name = Project().gameName_;
+    const HardwareData& hardware = *Project().hardware_;
 
     for (int round = 0; round < 2; ++round) {
       company.RecoverStaminaFull();
@@ -109,6 +111,7 @@ TEST_F(CompletionTest, EachDebuggingCostsStaminaButTheAuthorIsCreditedOnce) {
     ConfirmEntry(robot, RELEASE);
     EXPECT_EQ(company.GetLastGameRecord()->name_, name);
     EXPECT_EQ(company.GetLeader()->proposalChoiceCount_, 1);
+    EXPECT_EQ(hardware.developCount_, 1) << "one title";
   });
 }
 

@@ -104,6 +104,7 @@ TEST_F(SavingScreensTest, AFullDiskIsReportedAndLeavesTheOldSaveWhole) {
     robot.Open(SubForm::CreateSubForm(SubForm::TYPE_SAVE));
     robot.WaitUntil([&] { return robot.Shows("了解"); }, 5);
     EXPECT_TRUE(robot.Shows("ディスクがいっぱいです。"));
+    EXPECT_NE(AppData::GetInstance()->sysSave_->strs[AppData::SYSSAVES_SAVE_ERROR], "") << "for our support";
     robot.Leave();
 
     AppData::GetInstance()->AutoSave();
