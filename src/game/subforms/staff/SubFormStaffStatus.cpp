@@ -311,8 +311,11 @@ void SubFormStaffStatus::DrawCommands(Graphics& g) const {
 }
 
 void SubFormStaffStatus::DrawRemark(Graphics& g, const std::string& remark) const {
+  constexpr int X = 11, HEAD_X = 40, PADDING = 12;
   if (scrollValue_ != PAGE_MAIN) return;
-  AppData::DrawFukidashi2(g, remark, 11, 47 + frame_ / 10 % 2, 4, Graphics::ANCHOR_LEFT, Graphics::FLIP_NONE, 0);
+  // The tail of a long one would cover the hit points.
+  const int tail = std::min(HEAD_X - X - (g.StringWidth(remark) + PADDING) / 2, 0);
+  AppData::DrawFukidashi2(g, remark, X, 47 + frame_ / 10 % 2, 4, Graphics::ANCHOR_LEFT, Graphics::FLIP_NONE, tail);
 }
 
 Ref<SubForm> SubFormFactories::CreateStaffStatus(const Ref<Staff>& staff, int processStep, StaffStatusOptions options) {

@@ -14,12 +14,13 @@ namespace {
 constexpr int TEAM_ROW_W = 169, TEAM_ROW_H = 27, TEAM_ROW_CENTER = TEAM_ROW_X + TEAM_ROW_W / 2;
 
 void DrawTeamMembers(Graphics& g, const Room& room, int y) {
-  constexpr int PITCH = 8;
+  constexpr int CENTER = 80, PITCH = 8, WIDTH = 64;  // beyond it the last head would cover the floor's number
+  const int count = room.GetStaffsNum(), pitch = std::min(PITCH, WIDTH / std::max(count, 1));
   const ClipGuard clip(g, TEAM_ROW_X, y + 1, TEAM_ROW_W, TEAM_ROW_H - 3);
-  int x = 80 - PITCH * room.GetStaffsNum() / 2;
+  int x = CENTER - pitch * count / 2;
   for (const Ref<Staff>& staff : room.GetStaffsVector()) {
     Staff::DrawStaff(g, x, y + 29, RESHUMAN_SEB_WAIT_RIGHT, staff->staffData_->id_);
-    x += PITCH;
+    x += pitch;
   }
 }
 

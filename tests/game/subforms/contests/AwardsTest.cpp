@@ -40,6 +40,7 @@ TEST_F(AwardsTest, EachPlaceGivesOneBoxAndTheGrandPrizePaysAndRevealsTheNextAwar
     EXPECT_EQ(Saved(AppData::SAVEI_LAST_AWARD_DATA), 0);
     EXPECT_EQ(Runs(EventData::EV_GAME_AWARDS_SELECT), 0);
 
+    robot.SettleUntil([&] { return robot.Shows("「" + Award(1).name_ + "」に"); });  // before it can be chosen
     ReachAwardList(robot);
     EXPECT_EQ(robot.Company().GetMoney() - money, Award(0).GetPrize());
     RegisterForAward(robot, 1);

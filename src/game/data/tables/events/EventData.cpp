@@ -87,6 +87,13 @@ Outcome ShowMessage(const DelayEvent& event, int messageId, const std::string& t
   return Show(SubForm::CreateEvent(messageId, text, event.value_, reward));
 }
 
+/// The first screen of another event, in the midst of this one.
+Outcome ShowEvent(int eventId, const std::string& text) {
+  const Ref<SubForm> screen =
+      rows::Tables().eventData_[eventId]->CreateEventForms(EventData::NO_SPEAKER, EventData::NO_SPEAKER, text);
+  return screen ? Show(screen) : GoOn();
+}
+
 Outcome GiveItem(const DelayEvent& event, const Array<int>& line) {
   ItemData* item = rows::Tables().itemData_[line[1]];
   const int count = line.Length() > 2 ? std::max(line[2], 1) : 1;
@@ -94,9 +101,7 @@ Outcome GiveItem(const DelayEvent& event, const Array<int>& line) {
   if (item->Add(count)) return messageId == -1 ? GoOn() : ShowMessage(event, messageId, item->name_);
 
   rows::Trace("[EventData.exeEvent] ｱｲﾃﾑﾎﾞｯｸｽいっぱい。");
-  EventData* notice = rows::Tables().eventData_[EventData::EV_NO_ITEM_CAPACITY];
-  const Ref<SubForm> screen = notice->CreateEventForms(EventData::NO_SPEAKER, EventData::NO_SPEAKER, item->name_);
-  return screen ? Show(screen) : GoOn();
+  return ShowEvent(EventData::EV_NO_ITEM_CAPACITY, item->name_);
 }
 
 Outcome GiveAwardPrize(const DelayEvent& event, int messageId) {
@@ -128,8 +133,8 @@ Outcome RevealPrize(int prizeId) {
 Outcome RevealAward(int awardId) {
   AwardData* award = rows::Tables().awardData_[awardId];
   award->find_ = true;
-  rows::Tables().eventData_[EventData::EV_GAME_AWARDS_FIND]->ExeAutoEvent(true, false, award->name_);
-  return Pause();
+  // Not queued: it would come after the choice of the next award.
+  return ShowEvent(EventData::EV_GAME_AWARDS_FIND, award->name_);
 }
 
 Outcome OfferAwards() {
