@@ -37,7 +37,8 @@ TEST_F(InputTest, KeysReachTheScreen) {
                                   {key::Up, KEY_UP},
                                   {'w', KEY_UP},
                                   {'5', KEY_5},
-                                  {key::KeypadDivide, KEY_POUND}}) {
+                                  {key::KeypadDivide, KEY_POUND},
+                                  {key::RightShift, KEY_SOFT2}}) {
     VirtualInput::Key(code);
     EXPECT_EQ(Count(bit).first, 1) << code;
   }

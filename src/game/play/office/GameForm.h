@@ -163,6 +163,7 @@ class GameForm : public MyFormBase {
   Ref<BlurEffect> blur_;              // between Init and Finish
 
  private:
+  static constexpr int SHORTCUTS_Y = 35;  // of the furniture modes' keys in the corner
   // In ticks
   static constexpr int MESSAGE_FRAMES = 60, SCROLL_BAR_FADE_FRAMES = 10, VIEW_FADE_FRAMES = 10, BUTTON_SLIDE_FRAMES = 5;
 
@@ -244,6 +245,7 @@ class GameForm : public MyFormBase {
   bool DynamicRender(Graphics& g, Offscreen& offscreen);
   void DrawGameScreen(Graphics& g);
   void DrawFloorOverlays(Graphics& g);
+  void AddTileShortcut(Graphics& g, int id, int x, int tileY) const;
   void DrawFurnitureCursor(Graphics& g);
   void DrawPlacementMark(Graphics& g, const Tile& tile, int x, int y);
   bool IsRefused(const Tile& tile) const;

@@ -102,8 +102,8 @@ void GameForm::_draw(Graphics& g) {
   if (IsFurnitureMode()) {
     if (touchBuildDrag_ && view_->CheckTouch(GameView::ID_CAMERA)) DrawDragHint(g), DrawEdgeArrows(g);
     const int barY = DrawFurnitureBar(g);
-    if (!Check(FLAG_FROM_GET_PRIZE)) AppData::AddShortcutDelay(g, AppData::SHORTCUT_CLOSE, VIEW_W - 75, 35);
-    AppData::AddShortcutDelay(g, AppData::SHORTCUT_BACK, VIEW_W - 41, 35);
+    if (!Check(FLAG_FROM_GET_PRIZE)) AppData::AddShortcutDelay(g, AppData::SHORTCUT_CLOSE, VIEW_W - 75, SHORTCUTS_Y);
+    AppData::AddShortcutDelay(g, AppData::SHORTCUT_BACK, VIEW_W - 41, SHORTCUTS_Y);
     if (messageWait_ > 0) DrawMessageBox(g, barY - 28);
   }
   if (state_ == STATE_NORMAL) DrawCompanyOverlays(g);

@@ -67,7 +67,7 @@ void GameForm::DrawGameScreen(Graphics& g) {
   AddMapButton(g, boardX, boardY, 95, 41, DLGCMD_VALUE_MEETING_POINT);
 
   if (const ObjChip* chip = focusObjChip_ && state_ == STATE_NORMAL ? FindChip(*focusObjChip_) : nullptr) {
-    AppData::AddShortcutDelay(g, AppData::SHORTCUT_STATUS, chip->paintInfo_[0] + 4, chip->paintInfo_[1] - 40, true);
+    AddTileShortcut(g, AppData::SHORTCUT_STATUS, chip->paintInfo_[0] + 4, chip->paintInfo_[1]);
   }
   if (state_ == STATE_ADD_FLOOR) player.rooms_.back()->Draw(g, x, y + roomY_, Room::DRAW_MODE_ADD_FLOOR);
   if (IsFurnitureMode()) DrawFurnitureCursor(g);
@@ -88,6 +88,13 @@ void GameForm::DrawFloorOverlays(Graphics& g) {
   }
 }
 
+/// Above the tile, or below it where the bar and the keys at the top of the view would cover the button.
+void GameForm::AddTileShortcut(Graphics& g, int id, int x, int tileY) const {
+  const int coveredHeight = (SHORTCUTS_Y + AppData::SHORTCUT_ICON_HEIGHT) * 100 / scale_;
+  const int above = tileY - 40, below = tileY + 22;
+  AppData::AddShortcutDelay(g, id, x, above < coveredHeight ? below : above, true);
+}
+
 // The furniture modes
 
 void GameForm::DrawFurnitureCursor(Graphics& g) {
@@ -103,7 +110,7 @@ void GameForm::DrawFurnitureCursor(Graphics& g) {
   }
   const bool refused = IsRefused(tile);
   DrawCursor(g, refused);
-  if (!refused) AppData::AddShortcutDelay(g, AppData::SHORTCUT_KETTEI, x + 3, y - 40, true);
+  if (!refused) AddTileShortcut(g, AppData::SHORTCUT_KETTEI, x + 3, y);
 }
 
 void GameForm::DrawPlacementMark(Graphics& g, const Tile& tile, int x, int y) {

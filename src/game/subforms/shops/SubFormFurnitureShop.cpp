@@ -80,7 +80,7 @@ class SubFormFurnitureShop final : public PagedSubForm {
     if (entry == AppData::FURNITURE_COMMAND_DESTROY) return HandOver(GameForm::STATE_DESTROY, 0);
     const auto hasPlace = [&](const auto& room) { return room->HasPlaceFor(FurnitureOf(entry)); };
     if (std::ranges::none_of(apdat_->player_->rooms_, hasPlace)) {
-      Push(LT("もう置く場所がありません。\n天井も見てきました。\n先に何か撤去しましょう。"));
+      Push(LT("この大きさの置き場は満杯です。\n天井も見てきました。\n先にどれか空けましょう。"));
       return;
     }
     FurnitureData::selectFurnitureData_ = FurnitureOf(entry);
@@ -89,17 +89,23 @@ class SubFormFurnitureShop final : public PagedSubForm {
     HandOver(GameForm::STATE_INSTALL, GameForm::FLAG_SOFT_COMPLETE);
   }
 
+  /// The player may not come back from the office.
   void HandOver(int state, int flag) {
+    DropSeenMarks();
     apdat_->frmGame_->ChangeState(state, flag);
     apdat_->RemoveAllSubForms(true);
   }
 
   void Leave() {
     dataMan_->eventData_[EventData::EV_FURNITURE_SHOP_CLOSE]->StartEvent();
+    DropSeenMarks();
+    Pop();
+  }
+
+  void DropSeenMarks() {
     for (FurnitureData* furniture : dataMan_->furnitureData_) {
       if (furniture->newDelete_) furniture->new_ = false;
     }
-    Pop();
   }
 
   void DrawFurnitureShop(Graphics& g) {

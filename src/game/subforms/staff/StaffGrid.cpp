@@ -33,6 +33,13 @@ void StaffGrid::InitGrid(int cards) {
   listBoxHeight_ = CARD_H;
   space_ = CARD_SPACE;
   phase_ = PHASE_LEVEL;
+  DropSeenMarks();
+}
+
+void StaffGrid::DropSeenMarks() {
+  for (const Ref<Staff>& staff : apdat_->player_->staffs_) {
+    if (staff->Check(Staff::FLAG_DELETE_NEW)) staff->BitOff(Staff::FLAG_DELETE_NEW | Staff::FLAG_NEW);
+  }
 }
 
 int StaffGrid::TakeDialogId() {
@@ -71,12 +78,6 @@ bool StaffGrid::UpdateGrid() {
   const bool switches = isOnButton_ || (mode_ == STAFF_LIST_MODE_BROWSE && !staff && HasDesk(select_));
   if (switches) SwitchList();
   return !switches;
-}
-
-void StaffGrid::DropSeenMarks(const Array<Ref<Staff>>& staffs) {
-  for (const Ref<Staff>& staff : staffs) {
-    if (staff && staff->Check(Staff::FLAG_DELETE_NEW)) staff->BitOff(Staff::FLAG_DELETE_NEW | Staff::FLAG_NEW);
-  }
 }
 
 void StaffGrid::SwapWith(const Ref<Staff>& other) {

@@ -152,7 +152,6 @@ void SubFormStaffList::Close() {
   } else if (mode_ == STAFF_LIST_MODE_SELECT_DISMISSAL) {
     dataMan_->eventData_[EventData::EV_FIRST_ROOM_CAPACITY_FULL]->StartEvent();
   }
-  DropSeenMarks(RoomAt(select_).staffs_);
   Pop();
 }
 

@@ -77,7 +77,6 @@ void SubFormSubStaffList::MoveToBench() {
 }
 
 void SubFormSubStaffList::Close() {
-  DropSeenMarks(apdat_->player_->subStaffs_);
   if (mode_ == STAFF_LIST_MODE_SELECT_DISMISSAL) {
     dataMan_->eventData_[EventData::EV_FIRST_ROOM_CAPACITY_FULL]->StartEvent();
   }

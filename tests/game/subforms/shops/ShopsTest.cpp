@@ -107,7 +107,7 @@ TEST_F(ShopsTest, AFullFloorIsNoPlaceForMoreFurniture) {
     robot.Settle();
     ConfirmEntry(robot, 0);
     robot.Step(10);
-    EXPECT_TRUE(robot.Shows("もう置く場所がありません。"));
+    EXPECT_TRUE(robot.Shows("この大きさの置き場は満杯です。"));
   });
 }
 

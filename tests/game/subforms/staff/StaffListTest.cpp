@@ -107,6 +107,27 @@ TEST_F(StaffListTest, AnEmptyPlaceLeadsToThoseWhoWait) {
   });
 }
 
+TEST_F(StaffListTest, NobodyIsNewWhoHasBeenLookedAt) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const Ref<Staff> waiting = Bench(robot, 5), unseen = Bench(robot, 6);
+    const auto openStaffTab = [&] {
+      robot.Tap(GameView::ID_MAINMENU, MenuForm::MENU_STAFF);
+      robot.SettleUntil(SubForm::TYPE_STAFF_LIST);
+    };
+    openStaffTab();
+    robot.Tap(GameView::ID_BUTTON, 0);
+    robot.WaitFor(SubForm::TYPE_SUB_STAFF_LIST);
+    robot.Step(5);
+    robot.Tap(GameView::ID_BUTTON, 0);  // not by the key "back"
+    robot.WaitFor(SubForm::TYPE_STAFF_LIST);
+    robot.Leave();
+    openStaffTab();
+    EXPECT_FALSE(waiting->Check(Staff::FLAG_NEW));
+    EXPECT_TRUE(unseen->Check(Staff::FLAG_NEW));
+  });
+}
+
 TEST_F(StaffListTest, TheKeyboardReachesTheWaitingRoomAndTheWayThere) {
   Play([](Robot& robot) {
     robot.Start();
