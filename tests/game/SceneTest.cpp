@@ -40,7 +40,7 @@ bool ClickHighlighted(Robot& robot) {
   const std::vector<Ref<TouchComponent>> areas = view.GetComponents();
   robot.UseMouse();
   for (const Ref<TouchComponent>& area : areas) {
-    if (!screen || !area->Check(TouchOption::FLAG_MARKER) || !screen->IsHighlighted(area->value)) continue;
+    if (!screen || !area->Check(TouchOption::FLAG_MARKER) || !screen->ObeysFirstClick(area->value)) continue;
     if (!robot.TryTap(area->id, area->value)) continue;
     // A click that acts presses a key, which ends the marking.
     EXPECT_FALSE(view.CheckMarker(area->id, area->value)) << "the click has only drawn a ring";

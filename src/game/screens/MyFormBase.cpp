@@ -169,7 +169,7 @@ int MyFormBase::GetTouchValue(int type, int /*index*/) {
   return 0;
 }
 
-bool MyFormBase::IsHighlighted(int value) {
+bool MyFormBase::ObeysFirstClick(int value) {
   return GetTouchValue(GameView::TypeOf(value), 0) == GameView::NumberOf(value);
 }
 

@@ -29,6 +29,7 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
     SHOWS_TABS = 16,     // the menu overlay is drawn while it is on top
     HIDES_TOP_BAR = 32,  // the top bar isn't
     APART = 64,          // updated even in frames that others sit out, and drawn over the effects
+    TRADES = 128,        // what is chosen is sold, and the next thing moves up: the mouse, too, marks it first
   };
 
   /// Throws for a number that is no mode.
@@ -45,7 +46,7 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
 
   int GetTouchValue(int type, int index) override;
   void SetTouchValue(int type, int value) override;
-  bool IsHighlighted(int value) override { return !isOnButton_ && MyFormBase::IsHighlighted(value); }
+  bool ObeysFirstClick(int value) override;
   /// False: the event is used up, the view does nothing more with it.
   bool OnTouchEvent(const TouchEvent& e) override;
 

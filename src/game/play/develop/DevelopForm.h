@@ -161,7 +161,7 @@ class DevelopForm : public MyFormBase, public Battlefield, public BattleConstant
   bool OnTouchEvent(const TouchEvent& e) override;
   int GetTouchValue(int type, int index) override;
   void SetTouchValue(int type, int value) override;
-  bool IsHighlighted(int /*value*/) override { return false; }  // the members' cursor isn't drawn
+  bool ObeysFirstClick(int /*value*/) override { return false; }  // the members' cursor isn't drawn
   /// The president first, helpers without calls last.
   void RefreshHelperList();
 

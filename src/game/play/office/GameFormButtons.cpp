@@ -193,7 +193,7 @@ int GameForm::GetButtonDrawX(int buttonType) const {
     case BUTTON_TYPE_RELEASE_EVENT_AD:
       return VIEW_W - 34;
     case BUTTON_TYPE_MEETING_POINT:
-      return cameraX - 72;
+      return apdat_->player_->rooms_[0]->GetFloorWidthOffset() + cameraX + 318;
     case BUTTON_TYPE_OUTSOURCING:
       return apdat_->player_->rooms_[0]->GetFloorWidthOffset() + cameraX + 720;
     case BUTTON_TYPE_GIFT:

@@ -271,7 +271,7 @@ void GameView::MarkHighlighted() {
   // What the pointer comes upon. A quick click only goes down and up.
   std::optional<TouchEvent> met = GetTouchEventFlag(TouchOption::FLAG_MARKER, TouchEvent::TYPE_ENTER);
   if (!met) met = GetTouchEventFlag(TouchOption::FLAG_MARKER, TouchEvent::TYPE_DOWN);
-  if (met && form->IsHighlighted(met->component->value)) markComponentKey_ = met->component->GetKey();
+  if (met && form->ObeysFirstClick(met->component->value)) markComponentKey_ = met->component->GetKey();
 }
 
 /// This area sees every touch first. One that goes to neither the marked area nor a scroll bar ends the marking.

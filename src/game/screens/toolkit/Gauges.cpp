@@ -231,7 +231,11 @@ void Gauges::DrawInspirationPoint(Graphics& g, int ofx, int ofy, int alpha) {
   if (alpha < 1) return;
   if (alpha < 255) AppData::SetRenderMode(g, Graphics::OP_ADD, alpha, 255 - alpha);
   AppData::GetInstance()->resGame_->DrawSeb(g, ofx, ofy, RESGAME_SEB_MEETING_POINT);
-  DrawInspirationPointGauge(g, ofx + 7, ofy + 23);
+  {
+    // Translucent pictures of one queue aren't drawn in the order of the calls.
+    const RenderQueueGuard overBoard(g, g.GetRenderQueue() + (alpha < 255 ? 1 : 0));
+    DrawInspirationPointGauge(g, ofx + 7, ofy + 23);
+  }
   if (alpha < 255) AppData::SetRenderMode(g);
 }
 

@@ -58,13 +58,11 @@ void DrawCardStaminaAndGrade(Graphics& g, const Proposal& proposal) {
   AppData::DrawNumImage(g, proposal.GetStaminaCost(), RESCOM_SEB_NUM_YELLOW_2, 171, 14, Graphics::ANCHOR_RIGHT);
   common.DrawSeb(g, 180, 10, RESCOM_SEB_QUALITY_STR, 0);
   common.DrawSeb(g, 210, 10, RESCOM_SEB_GRADE, proposal.grade_);
-  AppData::DrawNumImage(g, proposal.quality_, RESCOM_SEB_NUM_MINI, 215, 4, Graphics::ANCHOR_CENTER);
+  AppData::DrawNumImage(g, proposal.quality_, RESCOM_SEB_NUM_MINI, 215, 3, Graphics::ANCHOR_CENTER);
 }
 
 void DrawCardKnowHow(Graphics& g, const IdeaData& genre) {
-  const bool isJapanese = MyFormBase::Jp();
-  CommonSet()->DrawSebAnchor(g, isJapanese ? 203 : 209, isJapanese ? 26 : 27, RESCOM_SEB_KNOW_HOW_STR, 0,
-                             Graphics::ANCHOR_RIGHT);
+  CommonSet()->DrawSebAnchor(g, 204, 26, RESCOM_SEB_KNOW_HOW_STR, 0, Graphics::ANCHOR_RIGHT);
   AppData::DrawNumImage(g, genre.GetKnowHow(), RESCOM_SEB_NUM_YELLOW_2, 215, 27, Graphics::ANCHOR_CENTER);
 }
 

@@ -10,6 +10,7 @@
 #include "game/model/staff/Staff.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
+#include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "game/subforms/shops/FloorWorks.h"
 #include "game/subforms/shops/ShopGoods.h"
@@ -128,6 +129,32 @@ TEST_F(ShopsTest, TheLastUnitsAreBoughtFromTheEndOfTheList) {
     EXPECT_TRUE(robot.Shows("アイテムが品切れです"));
     EXPECT_EQ(item->num_, 2);
     EXPECT_EQ(robot.Company().GetMoney(), money - 2 * item->GetPrice());
+  });
+}
+
+// After a purchase or a sale the next unit lies under the mouse.
+TEST_F(ShopsTest, TheMouseMarksEveryUnitBeforeItIsTraded) {
+  Play([](Robot& robot) {
+    robot.Start();
+    EmptyItemBox();
+    const ItemData* item = StockOnly(ItemData::CURRENCY_MONEY, 3);
+    robot.UseMouse();
+    const auto expectTwoClicks = [&](int change) {
+      const int held = item->num_;
+      EXPECT_TRUE(robot.TryTap(GameView::ID_LIST, GameView::VALUE_SELECT));
+      EXPECT_EQ(item->num_, held);
+      EXPECT_TRUE(robot.TryTap(GameView::ID_LIST, GameView::VALUE_SELECT));
+      EXPECT_EQ(item->num_, held + change);
+    };
+    EnterShop(robot, SubForm::CreateSubForm(SubForm::TYPE_ITEM_SHOP));
+    for (int purchase = 0; purchase < 2; ++purchase) {
+      expectTwoClicks(1);
+      robot.WaitFor(SubForm::TYPE_SHOP_BUY);
+      robot.TapAnywhere();
+      robot.WaitFor(SubForm::TYPE_ITEM_SHOP);
+    }
+    EnterShop(robot, SubForm::CreateSubForm(SubForm::TYPE_SELL_ITEM));
+    for (int sale = 0; sale < 2; ++sale) expectTwoClicks(-1);
   });
 }
 
