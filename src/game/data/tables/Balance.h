@@ -64,4 +64,13 @@ struct Balance {
   static inline BalanceNumber GAMES_PER_AWARDS{"GAMES_PER_AWARDS"};
   static inline BalanceNumber REQUIRE_GIFT_FLOOR{"REQUIRE_GIFT_FLOOR"};
   static inline BalanceNumber GIFT_CHANCE_RANK_STEP{"GIFT_CHANCE_RANK_STEP"};
+  /// Of the third floor, the fourth and all others.
+  static inline std::array FLOOR_PLUS_COSTS{BalanceNumber("FLOOR_PLUS_COST_3"), BalanceNumber("FLOOR_PLUS_COST_4"),
+                                            BalanceNumber("FLOOR_PLUS_COST_5")};
+  static inline BalanceNumber UPGRADE_BASE_COST{"UPGRADE_BASE_COST"};
+  static inline BalanceNumber HELPER_COST_MIN{"HELPER_COST_MIN"};
+  static inline BalanceNumber LOGIN_COINS_PER_DAY{"LOGIN_COINS_PER_DAY"};
+  static inline BalanceNumber LOGIN_COINS_MAX{"LOGIN_COINS_MAX"};
+  static inline BalanceNumber SCREEN_SHOT_COINS{"SCREEN_SHOT_COINS"};
+  static inline BalanceNumber REVIEW_COINS{"REVIEW_COINS"};
 };

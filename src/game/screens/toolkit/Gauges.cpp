@@ -5,6 +5,7 @@
 #include "base/Numbers.h"
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
+#include "game/data/tables/Balance.h"
 #include "game/model/company/Player.h"
 #include "game/screens/MyFormBase.h"
 #include "game/screens/surfaces/GameView.h"
@@ -17,8 +18,6 @@ namespace {
 
 constexpr int METER_FRAME_LAYER = 0, METER_BAR_LAYER = 1, METER_OVERLAY_LAYER = 2;
 constexpr int AURA_PER_PIP = 200, AURA_PIPS = 5;
-
-constexpr int BADGE_COINS = 8;
 
 /// Any ratio above 0 shows.
 int BarLength(int fullLength, int ratio) {
@@ -48,7 +47,7 @@ int BadgeValue(int type) {
     case Gauges::BADGE_MEETING_POINTS:
       return player->GetMeetingPoint();
     case Gauges::BADGE_COIN_PRICE:
-      return BADGE_COINS;
+      return Balance::MEETING_COIN_NUM;
     case Gauges::BADGE_PUBLISHED_GAMES:
       return player->GetPublishGamesNum();
     case Gauges::BADGE_ITEM_STOCK:
@@ -60,7 +59,7 @@ int BadgeValue(int type) {
 
 bool IsBadgeUsedUp(int type, bool checksCoins) {
   if (type == Gauges::BADGE_COIN_PRICE)
-    return checksCoins && AppData::GetInstance()->player_->GetNumCoins() < BADGE_COINS;
+    return checksCoins && AppData::GetInstance()->player_->GetNumCoins() < Balance::MEETING_COIN_NUM;
   return (type == Gauges::BADGE_MEETING_POINTS || type == Gauges::BADGE_ITEM_STOCK) && BadgeValue(type) < 1;
 }
 

@@ -1,6 +1,7 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/runtime/Config.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/people/StaffData.h"
@@ -13,7 +14,6 @@
 
 namespace {
 
-constexpr int SWAP_PRICE = 50;
 constexpr int PLUS_MARK_FRAME = static_cast<int>(Digits::UnitTypes::Plus);
 
 std::string WithPlus(int value) { return '+' + std::to_string(value); }
@@ -22,7 +22,7 @@ std::int64_t PriceToPlace(const FurnitureData& furniture) {
   const GameForm& office = *AppData::GetInstance()->frmGame_;
   if (office.Check(GameForm::FLAG_FROM_GET_PRIZE)) return 0;
   if (Config::DEBUG && office.Check(GameForm::FLAG_FROM_DEBUG)) return 0;
-  return office.GetState() == GameForm::STATE_REPLACE ? SWAP_PRICE : furniture.GetPrice();
+  return office.GetState() == GameForm::STATE_REPLACE ? Balance::REPLACEMENT_COST : furniture.GetPrice();
 }
 
 void DrawPanelName(Graphics& g, std::string_view name, int x, int y) {
@@ -38,7 +38,7 @@ void DrawPanelPrice(Graphics& g, std::int64_t price, int x, int y) {
 
 void DrawCommandPanel(Graphics& g, int x, int y, int width, bool isSwap) {
   DrawPanelName(g, AppData::LT(isSwap ? "入替" : "撤去"), x, y);
-  if (isSwap) DrawPanelPrice(g, SWAP_PRICE, x, y);
+  if (isSwap) DrawPanelPrice(g, Balance::REPLACEMENT_COST, x, y);
   g.SetColor(Palette::DEF_COLOR_GRAY5);
   g.DrawString(AppData::LT(isSwap ? "家具を入れ替えます" : "家具を撤去します"), x + width / 2, y + 23,
                Graphics::ANCHOR_CENTER);

@@ -1,5 +1,6 @@
 #include "game/subforms/bonus/SubFormGetCoin.h"
 
+#include "game/data/tables/Balance.h"
 #include "game/model/company/CoinHistory.h"
 #include "game/store/service/CoinReport.h"
 #include "game/store/service/StoreScreens.h"
@@ -10,7 +11,7 @@ SubFormGetCoin::SubFormGetCoin() : SubForm(TYPE_GET_COIN) {}
 
 void SubFormGetCoin::InitMode() {
   getCoinType_ = std::exchange(apdat_->getCoinType_, GET_COIN_TYPE::MAX);
-  balance_ = getCoinType_ == GET_COIN_TYPE::REVIEW ? REVIEW_COINS : SCREEN_SHOT_COINS;
+  balance_ = getCoinType_ == GET_COIN_TYPE::REVIEW ? Balance::REVIEW_COINS : Balance::SCREEN_SHOT_COINS;
   resBilling_ = StoreScreens::LoadSet("billing.dat");
 }
 

@@ -5,8 +5,6 @@
 /// Delivers the coins for a screenshot or a review: those that AppData::getCoinType_ names.
 class SubFormGetCoin final : public SubForm {
  public:
-  static constexpr int SCREEN_SHOT_COINS = 2, REVIEW_COINS = 5;
-
   SubFormGetCoin();
   bool Update() override;
   bool Finish() override;

@@ -1,11 +1,11 @@
 #include "framework/app/IApplication.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/model/company/Player.h"
 #include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/SubForm.h"
 #include "game/subforms/bonus/AppLinks.h"
-#include "game/subforms/bonus/SubFormGetCoin.h"
 #include "game/subforms/dialogs/FacingAvatar.h"
 #include "game/subforms/widgets/Arrows.h"
 #include "game/subforms/widgets/Buttons.h"
@@ -30,7 +30,7 @@ class SubFormJumpReviewDialog final : public SubForm {
 
   void InitJumpReviewDialog() {
     text_ = LT("ヴァントレロを<br>遊んでくれてありがとう!<br>よかったら、レビューをしてね");
-    text2_ = LT("ここからレビューで<br>コイン <0>枚ゲット!", SubFormGetCoin::REVIEW_COINS);
+    text2_ = LT("ここからレビューで<br>コイン <0>枚ゲット!", +Balance::REVIEW_COINS);
   }
 
   void UpdateJumpReviewDialog() {

@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/model/company/Player.h"
@@ -13,7 +14,6 @@ class SubFormLoginBonus final : public SubForm {
 
  private:
   enum Step : int { LOGIN_BONUS_STEP_SHINING, LOGIN_BONUS_STEP_APPEAR, LOGIN_BONUS_STEP_GET };
-  static constexpr int COINS_PER_DAY = 10, MOST_COINS = 100;
   static constexpr int GROW_FRAMES = 20, FLASH_FADE_SPEED = 20, PAUSE_FRAMES = 11;
   static constexpr int COUNT_TICKS = 10, LAST_TICK = 14;  // a tick takes two frames
   static constexpr int WIDTH = 184, HEIGHT = 79, CENTER_X = WIDTH / 2;
@@ -26,7 +26,7 @@ class SubFormLoginBonus final : public SubForm {
 
   void InitLoginBonus() {
     stepFrame_ = countTick_ = flashAlpha_ = size_ = shownCoins_ = 0;
-    coins_ = std::min(COINS_PER_DAY * apdat_->player_->loginDays_, MOST_COINS);
+    coins_ = std::min<int>(Balance::LOGIN_COINS_PER_DAY * apdat_->player_->loginDays_, Balance::LOGIN_COINS_MAX);
     processStep_ = LOGIN_BONUS_STEP_SHINING;
     dataMan_->eventData_[EventData::EV_FIRST_LOGIN_BONUS]->StartEvent();
   }

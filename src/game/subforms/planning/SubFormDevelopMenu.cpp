@@ -1,3 +1,4 @@
+#include <array>
 #include <cmath>
 #include <numbers>
 
@@ -28,16 +29,11 @@ class SubFormDevelopMenu final : public SubForm {
   struct Button {
     std::string_view caption;
     int menu;  // which unlocks it
+    void (SubFormDevelopMenu::*open)();
     int x, y, w, h;
   };
+  static const std::array<Button, ENTRIES_NUM> BUTTONS;
   static constexpr int ALWAYS = -1, MENU_W = 169;
-  static constexpr Button BUTTONS[ENTRIES_NUM] = {
-      {"開発をはじめる", ALWAYS, 0, 31, 99, 48},
-      {"ｽﾄｯｸから\n開発する", Player::MENU_STOCK, 100, 31, 69, 48},
-      {"レベルアップ", Player::MENU_MANAGEMENT_LV_UP, 0, 83, MENU_W, 26},
-      {"運営中のゲーム", Player::MENU_PUBLISH_GAME, 0, 113, MENU_W, 26},
-      {"ﾌﾟﾗｯﾄﾌｫｰﾑの開発", Player::MENU_PLATFORM_DEV, 0, 143, MENU_W, 26},
-  };
   static constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
   void UpdateMode() override { UpdateDevelopMenu(); }
@@ -52,7 +48,7 @@ class SubFormDevelopMenu final : public SubForm {
     if (!IsShown(select_)) select_ = ENTRY_START;
     if (canvas_->CheckKeyRepeat(Canvas::KEY_DOWN)) MoveCursor(1);
     if (canvas_->CheckKeyRepeat(Canvas::KEY_UP)) MoveCursor(ENTRIES_NUM - 1);
-    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return OpenEntry();
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return (this->*BUTTONS[select_].open)();
     if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
       formMan_->menuForm_->SelectDevelopMenu();
       Pop();
@@ -64,14 +60,6 @@ class SubFormDevelopMenu final : public SubForm {
     do {
       select_ = (select_ + step) % ENTRIES_NUM;
     } while (!IsShown(select_));
-  }
-
-  void OpenEntry() {
-    if (select_ == ENTRY_START) return StartTitle();
-    if (select_ == ENTRY_STOCK) return OpenStock();
-    if (!EnterMenu(BUTTONS[select_].menu)) return;
-    if (select_ == ENTRY_PUBLISHED) return OpenPublishedGames();
-    Push(CreateSubForm(select_ == ENTRY_LEVEL_UP ? TYPE_MANAGEMENT_LIST : TYPE_PLATFORM_DEVELOP_MENU));
   }
 
   void StartTitle() {
@@ -91,7 +79,16 @@ class SubFormDevelopMenu final : public SubForm {
     }
   }
 
+  void OpenLevels() {
+    if (EnterMenu(Player::MENU_MANAGEMENT_LV_UP)) Push(CreateSubForm(TYPE_MANAGEMENT_LIST));
+  }
+
+  void OpenPlatform() {
+    if (EnterMenu(Player::MENU_PLATFORM_DEV)) Push(CreateSubForm(TYPE_PLATFORM_DEVELOP_MENU));
+  }
+
   void OpenPublishedGames() {
+    if (!EnterMenu(Player::MENU_PUBLISH_GAME)) return;
     const int reports = Company().GetPublishGameReportCount();
     if (Company().GetPublishGamesNum() == 0 || reports < 1) {
       Push(CreatePublishGameList(false));
@@ -127,7 +124,7 @@ class SubFormDevelopMenu final : public SubForm {
     Button button = BUTTONS[entry];
     button.x += VIEW_W / 2 - MENU_W / 2;
     if (entry == ENTRY_START && !IsShown(ENTRY_STOCK)) button.w = MENU_W;
-    const auto& [caption, menu, x, y, w, h] = button;
+    const auto& [caption, menu, open, x, y, w, h] = button;
 
     DrawMenuButton(g, x, y, w, h, entry == select_);
     DrawCaption(g, entry, button);
@@ -158,7 +155,7 @@ class SubFormDevelopMenu final : public SubForm {
   }
 
   void DrawStartExtras(Graphics& g, const Button& button) const {
-    const auto& [caption, menu, x, y, w, h] = button;
+    const auto& [caption, menu, open, x, y, w, h] = button;
     if (Company().IsWaitingPlan()) Lib::FillRectAlpha(g, x, y, w, h);
     if (FestivalManager::GetInstance()->IsFestivalWanted()) DrawFestivalRibbon(g, x + w / 2 - 47, y + h - 15);
     DrawFukidashi3(g, LT("<0>作目", GamesNum() + 1), x - 10, y + 13 + GetBalloonBob(frame_), -13,
@@ -174,7 +171,7 @@ class SubFormDevelopMenu final : public SubForm {
   }
 
   void DrawStockExtras(Graphics& g, const Button& button) const {
-    const auto& [caption, menu, x, y, w, h] = button;
+    const auto& [caption, menu, open, x, y, w, h] = button;
     ResourceManager& common = *apdat_->resCom_;
     if (Company().IsSelling()) {
       Lib::FillRectAlpha(g, x, y, w, h);
@@ -195,5 +192,13 @@ class SubFormDevelopMenu final : public SubForm {
     }
   }
 };
+
+const std::array<SubFormDevelopMenu::Button, SubFormDevelopMenu::ENTRIES_NUM> SubFormDevelopMenu::BUTTONS{{
+    {"開発をはじめる", ALWAYS, &SubFormDevelopMenu::StartTitle, 0, 31, 99, 48},
+    {"ｽﾄｯｸから\n開発する", Player::MENU_STOCK, &SubFormDevelopMenu::OpenStock, 100, 31, 69, 48},
+    {"レベルアップ", Player::MENU_MANAGEMENT_LV_UP, &SubFormDevelopMenu::OpenLevels, 0, 83, MENU_W, 26},
+    {"運営中のゲーム", Player::MENU_PUBLISH_GAME, &SubFormDevelopMenu::OpenPublishedGames, 0, 113, MENU_W, 26},
+    {"ﾌﾟﾗｯﾄﾌｫｰﾑの開発", Player::MENU_PLATFORM_DEV, &SubFormDevelopMenu::OpenPlatform, 0, 143, MENU_W, 26},
+}};
 
 Ref<SubForm> NewSubFormDevelopMenu() { return New<SubFormDevelopMenu>(); }

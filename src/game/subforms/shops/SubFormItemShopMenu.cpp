@@ -1,3 +1,5 @@
+#include <array>
+
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/EventData.h"
@@ -22,16 +24,11 @@ class SubFormItemShopMenu final : public SubForm {
   enum Entry : int { ENTRY_ITEMS, ENTRY_GENRES, ENTRY_STAMINA, ENTRY_ITEM_BOX, ENTRY_SELL, ENTRIES_NUM };
   struct Button {
     std::string_view caption, explanation;
+    void (SubFormItemShopMenu::*open)();
     int x, y, height;
   };
+  static const std::array<Button, ENTRIES_NUM> BUTTONS;
   static constexpr int WIDTH = 240, HEIGHT = 189, BUTTON_W = 108;
-  static constexpr Button BUTTONS[ENTRIES_NUM]{
-      {"アイテムを買う", "ステキな商品を販売中", 10, 42, 51},
-      {"ジャンルを買う", "ステキなｱｲﾃﾞｱを販売中", 121, 42, 51},
-      {"スタミナを回復", "ｺｲﾝを消費してｽﾀﾐﾅ回復", 10, 96, 51},
-      {"ｱｲﾃﾑﾎﾞｯｸｽ 拡張", "ｺｲﾝを消費してｱｲﾃﾑ容量拡張", 121, 96, 51},
-      {"売却する", "アイテムを売却します", 121, 150, 34},
-  };
 
   void InitMode() override { CheckShelves(); }
   void UpdateMode() override { UpdateItemShopMenu(); }
@@ -57,7 +54,7 @@ class SubFormItemShopMenu final : public SubForm {
     StepSelection(*canvas_, select_, ENTRIES_NUM, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
 
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-      OpenEntry();
+      (this->*BUTTONS[select_].open)();
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
       apdat_->player_->NoteMenuLeft(Player::MENU_ITEM_SHOP);
       Pop();
@@ -66,19 +63,28 @@ class SubFormItemShopMenu final : public SubForm {
     }
   }
 
-  void OpenEntry() {
-    const Player& player = *apdat_->player_;
-    if (select_ == ENTRY_SELL) {
-      Push(CreateSubForm(TYPE_SELL_ITEM));
-    } else if (!CostsCoins(select_)) {
-      form_ = CreateSubForm(select_ == ENTRY_ITEMS ? TYPE_ITEM_SHOP : TYPE_GENRE_SHOP);
-      Push(form_);
-    } else if (select_ == ENTRY_STAMINA && player.IsMaxStamina()) {
-      dataMan_->eventData_[EventData::EV_STAMINA_IS_MAX]->StartEvent();
-    } else if (select_ == ENTRY_ITEM_BOX && IsItemBoxAtLimit()) {
-      Push(LT("ｱｲﾃﾑﾎﾞｯｸｽの容量が最大です。"));
-    } else if (player.CheckCoin(GetPurchaseCoins(PurchaseOf(select_)))) {
-      Push(CreateBuyDialog(PurchaseOf(select_)));
+  void BuyItems() { OpenShelf(TYPE_ITEM_SHOP); }
+  void BuyGenres() { OpenShelf(TYPE_GENRE_SHOP); }
+  void SellItems() { Push(CreateSubForm(TYPE_SELL_ITEM)); }
+
+  void OpenShelf(int type) {
+    form_ = CreateSubForm(type);
+    Push(form_);
+  }
+
+  void RecoverStamina() {
+    if (!apdat_->player_->IsMaxStamina()) return BuyWithCoins(PURCHASE_STAMINA);
+    dataMan_->eventData_[EventData::EV_STAMINA_IS_MAX]->StartEvent();
+  }
+
+  void ExpandItemBox() {
+    if (!IsItemBoxAtLimit()) return BuyWithCoins(PURCHASE_ITEM_BOX);
+    Push(LT("ｱｲﾃﾑﾎﾞｯｸｽの容量が最大です。"));
+  }
+
+  void BuyWithCoins(PurchaseKind kind) {
+    if (apdat_->player_->CheckCoin(GetPurchaseCoins(kind))) {
+      Push(CreateBuyDialog(kind));
     } else {
       Push(New<BillingForm>(BillingForm::TYPE_GET_COIN_CHOICE));
     }
@@ -114,7 +120,7 @@ class SubFormItemShopMenu final : public SubForm {
 
   void DrawItemShopMenuButton(Graphics& g, int entry) const {
     ResourceManager& common = *apdat_->resCom_;
-    const auto& [caption, explanation, x, y, height] = BUTTONS[entry];
+    const auto& [caption, explanation, open, x, y, height] = BUTTONS[entry];
     const bool isSelected = entry == select_;
     const int centerX = x + BUTTON_W / 2;
 
@@ -155,5 +161,13 @@ class SubFormItemShopMenu final : public SubForm {
 
   bool hasItems_ = false, hasGenres_ = false, hasNewItem_ = false, hasNewGenre_ = false;
 };
+
+const std::array<SubFormItemShopMenu::Button, SubFormItemShopMenu::ENTRIES_NUM> SubFormItemShopMenu::BUTTONS{{
+    {"アイテムを買う", "ステキな商品を販売中", &SubFormItemShopMenu::BuyItems, 10, 42, 51},
+    {"ジャンルを買う", "ステキなｱｲﾃﾞｱを販売中", &SubFormItemShopMenu::BuyGenres, 121, 42, 51},
+    {"スタミナを回復", "ｺｲﾝを消費してｽﾀﾐﾅ回復", &SubFormItemShopMenu::RecoverStamina, 10, 96, 51},
+    {"ｱｲﾃﾑﾎﾞｯｸｽ 拡張", "ｺｲﾝを消費してｱｲﾃﾑ容量拡張", &SubFormItemShopMenu::ExpandItemBox, 121, 96, 51},
+    {"売却する", "アイテムを売却します", &SubFormItemShopMenu::SellItems, 121, 150, 34},
+}};
 
 Ref<SubForm> NewSubFormItemShopMenu() { return New<SubFormItemShopMenu>(); }

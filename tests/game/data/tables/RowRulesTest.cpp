@@ -102,7 +102,6 @@ TEST(RowRules, AFansUpgradeStartsSlowly) {
   EXPECT_EQ(upgrade->GetEffectValueByOneLv(), 0);
   upgrade->lv_ = 6;
   EXPECT_EQ(upgrade->GetEffectValueByLv(), 181);
-  EXPECT_EQ(upgrade->GetCost(), 900);
 }
 
 TEST(RowRules, APlatformContentWearsOut) {

@@ -4,6 +4,7 @@
 
 #include "framework/runtime/math/Graph.h"
 #include "game/data/SaveContext.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/RowSupport.h"
 #include "game/data/tables/StringArrayStream.h"
 #include "game/model/company/Player.h"
@@ -11,8 +12,6 @@
 
 namespace {
 
-/// Added to the row's cost before it is multiplied by the level.
-constexpr int UPGRADE_BASE_COST = 50;
 /// Fans come slowly at first.
 constexpr int FANS_EDGING = -100;
 constexpr int UPGRADE_ICON_SIZE = 18;
@@ -62,7 +61,7 @@ int ManagementData::EffectAt(int level) const {
                        type_ == EFFECT_TYPE_FANS_UP ? FANS_EDGING : 0);
 }
 
-int ManagementData::GetCost() const { return lv_ * (cost_ + UPGRADE_BASE_COST); }
+int ManagementData::GetCost() const { return lv_ * (cost_ + Balance::UPGRADE_BASE_COST); }
 
 int ManagementData::GetRequireItemNum(int index) const {
   const Array<int>& range = requireItemMinMaxNum_[index];

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/RowSupport.h"
 #include "game/data/tables/StringArrayStream.h"
 #include "game/model/company/Player.h"
@@ -13,5 +14,7 @@ void RoomData::Load(StringArrayStream& columns) {
 
 int RoomData::GetCostMoney(bool isEvolution) const {
   if (isEvolution) return costMoney_;
-  return costMoney_ + PLUS_COST[std::min(rows::Company().GetRoomsNum(), PLUS_COST.Length() - 1)];
+  const int expensive = rows::Company().GetRoomsNum() - 2;
+  if (expensive < 0) return costMoney_;
+  return costMoney_ + Balance::FLOOR_PLUS_COSTS[std::min<int>(expensive, Balance::FLOOR_PLUS_COSTS.size() - 1)];
 }

@@ -7,8 +7,6 @@ class RoomData : public BaseData {
  public:
   static constexpr int DIR_LEFT = 0, DIR_RIGHT = 1, DIR_UP = 2, DIR_DOWN = 3;
   static constexpr int FLAG_EVOLUTION = 1;
-  /// What a new floor costs more, by the number of floors that the company has.
-  static inline const Array<int> PLUS_COST{0, 0, 2500, 5000, 10000};
 
   void Load(StringArrayStream& columns) override;
 

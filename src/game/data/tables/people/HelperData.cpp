@@ -4,6 +4,7 @@
 
 #include "framework/graphics/images/Image.h"
 #include "game/data/SaveContext.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/RowSupport.h"
 #include "game/data/tables/StringArrayStream.h"
 #include "game/model/company/Player.h"
@@ -14,7 +15,6 @@ namespace {
 
 constexpr int VERSION_HELPER_PROGRESS = 11, VERSION_HELPER_RECORD = 12;
 constexpr int HELPER_RECORD_CONVERTED = 100;
-constexpr int HELPER_COST_MIN = 10;
 
 }  // namespace
 
@@ -64,7 +64,7 @@ bool HelperData::GameFestTermIsOk() const { return !Check(FLAG_PRESIDENT) && Gam
 int HelperData::GetCost() const {
   if (costType_ == COST_TYPE_COIN) return cost_;
   const int step = rows::Company().rank_ / 4;
-  return std::max(cost_ * step * step / 8, HELPER_COST_MIN);
+  return std::max<int>(cost_ * step * step / 8, Balance::HELPER_COST_MIN);
 }
 
 void HelperData::LoadImage(const JarInflater& jar) {
