@@ -55,7 +55,7 @@ bool Reel::Update() {
     case STOPPED:
       Rest();
       break;
-    default:
+    case SLIDE_OUT:
       entry_.x = Graph::Easing(RESTING_X, GameForm::VIEW_W + 6, 30, entry_.frame, -80);
       if (++entry_.frame > 30) return false;
   }

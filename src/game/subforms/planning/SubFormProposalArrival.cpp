@@ -36,7 +36,7 @@ class SubFormProposalArrival final : public SubForm {
         textX_ = Graph::Easing(150, 0, MOVE_FRAMES, stepFrame_, EDGING);
         if (++stepFrame_ > MOVE_FRAMES) NextStep();
         return;
-      default:
+      case STEP_STAND:
         return Stand(isPressed);
     }
   }
