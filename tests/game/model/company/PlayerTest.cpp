@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/FestivalData.h"
 #include "game/data/tables/games/AwardData.h"
@@ -31,6 +32,21 @@ Ref<GameRecord> Release(Player& company, int param) {
   game->params_.assign(5, param);
   company.AddGameRecord(game);
   return game;
+}
+
+TEST_F(PlayerTest, AFullInspirationGaugeWaitsForAFreeMeetingPoint) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    const int full = company.GetInspirationPointMax();
+    company.meetingPoint_ = Balance::MEETING_POINT_MAX;
+    company.AddInspirationPoint(full, true);
+    robot.Skip(10);
+    EXPECT_EQ(company.GetInspirationPoint(), full);
+    EXPECT_TRUE(company.UseMeetingPoint(1));
+    robot.Skip(10);
+    EXPECT_EQ(company.GetMeetingPoint(), Balance::MEETING_POINT_MAX - 1);
+  });
 }
 
 TEST_F(PlayerTest, CoinsAndMeetingPointsKeepTheirLimits) {

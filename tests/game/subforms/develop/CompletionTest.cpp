@@ -115,6 +115,22 @@ TEST_F(CompletionTest, EachDebuggingCostsStaminaButTheAuthorIsCreditedOnce) {
   });
 }
 
+TEST_F(CompletionTest, ATitleThatWasSavedWhenFinishedCountsOnce) {
+  Play([](Robot& robot) {
+    robot.Start();
+    StartFight(robot);
+    OpenCompletion(robot, 0);
+    World().SaveOrTell();  // as when coins arrive
+  });
+  Play([](Robot& robot) {
+    ContinueBattle(robot);
+    ReachReleaseButton(robot);
+    const HardwareData& hardware = *Project().hardware_;
+    ConfirmEntry(robot, RELEASE);
+    EXPECT_EQ(hardware.developCount_, 1);
+  });
+}
+
 TEST_F(CompletionTest, WithoutStaminaTheDebuggingDoesNotStart) {
   Play([](Robot& robot) {
     robot.Start();
