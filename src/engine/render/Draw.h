@@ -46,6 +46,7 @@ struct DrawStatistics {
   double driverSeconds = 0;  // spent in OpenGL
 };
 DrawStatistics LastFrameStatistics();
+/// Since the start.
 int PresentedFrames();
 
 }  // namespace engine

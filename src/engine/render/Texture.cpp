@@ -15,7 +15,7 @@
 namespace engine {
 namespace {
 
-// What zooms for a moment soon zooms again: each change of size decodes the picture anew.
+// How long a texture keeps its full size after the last draw that needed it: each change decodes the picture again.
 constexpr int FULL_FRAMES = 300;
 
 std::atomic<std::int64_t> textureMemory = 0;

@@ -67,7 +67,7 @@ class Texture {
 
  private:
   bool atHalfSize_ = false;
-  int fullUntil_ = 0;  // a frame
+  int fullUntil_ = 0;  // the frame from which it may be halved
   int width_ = 0, height_ = 0;
   Format format_;
   Filter filter_ = Filter::Point;

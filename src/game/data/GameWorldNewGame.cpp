@@ -18,7 +18,6 @@
 #include "game/model/office/ObjChip.h"
 #include "game/model/office/Room.h"
 #include "game/model/people/Avatar.h"
-#include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/online/mail/MailManager.h"
 #include "game/screens/toolkit/Sprites.h"

@@ -64,7 +64,7 @@ struct Balance {
   static inline BalanceNumber GAMES_PER_AWARDS{"GAMES_PER_AWARDS"};
   static inline BalanceNumber REQUIRE_GIFT_FLOOR{"REQUIRE_GIFT_FLOOR"};
   static inline BalanceNumber GIFT_CHANCE_RANK_STEP{"GIFT_CHANCE_RANK_STEP"};
-  /// Of the third floor, the fourth and all others.
+  /// What the third floor, the fourth and all later ones cost on top of their design.
   static inline std::array FLOOR_PLUS_COSTS{BalanceNumber("FLOOR_PLUS_COST_3"), BalanceNumber("FLOOR_PLUS_COST_4"),
                                             BalanceNumber("FLOOR_PLUS_COST_5")};
   static inline BalanceNumber UPGRADE_BASE_COST{"UPGRADE_BASE_COST"};

@@ -21,7 +21,7 @@ struct RankBand {
 };
 constexpr std::array<RankBand, 5> RANK_BANDS{{{90, 40, 0}, {70, 30, 0}, {40, 20, 0}, {20, 15, 50}, {0, 7, 50}}};
 
-/// Beside the name of the company.
+/// The system save names the company and its money.
 void NoteMoneyInSystemSave(std::int64_t money) {
   GameWorld::GetInstance()->sysSave_->strs[GameWorld::SYSSAVES_SAVE1_MONEY] = std::to_string(money);
 }

@@ -14,7 +14,8 @@ void RoomData::Load(StringArrayStream& columns) {
 
 int RoomData::GetCostMoney(bool isEvolution) const {
   if (isEvolution) return costMoney_;
-  const int expensive = rows::Company().GetRoomsNum() - 2;
-  if (expensive < 0) return costMoney_;
-  return costMoney_ + Balance::FLOOR_PLUS_COSTS[std::min<int>(expensive, Balance::FLOOR_PLUS_COSTS.size() - 1)];
+  constexpr int PLAIN_FLOORS = 2;
+  const int index = rows::Company().GetRoomsNum() - PLAIN_FLOORS;
+  if (index < 0) return costMoney_;
+  return costMoney_ + Balance::FLOOR_PLUS_COSTS[std::min<int>(index, Balance::FLOOR_PLUS_COSTS.size() - 1)];
 }

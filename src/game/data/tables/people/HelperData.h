@@ -20,7 +20,7 @@ class HelperData : public BaseData {
   static constexpr int FLAG_PRESIDENT = 1, FLAG_DEBUG_UNAVAILABLE = 2;
   /// A fixed price in coins; every other cost type grows with the company rank.
   static constexpr int COST_TYPE_MONEY = 0, COST_TYPE_COIN = 1;
-  /// Who holds so many calls gets no more at the Game Fest.
+  /// From this many calls on, the Game Fest brings no more.
   static constexpr int MAX_NUM = 5;
 
   void Load(StringArrayStream& columns) override;
