@@ -25,6 +25,8 @@
 
 class HelperData;
 class Room;
+class SaveReader;
+class SaveWriter;
 class SubForm;
 class Treasure;
 
