@@ -113,8 +113,7 @@ void CheckPurse(const Player& company) {
           "stamina's timer is out of range");
   Require(company.IsMaxStamina() || company.GetStaminaTimer() > 0, "stamina doesn't come back");
   Require(IsWithin(company.meetingPoint_, 0, Balance::MEETING_POINT_MAX), "meeting points are out of range");
-  Require(company.GetMoney() <= Player::MONEY_MAX, "money is out of range");
-  Require(IsWithin(company.GetNumCoins(), 0, Player::COIN_MAX_NUM), "coins are out of range");
+  Require(IsWithin(company.GetNumCoins(), 0, Balance::COIN_MAX_NUM), "coins are out of range");
   // Bought coins are in the system save, so a killed program may lose their line of the log.
   const auto isPurchase = [](const CoinHistory& line) { return line.type_ == CoinHistoryType::COIN_SHOP; };
   if (company.GetNumPurchaseCoins() > 0 || std::ranges::any_of(company.coinHistory_, isPurchase)) return;

@@ -42,5 +42,5 @@ inline ScheduleData& StartActivity(Robot& robot, int minutes) {
 
 /// Leaves no look to be found, whose screen would come between.
 inline void OwnAllLooks(Robot& robot) {
-  for (Array<int>& parts : robot.Company().avatarPartList_) std::ranges::fill(parts, 0);
+  for (Array<bool>& parts : robot.Company().avatarPartList_) parts.assign(parts.size(), true);
 }

@@ -1,5 +1,6 @@
 #include "engine/device/DesktopDevice.h"
 #include "framework/runtime/JSystem.h"
+#include "game/data/tables/Balance.h"
 #include "game/model/company/Player.h"
 #include "game/online/TamperedService.h"
 #include "game/online/friends/FriendForm.h"
@@ -144,14 +145,14 @@ TEST_F(GameTest, NewFriendsPayTheirBonusOnlyWhileThePurseHasRoom) {
   Play([](Robot& robot) {
     robot.Start();
     Player& company = robot.Company();
-    company.AddCoin(Player::COIN_MAX_NUM - 3 - company.GetNumCoins());
+    company.AddCoin(Balance::COIN_MAX_NUM - 3 - company.GetNumCoins());
     MakeFriends({100101, 100302, 100503});
     robot.Tap("受け取る");
     robot.Leave();
     robot.Step(40);
 
     EXPECT_FALSE(RefCast<FriendForm>(robot.Top())) << "the offer waits for the next start";
-    EXPECT_EQ(company.GetNumCoins(), Player::COIN_MAX_NUM - 1);
+    EXPECT_EQ(company.GetNumCoins(), Balance::COIN_MAX_NUM - 1);
     EXPECT_EQ(MyFriend::GetInstance()->GetNewFriendList().Length(), 2);
     EXPECT_EQ(MyFriend::GetInstance()->friSave_.ints[FriendData::FRISAVEI_NEW_FRIEND_COUNT], 1);
   });

@@ -181,7 +181,7 @@ TEST_F(StoreInGame, CoinsWaitUntilTheyFit) {
   Play([](Robot& robot) {
     robot.Start();
     Player& company = robot.Company();
-    company.AddCoin(Player::COIN_MAX_NUM - company.GetNumCoins());
+    company.AddCoin(Balance::COIN_MAX_NUM - company.GetNumCoins());
     Store().AddApplyTask(New<ApplyTask>("coin_5"), true);
     Store().AddApplyTask(New<ApplyTask>("99\tこんにちは"), true);
     Store().UpdateApplyTask(true);
@@ -203,8 +203,8 @@ TEST_F(StoreInGame, CoinsWaitUntilTheyFit) {
   });
   Play([](Robot& robot) {
     robot.Continue();
-    EXPECT_EQ(robot.Company().GetNumCoins(), Player::COIN_MAX_NUM);
-    EXPECT_EQ(robot.Company().coinHistory_.front().before_, Player::COIN_MAX_NUM - 1);
+    EXPECT_EQ(robot.Company().GetNumCoins(), Balance::COIN_MAX_NUM);
+    EXPECT_EQ(robot.Company().coinHistory_.front().before_, Balance::COIN_MAX_NUM - 1);
     EXPECT_EQ(robot.Company().coinHistory_.front().type_, +CoinHistoryType::TAPJOY);
     EXPECT_EQ(MyOfferWall::GetInstance()->GetBalance(), 0);
   });

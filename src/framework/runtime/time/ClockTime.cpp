@@ -32,7 +32,7 @@ bool AskService() {
     return true;
   } catch (const std::exception& e) {
     if (std::string_view(e.what()).find("404") == std::string_view::npos) return false;
-    Log::Info(std::string("time.php : ") + e.what());
+    Log::Info("time.php: " + Throwable(e).TextWithPlace());
     return true;
   }
 }

@@ -26,6 +26,7 @@ class BalanceNumber {
 struct Balance {
   static inline BalanceNumber MONEY_DEFAULT{"MONEY_DEFAULT"};
   static inline BalanceNumber COIN_DEFAULT_NUM{"COIN_DEFAULT_NUM"};
+  static inline BalanceNumber COIN_MAX_NUM{"COIN_MAX_NUM"};
   static inline BalanceNumber MONEY_BY_ONE_COIN{"MONEY_BY_ONE_COIN"};
   static inline BalanceNumber STAMINA_DEFAULT{"STAMINA_DEFAULT"};
   static inline BalanceNumber STAMINA_MAX{"STAMINA_MAX"};
@@ -73,4 +74,6 @@ struct Balance {
   static inline BalanceNumber LOGIN_COINS_MAX{"LOGIN_COINS_MAX"};
   static inline BalanceNumber SCREEN_SHOT_COINS{"SCREEN_SHOT_COINS"};
   static inline BalanceNumber REVIEW_COINS{"REVIEW_COINS"};
+  static inline BalanceNumber RANKING_ENTRY_POINTS{"RANKING_ENTRY_POINTS"};
+  static inline BalanceNumber RANKING_RISE_POINTS{"RANKING_RISE_POINTS"};
 };

@@ -107,7 +107,7 @@ Player::Player() {
 
   avatar_ = New<Avatar>(false, Avatar::SAVEDATA_VERSION);
   companyName_ = GenerateCompanyName();
-  for (int partsNum : Avatar::PARTS_NUM) avatarPartList_.emplace_back(2 * partsNum, Avatar::PART_NOT_OWNED);
+  for (int partsNum : Avatar::PARTS_NUM) avatarPartList_.emplace_back(2 * partsNum, false);
   menuStates_.resize(MENUS_NUM);
 
   releaseOptionEventsNum_.resize(RELEASE_OPTION_EVENT_END);

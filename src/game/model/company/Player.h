@@ -389,7 +389,7 @@ class Player : public PlayerConstants {
   // The company
   std::string companyName_;
   Ref<Avatar> avatar_;
-  Array<Array<int>> avatarPartList_;  // by part kind and part: Avatar::PART_OWNED or not
+  Array<Array<bool>> avatarPartList_;  // by part kind and part: whether it is owned
   int flag_ = 0;
   int frame_ = 0;
   Array<int> menuStates_;  // 0 locked, 1 and 2 new, else unlocked

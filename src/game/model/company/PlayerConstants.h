@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <cstdint>
 
 /// The kinds and sizes that the company shares with its surroundings. Prices, limits and rewards that shape the balance
 /// stand in assets/xls/balance.tsv.
@@ -15,8 +14,6 @@ struct PlayerConstants {
                        MENU_REAL_MEETING = 4, MENU_ROOM_CUSTOM = 5, MENU_ITEM_SHOP = 6, MENU_PRESIDENT = 7,
                        MENU_HELPER = 8, MENU_STOCK = 9;
 
-  static constexpr std::int64_t MONEY_MAX = 922337203685477580;
-  static constexpr int COIN_MAX_NUM = 9999;
   static constexpr int RANK_DEFAULT = 1, RANK_MAX = 999;
 
   // What the fetch of the server time waits for

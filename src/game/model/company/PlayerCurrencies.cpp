@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <limits>
 
 #include "base/Numbers.h"
 #include "framework/runtime/Log.h"
@@ -13,6 +14,7 @@
 
 namespace {
 
+constexpr std::int64_t MONEY_MAX = std::numeric_limits<std::int64_t>::max() / 10;
 constexpr int COIN_HISTORY_MAX_NUM = 65536;
 
 /// From `firstRank` on, the step to rank r takes factor * (r - 2)^2 + base experience.
@@ -61,7 +63,7 @@ int Player::GetNumPurchaseCoins() const { return MyBilling::GetInstance()->GetPu
 
 bool Player::CheckCoin(std::int64_t usage) const { return GetNumCoins() >= usage; }
 
-bool Player::CheckCoinOverflow(int add) const { return std::int64_t{GetNumCoins()} + add <= COIN_MAX_NUM; }
+bool Player::CheckCoinOverflow(int add) const { return std::int64_t{GetNumCoins()} + add <= Balance::COIN_MAX_NUM; }
 
 bool Player::AddCoin(int add, int type) {
   if (!CheckCoinOverflow(add)) return false;

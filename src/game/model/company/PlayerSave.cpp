@@ -132,13 +132,32 @@ void ReadEvents(SaveReader& in, FastVector<Event>& events) {
 template <class T>
 void Overlay(Array<T>& values, const Array<T>& stored) {
   if (stored.size() > values.size()) values.resize(stored.size());
-  std::ranges::copy(stored, values.begin());
+  std::copy(stored.begin(), stored.end(), values.begin());
 }
 
-void ReadTable(SaveReader& in, Array<Array<int>>& table) {
+/// `make` turns a stored number into an element.
+template <class T, class Make = std::identity>
+void ReadTable(SaveReader& in, Array<Array<T>>& table, Make make = {}) {
   const int rows = in.ReadCount();
   if (rows > table.Length()) table.resize(rows);
-  for (int row = 0; row < rows; ++row) Overlay(table[row], in.ReadIntArray());
+  for (int row = 0; row < rows; ++row) {
+    Array<T> stored;
+    std::ranges::transform(in.ReadIntArray(), std::back_inserter(stored), make);
+    Overlay(table[row], stored);
+  }
+}
+
+// The president's looks: 0 for an owned part, 1 for a missing one.
+
+void WriteParts(SaveWriter& out, const Array<Array<bool>>& parts) {
+  out.WriteInt(parts.Length());
+  for (const Array<bool>& kind : parts) {
+    out.WriteIntArray(kind | std::views::transform([](bool isOwned) { return isOwned ? 0 : 1; }));
+  }
+}
+
+void ReadParts(SaveReader& in, Array<Array<bool>>& parts) {
+  ReadTable(in, parts, [](int mark) { return mark == 0; });
 }
 
 /// A game that is stored a second time: the listed record, while there is one.
@@ -259,7 +278,7 @@ void WriteOffice(SaveWriter& out, const Player& player) {
   out.WriteInt(player.releaseEventList_.Size());
   for (const ReleaseEventData* event : player.releaseEventList_) out.WriteRow(event);
   player.avatar_->Serialize(out);
-  WriteIntArrays(out, player.avatarPartList_);
+  WriteParts(out, player.avatarPartList_);
   WriteIntArrays(out, player.platformAgeGroup_);
   out.WriteInt(player.frame_);
   out.WriteIntArray(player.eventStringsOffsetY_);
@@ -276,7 +295,7 @@ void ReadOffice(SaveReader& in, Player& player) {
     player.releaseEventList_.AddElement(in.ReadOptionalRow(DataManager::GetInstance()->releaseEventData_));
   }
   player.avatar_->Deserialize(in);
-  ReadTable(in, player.avatarPartList_);
+  ReadParts(in, player.avatarPartList_);
   ReadTable(in, player.platformAgeGroup_);
   player.frame_ = in.ReadInt();
   player.eventStringsOffsetY_ = in.ReadOptionalIntArray();

@@ -30,8 +30,8 @@ void DressAsAdult(Avatar& avatar, Player& company) {
             face = avatar.GetPartsStartIndex(Avatar::PART_FACE);
   avatar.bodyIndex_ = avatar.gender_ == Avatar::GENDER_MYSTERY ? Avatar::PARTS_NUM[Avatar::PART_CLOTHES] : clothes;
   avatar.headIndex_ = face;
-  company.avatarPartList_[Avatar::PART_CLOTHES][clothes] = Avatar::PART_OWNED;
-  company.avatarPartList_[Avatar::PART_FACE][face] = Avatar::PART_OWNED;
+  company.avatarPartList_[Avatar::PART_CLOTHES][clothes] = true;
+  company.avatarPartList_[Avatar::PART_FACE][face] = true;
 }
 
 }  // namespace

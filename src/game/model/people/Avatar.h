@@ -34,7 +34,6 @@ class Avatar {
   static constexpr int GENDER_MALE = 0, GENDER_FEMALE = 1, GENDER_MYSTERY = 2;
   static constexpr int AGE_GROUP_BABY = 0, AGE_GROUP_CHILD = 1, AGE_GROUP_ADULT = 2;
   static constexpr int PART_CLOTHES = 0, PART_FACE = 1, PART_END = 2;
-  static constexpr int PART_OWNED = 0, PART_NOT_OWNED = 1;
   /// For each gender. The lists of parts hold the male ones, then the female ones.
   static constexpr std::array<int, PART_END> PARTS_NUM{56, 84};
   static constexpr int BABY_BODY_INDEX = 0, BABY_HEAD_INDEX = -1;

@@ -41,7 +41,7 @@ void DrawImageRow(Graphics& g, const Ref<Image>& image, int x, int y, int count,
   for (int i = 0; i < count; ++i) g.DrawImage(image, left + i * step, y);
 }
 
-int BadgeValue(int type) {
+int BadgeValue(Gauges::BadgeType type) {
   const Ref<Player>& player = AppData::GetInstance()->player_;
   switch (type) {
     case Gauges::BADGE_MEETING_POINTS:
@@ -52,12 +52,13 @@ int BadgeValue(int type) {
       return player->GetPublishGamesNum();
     case Gauges::BADGE_ITEM_STOCK:
       return player->GetItemStock();
-    default:
-      return 0;
+    case Gauges::BADGE_PLAIN:
+      break;
   }
+  return 0;
 }
 
-bool IsBadgeUsedUp(int type, bool checksCoins) {
+bool IsBadgeUsedUp(Gauges::BadgeType type, bool checksCoins) {
   if (type == Gauges::BADGE_COIN_PRICE)
     return checksCoins && AppData::GetInstance()->player_->GetNumCoins() < Balance::MEETING_COIN_NUM;
   return (type == Gauges::BADGE_MEETING_POINTS || type == Gauges::BADGE_ITEM_STOCK) && BadgeValue(type) < 1;
@@ -155,11 +156,11 @@ void Gauges::DrawItemMiniStar(Graphics& g, int x, int y, int num, int anchor) {
 
 // Badges
 
-void Gauges::DrawPickupNumber(Graphics& g, int x, int y, int type, bool red) {
+void Gauges::DrawPickupNumber(Graphics& g, int x, int y, BadgeType type, bool red) {
   DrawPickupNumber(g, x, y, type, BadgeValue(type), red);
 }
 
-void Gauges::DrawPickupNumber(Graphics& g, int x, int y, int type, int value, bool red) {
+void Gauges::DrawPickupNumber(Graphics& g, int x, int y, BadgeType type, int value, bool red) {
   ResourceManager& res = *CommonSet();
   res.DrawSeb(g, x, y, RESCOM_SEB_PICKUP_NUM_FRAME, IsBadgeUsedUp(type, red) ? 1 : 0);
   if (type == BADGE_COIN_PRICE) {
@@ -168,7 +169,7 @@ void Gauges::DrawPickupNumber(Graphics& g, int x, int y, int type, int value, bo
   } else if (type == BADGE_ITEM_STOCK) {
     res.DrawSeb(g, x, y + 3, RESCOM_SEB_ITEM_ICON);
     AppData::DrawNumImage(g, value, RESCOM_SEB_NUM_BLUE, x + 11, y + 2, Graphics::ANCHOR_LEFT);
-  } else if (type <= BADGE_PLAIN) {
+  } else {
     AppData::DrawNumImage(g, value, RESCOM_SEB_NUM_BLUE, x + 15, y + 2, Graphics::ANCHOR_CENTER);
   }
 }

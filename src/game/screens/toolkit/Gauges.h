@@ -35,8 +35,8 @@ class Gauges {
   static void DrawItemMiniStar(Graphics& g, int x, int y, int num, int anchor = 1);
 
   // Badges
-  static void DrawPickupNumber(Graphics& g, int x, int y, int type, bool red = true);
-  static void DrawPickupNumber(Graphics& g, int x, int y, int type, int value, bool red);
+  static void DrawPickupNumber(Graphics& g, int x, int y, BadgeType type, bool red = true);
+  static void DrawPickupNumber(Graphics& g, int x, int y, BadgeType type, int value, bool red);
   static void DrawNumberOverEllipse(Graphics& g, std::int64_t value, int x, int y, int flag = 0, int sebFrame = 0);
   static void DrawNumberOverEllipse(Graphics& g, std::int64_t value, int x, int y, int flag, int sebFrame, int seb);
 

@@ -76,7 +76,7 @@ void InstallForm::RunFlow() {
     isBonusApplied_ = true;
   } catch (const IOException& refusal) {
     // An everyday outcome, of which the companion or the no-install screen has told the player.
-    Log::Info(std::string("no install bonus: ") + refusal.what());
+    Log::Info("no install bonus: " + Throwable(refusal).TextWithPlace());
   }
 }
 

@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/events/EventMessageData.h"
 #include "game/data/tables/events/TalkData.h"
@@ -21,7 +22,6 @@ class SubFormPlayPoint final : public SubForm {
   enum Step : int { PLAY_POINT_STEP_FADE_IN, PLAY_POINT_STEP_MAIN, PLAY_POINT_STEP_MENU };
   enum Choice : int { REGISTER, BACK, CHOICES_NUM };
   static constexpr int MONEY_PER_POINT = 100'000, DOWNLOADS_PER_POINT = 10'000, USERS_PER_POINT = 10'000;
-  static constexpr int REGISTER_REWARD = 10, RANK_UP_REWARD = 50;  // meeting points
   static constexpr int FAST_PASSES = 4, FADE_FRAMES = 20, ROW_FRAMES = 60, LAST_COUNT_FRAME = 236;
   static constexpr int WIDTH = 240, PICTURE_Y = 46, PICTURE_H = 78, ROW_H = 17, NOTICE_Y = 216, NOTICE_H = 30;
   static constexpr std::array MENU_CAPTIONS{"ランキングに登録", "戻る"};
@@ -100,8 +100,8 @@ class SubFormPlayPoint final : public SubForm {
     const Ref<RankForm> ranking = RefCast<RankForm>(std::exchange(form_, nullptr));
     if (!ranking || !ranking->registered_ || isRewarded_) return false;
     isRewarded_ = true;
-    PushReward(EventMessageData::ID_GET_MEETING_POINT, REGISTER_REWARD);
-    if (ranking->rankUp_) PushReward(EventMessageData::ID_GET_MEETING_POINT_PLUS, RANK_UP_REWARD);
+    PushReward(EventMessageData::ID_GET_MEETING_POINT, Balance::RANKING_ENTRY_POINTS);
+    if (ranking->rankUp_) PushReward(EventMessageData::ID_GET_MEETING_POINT_PLUS, Balance::RANKING_RISE_POINTS);
     return true;
   }
 
@@ -198,7 +198,7 @@ class SubFormPlayPoint final : public SubForm {
     }
     DrawSubMenuCursor(g, 33, TOP + PITCH * select_);
     AppData::DrawInfoBar(g, 0, NOTICE_Y, WIDTH, NOTICE_H);
-    g.DrawString(LT("ﾗﾝｷﾝｸﾞ登録で 会議Pt  <0>pt ｹﾞｯﾄ!", REGISTER_REWARD), 120, NOTICE_Y + NOTICE_H / 2,
+    g.DrawString(LT("ﾗﾝｷﾝｸﾞ登録で 会議Pt  <0>pt ｹﾞｯﾄ!", Balance::RANKING_ENTRY_POINTS), 120, NOTICE_Y + NOTICE_H / 2,
                  Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, AppData::DEF_COLOR_WHITE);
   }
 

@@ -247,9 +247,12 @@ class SubFormRoulette final : public SubForm {
         return LT(GetSpinsLeft() > 0 ? "もう１回" : "また明日");
       case ROULETTE_STATE_NEXT_TIME:
         return LT("また明日");
-      default:
-        return "";
+      case ROULETTE_STATE_START:
+      case ROULETTE_STATE_STOP:
+      case ROULETTE_STATE_GET_PRIZE:
+        break;
     }
+    return {};
   }
 
   static void DrawFarewell(Graphics& g) {

@@ -329,7 +329,9 @@ class SubFormIdeaSelect final : public PagedSubForm {
   void DrawMeetingCard(Graphics& g, int x, int y, int meetingType) {
     const Ref<Image>& card = apdat_->resCom_->img[RESCOM_IMG_MEETING_CARD];
     g.DrawImage(card, x, y);
-    AppData::DrawPickupNumber(g, x + 2, y + 6, meetingType, meetingType == 0);
+    const bool costsPoint = meetingType == 0;
+    AppData::DrawPickupNumber(g, x + 2, y + 6, costsPoint ? AppData::BADGE_MEETING_POINTS : AppData::BADGE_COIN_PRICE,
+                              costsPoint);
     apdat_->resCom_->DrawSebAnchor(g, x + card->GetDesignWidth() / 2 - 1, y + 28, RESCOM_SEB_MEETING_CARD_STR,
                                    meetingType, Graphics::ANCHOR_CENTER);
   }

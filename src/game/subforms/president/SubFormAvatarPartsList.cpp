@@ -41,13 +41,13 @@ class SubFormAvatarPartsList final : public ScheduleSubForm {
     touchScroll_ = -PITCH * scrollValue_;
     SelectAtCursor();
 
-    ownedNum_ = static_cast<int>(std::ranges::count(Parts(), Avatar::PART_OWNED));
+    ownedNum_ = static_cast<int>(std::ranges::count(Parts(), true));
     processStep_ = AVATAR_PARTS_LIST_STEP_WAIT;
     if (isFinding_) SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_NONE);
   }
 
   bool IsFaces() const { return mode_ == AVATAR_PARTS_LIST_MODE_FACE; }
-  Array<int>& Parts() const { return apdat_->player_->avatarPartList_[mode_]; }
+  Array<bool>& Parts() const { return apdat_->player_->avatarPartList_[mode_]; }
   int PartAt(int cell) const { return cell + President().GetPartsStartIndex(mode_); }
   int WornPart() const { return IsFaces() ? President().headIndex_ : President().bodyIndex_; }
   static int CellX(int cell) { return GRID_X + PITCH * (cell % COLUMNS); }
@@ -70,7 +70,7 @@ class SubFormAvatarPartsList final : public ScheduleSubForm {
     if (++stepFrame_ <= STEP_FRAMES) return;
     stepFrame_ = 0;
     if (processStep_ == AVATAR_PARTS_LIST_STEP_WAIT) {
-      Parts()[foundPart_] = Avatar::PART_OWNED;
+      Parts()[foundPart_] = true;
       ++ownedNum_;
       apdat_->AddEffect(effects::FireFlower{CellX(select_) + 18, CellY(select_) + 19, RESEFFECT_SEB_EFFECT00},
                         AppData::FORMID_SUB);
@@ -85,7 +85,7 @@ class SubFormAvatarPartsList final : public ScheduleSubForm {
   }
 
   void Choose(int part) {
-    if (Parts()[part] != Avatar::PART_OWNED || part == WornPart()) return;
+    if (!Parts()[part] || part == WornPart()) return;
     const ScheduleData& schedule = *dataMan_->scheduleData_[scheduleId_];
     if (!PaySchedule(schedule)) return;
     StartSchedule(schedule);
@@ -122,7 +122,7 @@ class SubFormAvatarPartsList final : public ScheduleSubForm {
     ResourceManager& common = *apdat_->resCom_;
     const int x = CellX(cell), y = CellY(cell), centerX = x + 18, part = PartAt(cell);
     common.DrawSeb(g, x, y, RESCOM_SEB_AVATAR_PARTS_FRAME, cell == select_ ? 1 : 0);
-    if (Parts()[part] == Avatar::PART_OWNED) {
+    if (Parts()[part]) {
       DrawPart(g, part, centerX, y);
     } else {
       AppData::DrawImageAnchor(g, common.img[RESCOM_IMG_KEY], centerX, y + 8, Graphics::ANCHOR_CENTER);

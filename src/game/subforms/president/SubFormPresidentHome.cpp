@@ -238,11 +238,11 @@ void SubFormPresidentHome::FindNewLook() {
   const int kind = AppData::Random(Avatar::PART_END);
   if (president.gender_ < Avatar::GENDER_MALE) return;
 
-  const Array<int>& parts = apdat_->player_->avatarPartList_[kind];
+  const Array<bool>& parts = apdat_->player_->avatarPartList_[kind];
   const int end = Avatar::PARTS_NUM[kind] * (president.gender_ == Avatar::GENDER_MALE ? 1 : 2);
   Array<int> missing;
   for (int part = president.GetPartsStartIndex(kind); part < std::min(end, parts.Length()); ++part) {
-    if (parts[part] == Avatar::PART_NOT_OWNED) missing.push_back(part);
+    if (!parts[part]) missing.push_back(part);
   }
   if (missing.empty()) return;
 

@@ -20,7 +20,7 @@ TEST_F(PresidentTest, GrowsUpAndKeepsAnswersWithLineBreaks) {
     EXPECT_EQ(president.headIndex_, -1);
     president.SetBirthday(2000, AppData::GetMonth(), AppData::GetDay());
     EXPECT_EQ(std::pair(president.bodyIndex_, president.headIndex_), std::pair(56, 84));
-    EXPECT_EQ(company.avatarPartList_[Avatar::PART_FACE][84], 0);
+    EXPECT_TRUE(company.avatarPartList_[Avatar::PART_FACE][84]);
     EXPECT_EQ(company.GetHelpersNum(), helpers + 1);
 
     EXPECT_EQ(president.GetAge(), AppData::GetYear() - 2000);

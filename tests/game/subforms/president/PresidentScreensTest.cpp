@@ -161,13 +161,13 @@ TEST_F(PresidentScreensTest, RisingCharismaFindsAMissingLookOfTheOwnGender) {
     OwnAllLooks(robot);
     auto& parts = robot.Company().avatarPartList_;
     constexpr int FEMALE_FACE = 160;
-    parts[Avatar::PART_CLOTHES][3] = parts[Avatar::PART_FACE][3] = parts[Avatar::PART_FACE][FEMALE_FACE] = 1;
+    parts[Avatar::PART_CLOTHES][3] = parts[Avatar::PART_FACE][3] = parts[Avatar::PART_FACE][FEMALE_FACE] = false;
     president.AddParam(Avatar::PARAM_CHARISMA, 4);
     robot.Step(40);
     EXPECT_EQ(robot.TopType(), SubForm::TYPE_PRESIDENT_HOME);
     president.AddParam(Avatar::PARAM_CHARISMA, 1);
-    robot.WaitUntil([&] { return parts[Avatar::PART_FACE][FEMALE_FACE] == 0; }, 100);
-    EXPECT_EQ(parts[Avatar::PART_CLOTHES][3] + parts[Avatar::PART_FACE][3], 2);
+    robot.WaitUntil([&] { return parts[Avatar::PART_FACE][FEMALE_FACE]; }, 100);
+    EXPECT_FALSE(parts[Avatar::PART_CLOTHES][3] || parts[Avatar::PART_FACE][3]);
     robot.SettleUntil(SubForm::TYPE_MANAGEMENT_LVUP_POPUP);
     robot.Step(8);
     robot.Picture("found");
