@@ -192,7 +192,7 @@ void Meeting::FlyToAvatar(Idea& egg) {
   egg.state_ = Idea::STATE_FLY_TO_WAIT;
   for (int i = 0; i < SPARKLES; ++i) AddMeetingSparkle(CENTER_X, egg.y_ + ROOM_BACK_Y, 3, 3);
   ++ideaBalloonSize_;
-  AppData::GetInstance()->PlaySe(RESSOUND_SND_SE_KIRAN);
+  AppData::GetInstance()->PlayChime();
   if (++hitIdeasNum_ < charaList_.Length()) return;
   AddMeetingBurst(CENTER_X, 126, RESEFFECT_SEB_BIG_EXPLOSION, RESSOUND_SND_SE_BOMB_B);
 }

@@ -8,7 +8,6 @@
 #include "game/subforms/Screen.h"
 #include "resources/ResCom.h"
 #include "resources/ResFriend.h"
-#include "resources/ResSound.h"
 
 // Good news: the band that offers a bonus, and the reports with the jumping figure.
 
@@ -111,7 +110,7 @@ int NameTextAnchor() { return MyFormBase::Jp() ? Graphics::ANCHOR_LEFT : Graphic
 
 void FriendForm::AdvanceCelebration() {
   CountUp(frame_);
-  if (frame_ == BURST_FRAME) apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+  if (frame_ == BURST_FRAME) apdat_->PlayChime();
 }
 
 void FriendForm::UpdateApproved() {

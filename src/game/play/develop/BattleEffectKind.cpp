@@ -205,7 +205,7 @@ bool FlyingPrize::Advance(DevelopForm&) {
   flight.speed += before % 2;
   flight.Move();
   if (before <= 80 && !flight.IsAtGoal()) return true;
-  World().PlaySe(RESSOUND_SND_SE_KIRAN);
+  World().PlayChime();
   return false;
 }
 
@@ -228,7 +228,7 @@ bool InspirationBall::Advance(DevelopForm& battle) {
   World().player_->AddInspirationPoint(points, false);
   AddSparks(battle, at.x + 1, at.y - 5);
   battle.AddEffect(RisingNumber{at.x + 1, at.y - 17, points});
-  World().PlaySe(RESSOUND_SND_SE_KIRAN);
+  World().PlayChime();
   return false;
 }
 

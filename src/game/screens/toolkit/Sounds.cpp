@@ -9,6 +9,7 @@
 #include "framework/runtime/Log.h"
 #include "game/screens/AppData.h"
 #include "game/screens/Main.h"
+#include "resources/ResSound.h"
 
 namespace {
 
@@ -34,6 +35,8 @@ void Sounds::PlayBgm(int bgm) {
 void Sounds::StopBgm(int bgm) { SoundPlayer::GetInstance().Stop(SoundOf(bgm)); }
 
 void Sounds::PlaySe(int se) { requests_.push_back(se); }
+
+void Sounds::PlayChime() { PlaySe(RESSOUND_SND_SE_KIRAN); }
 
 void Sounds::PlayJingle(int jingle) {
   Main::SetJingle(SoundOf(jingle), JINGLE_AFTER_WAIT);

@@ -17,6 +17,8 @@ class Sounds {
 
   /// Only a request: the last one of an update pass is played at its end, by PlaySeFinal.
   void PlaySe(int se);
+  /// The effect of whatever is gained or found.
+  void PlayChime();
   /// An effect that mutes the music while it plays.
   void PlayJingle(int jingle);
   void PlaySeFinal();

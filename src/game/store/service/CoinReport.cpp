@@ -14,7 +14,6 @@
 #include "game/store/service/NuvraText.h"
 #include "resources/ResBilling.h"
 #include "resources/ResCom.h"
-#include "resources/ResSound.h"
 
 namespace {
 
@@ -47,9 +46,9 @@ void DrawReportMessage(Graphics& g, int left, int top, int rows) {
 
 void CoinReport::Advance(int& frame) {
   AppData& world = *AppData::GetInstance();
-  if (frame == 0) world.PlaySe(RESSOUND_SND_SE_KIRAN);
+  if (frame == 0) world.PlayChime();
   CountUp(frame);
-  if (frame == FLASH_FRAME) world.PlaySe(RESSOUND_SND_SE_KIRAN);
+  if (frame == FLASH_FRAME) world.PlayChime();
   if (frame >= MAKET_ITEM_GET_END_FRAME2) world.resCom_->seb[RESCOM_SEB_PUSH]->Frame();
 }
 

@@ -14,7 +14,6 @@
 #include "game/subforms/widgets/Buttons.h"
 #include "resources/ResEvent.h"
 #include "resources/ResHuman.h"
-#include "resources/ResSound.h"
 
 /// Offers the prize for a completed set of trophies, to be taken now or later.
 class SubFormGetPrize final : public SubForm {
@@ -77,7 +76,7 @@ class SubFormGetPrize final : public SubForm {
     StartCheering(figures_);
     for (const Ref<Staff>& figure : figures_) figure->sebFrame_ = 0;
     processStep_ = Step::Choose;
-    apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+    apdat_->PlayChime();
   }
 
   void Choose() {

@@ -5,7 +5,6 @@
 #include "game/subforms/Screen.h"
 #include "game/subforms/widgets/Rewards.h"
 #include "resources/ResCom.h"
-#include "resources/ResSound.h"
 
 /// A card that counts up the coins for the days in a row on which the game was started, and pays them.
 class SubFormLoginBonus final : public SubForm {
@@ -66,7 +65,7 @@ class SubFormLoginBonus final : public SubForm {
     shownCoins_ = Graph::Easing(0, coins_, COUNT_TICKS, countTick_, 80);
     if (countTick_ >= LAST_TICK) {
       apdat_->AddEffect(effects::FireFlower{CENTER_X, 48, 0}, AppData::FORMID_SUB);
-      apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+      apdat_->PlayChime();
       processStep_ = LOGIN_BONUS_STEP_GET;
     }
     if (stepFrame_ % 2 == 0) ++countTick_;

@@ -114,7 +114,7 @@ class SubFormRoulette final : public SubForm {
 
   void Win() {
     Grant(reel_.GetPrizeAtCursor(), *apdat_->player_);
-    apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+    apdat_->PlayChime();
     processStep_ = ROULETTE_STATE_WAIT;
   }
 

@@ -242,7 +242,7 @@ class SubFormGameAwards final : public SubForm {
       box.isAwarded = true;
       apdat_->AddEffect(effects::FireFlower{box.x + 18, BoxY(rank) + 29, RESEFFECT_SEB_EFFECT00}, AppData::FORMID_SUB);
       box.prize = GivePrizeItem();
-      apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+      apdat_->PlayChime();
     }
     if (boxesFrame_ > ENTRY_DELAYS[rank]) ++box.frame;
   }

@@ -12,7 +12,6 @@
 #include "resources/ResCom.h"
 #include "resources/ResEvent.h"
 #include "resources/ResHuman.h"
-#include "resources/ResSound.h"
 
 /// A helper who was won walks in, twirls and greets the staff of the ground floor.
 class SubFormGetHelper final : public SubForm {
@@ -88,7 +87,7 @@ class SubFormGetHelper final : public SubForm {
     if (pressed || stepFrame_ > POSE_FRAMES) {
       ChangeStep(GET_HELPER_STEP_CELEBRATE, RESHUMAN_SEB_GOODY_DOWN);
       ChangeFigureSprites(audience_, RESHUMAN_SEB_BANZAI_DOWN, RESHUMAN_SEB_BANZAI_RIGHT);
-      apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+      apdat_->PlayChime();
     }
     ++stepFrame_;
   }

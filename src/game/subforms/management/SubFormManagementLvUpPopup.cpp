@@ -1,5 +1,4 @@
 #include "game/subforms/Screen.h"
-#include "resources/ResSound.h"
 
 /// A bar with a result, which opens from its middle line and waits for a tap.
 class SubFormManagementLvUpPopup final : public SubForm {
@@ -16,7 +15,7 @@ class SubFormManagementLvUpPopup final : public SubForm {
 
   void InitManagementLvUpPopup() {
     barHeight_ = 0;
-    apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+    apdat_->PlayChime();
   }
 
   void UpdateManagementLvUpPopup() {

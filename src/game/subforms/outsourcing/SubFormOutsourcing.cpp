@@ -14,7 +14,6 @@
 #include "resources/ResEffect.h"
 #include "resources/ResEvent.h"
 #include "resources/ResHuman.h"
-#include "resources/ResSound.h"
 
 /// The other company's leader at work: tokens of each parameter fly into the piece, and the downloads climb.
 class SubFormOutsourcing final : public OutsourcingScreen {
@@ -99,7 +98,7 @@ class SubFormOutsourcing final : public OutsourcingScreen {
     countTo_ = ++landed_ == TOKENS ? downloads_ : countTo_ + downloads_ / TOKENS;
     apdat_->AddEffect(effects::FireFlower{VIEW_W / 2, GetPieceBase() - 177, RESEFFECT_SEB_EFFECT00},
                       AppData::FORMID_SUB);
-    apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+    apdat_->PlayChime();
   }
 
   void DrawMode(Graphics& g) override {

@@ -7,7 +7,6 @@
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
 #include "resources/ResHuman.h"
-#include "resources/ResSound.h"
 
 /// Celebrates that a company has joined the own platform, or has grown closer.
 class SubFormGetCompany final : public SubForm {
@@ -65,7 +64,7 @@ class SubFormGetCompany final : public SubForm {
   void Celebrate() {
     if (++stepFrame_ > CELEBRATE_FRAMES) {
       stepFrame_ = CELEBRATE_FRAMES;
-      if (!std::exchange(hasChimed_, true)) apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+      if (!std::exchange(hasChimed_, true)) apdat_->PlayChime();
     }
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
     if (stepFrame_ == CELEBRATE_FRAMES) return Enter(Step::SlideOut);

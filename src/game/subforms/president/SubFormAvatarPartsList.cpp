@@ -7,7 +7,6 @@
 #include "resources/ResAvatarBody.h"
 #include "resources/ResCom.h"
 #include "resources/ResEffect.h"
-#include "resources/ResSound.h"
 
 /// The president's clothes or faces: one is chosen for a change of clothes, or a new one is found.
 class SubFormAvatarPartsList final : public ScheduleSubForm {
@@ -74,7 +73,7 @@ class SubFormAvatarPartsList final : public ScheduleSubForm {
       ++ownedNum_;
       apdat_->AddEffect(effects::FireFlower{CellX(select_) + 18, CellY(select_) + 19, RESEFFECT_SEB_EFFECT00},
                         AppData::FORMID_SUB);
-      apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+      apdat_->PlayChime();
       processStep_ = AVATAR_PARTS_LIST_STEP_GET;
       return;
     }

@@ -72,7 +72,7 @@ bool SubFormPresidentHome::IsHurried() const {
 }
 
 bool SubFormPresidentHome::UpdateExpGain() {
-  if (!std::exchange(hasPlayedExpSound_, true)) apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+  if (!std::exchange(hasPlayedExpSound_, true)) apdat_->PlayChime();
   const bool atOnce = IsHurried();
   stepFrame_ = atOnce ? PAYOUT_DELAY : stepFrame_ + 1;
   if (stepFrame_ < PAYOUT_DELAY) return false;

@@ -75,7 +75,7 @@ class SubFormScheduleCompletion final : public PresidentSubForm {
     }
     if (schedule_->IsSuccess()) {
       apdat_->AddEffect(effects::FireFlower{CENTER_X, 61, RESEFFECT_SEB_EFFECT00}, AppData::FORMID_SUB);
-      apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+      apdat_->PlayChime();
     }
     processStep_ = SCHEDULE_COMPLETION_STEP_FUKIDASHI;
   }

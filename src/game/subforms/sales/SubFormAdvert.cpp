@@ -5,7 +5,6 @@
 #include "game/subforms/Screen.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
-#include "resources/ResSound.h"
 
 /// An advertising campaign. The president's parameters decide which media catch on and how much each brings.
 class SubFormAdvert final : public SubForm {
@@ -84,7 +83,7 @@ class SubFormAdvert final : public SubForm {
     formMan_->DrawAllForms();
     if (stepFrame_ <= ROW_FRAMES * adverts_.Length()) {
       const bool rowArrives = stepFrame_ > 0 && stepFrame_ % ROW_FRAMES == 0;
-      if (rowArrives) apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+      if (rowArrives) apdat_->PlayChime();
       ++stepFrame_;
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       processStep_ = ADVERT_STEP_RESULT2;
@@ -97,7 +96,7 @@ class SubFormAdvert final : public SubForm {
   void UpdateSummary() {
     wipeRatio_ = Graph::Easing(50, 100, ZOOM_FRAMES, stepFrame_, 90);
     if (TextFrame() <= TEXT_FRAMES) {
-      if (TextFrame() == TEXT_FRAMES) apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+      if (TextFrame() == TEXT_FRAMES) apdat_->PlayChime();
       ++stepFrame_;
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       if (apdat_->proposal_) apdat_->proposal_->BoostDownloads(100 + totalRise_);

@@ -7,7 +7,6 @@
 #include "resources/ResEffect.h"
 #include "resources/ResEvent.h"
 #include "resources/ResHuman.h"
-#include "resources/ResSound.h"
 
 /// The break in which all staff get their hit points back.
 class SubFormAllRest final : public SubForm {
@@ -52,7 +51,7 @@ class SubFormAllRest final : public SubForm {
     for (int i = 0; i < FIGURES; ++i) {
       apdat_->AddEffect(effects::FireFlower{FigureX(i), 105, RESEFFECT_SEB_RECOVERY}, AppData::FORMID_SUB);
     }
-    apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+    apdat_->PlayChime();
   }
 
   void DrawAllRest(Graphics& g) {

@@ -121,7 +121,7 @@ class SubFormImprovement final : public SubForm {
 
   void StopReel() {
     TurnReel();
-    if (!HasFailed()) return apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+    if (!HasFailed()) return apdat_->PlayChime();
     apdat_->AddEffect(effects::FireFlower{58, 72, RESEFFECT_SEB_BIG_EXPLOSION}, AppData::FORMID_SUB);
     apdat_->PlaySe(RESSOUND_SND_SE_BOMB_B);
   }

@@ -6,7 +6,6 @@
 #include "game/subforms/sales/SaleDrawing.h"
 #include "resources/ResCom.h"
 #include "resources/ResEffect.h"
-#include "resources/ResSound.h"
 
 /// What the published titles have earned since the last report. It pays when it closes.
 class SubFormPublishGameReport final : public SubForm {
@@ -151,7 +150,7 @@ class SubFormPublishGameReport final : public SubForm {
     if (!IsCounted()) return;
     if (resultFrame_ == 0) {
       apdat_->AddEffect(effects::FireFlower{MIDDLE_X, 80, RESEFFECT_SEB_EFFECT00}, AppData::FORMID_SUB);
-      apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+      apdat_->PlayChime();
     }
     resultFrame_ = std::min(resultFrame_ + 1, RESULT_FRAMES);
   }

@@ -131,7 +131,7 @@ class SubFormSellingEnd final : public SubForm {
     if (reportFrame_ == VERDICT_FRAME) {
       isGenreBest_ ? ChangeFigureSprites(figures_, RESHUMAN_SEB_BANZAI_RIGHT, RESHUMAN_SEB_BANZAI_DOWN)
                    : ChangeFigureSprites(figures_, RESHUMAN_SEB_BANZAI_SIMPLE_RIGHT, RESHUMAN_SEB_BANZAI_SIMPLE_DOWN);
-      if (IsInHallOfFame()) apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+      if (IsInHallOfFame()) apdat_->PlayChime();
     }
     if (!isGenreBest_ || reportFrame_ < VERDICT_FRAME || reportFrame_ % 5 != 0) return;
     const int x = 25 + AppData::Random(169);

@@ -7,7 +7,6 @@
 #include "game/subforms/widgets/PowerUps.h"
 #include "resources/ResCom.h"
 #include "resources/ResEffect.h"
-#include "resources/ResSound.h"
 
 /// Buys the company's items back for money.
 class SubFormSellItem final : public ItemGridSubForm {
@@ -52,7 +51,7 @@ class SubFormSellItem final : public ItemGridSubForm {
                       AppData::FORMID_SUB);
     RemoveUnit(&item);
     if (numElements_ == ROWS * COLUMNS) cursorPos_.x = cursorPos_.y = select_ = scrollValue_ = touchScroll_ = 0;
-    apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+    apdat_->PlayChime();
   }
 
   void DrawSellItem(Graphics& g) {

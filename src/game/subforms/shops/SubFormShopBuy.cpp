@@ -8,7 +8,6 @@
 #include "game/subforms/shops/ShopParts.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
-#include "resources/ResSound.h"
 
 /// The strip that thanks for a purchase.
 class SubFormShopBuy final : public SubForm {
@@ -18,7 +17,7 @@ class SubFormShopBuy final : public SubForm {
  private:
   static constexpr int WIDTH = 230, HEIGHT = 39;
 
-  void InitMode() override { apdat_->PlaySe(RESSOUND_SND_SE_KIRAN); }
+  void InitMode() override { apdat_->PlayChime(); }
   void UpdateMode() override { UpdateShopBuy(); }
   void DrawMode(Graphics& g) override { DrawShopBuy(g); }
 

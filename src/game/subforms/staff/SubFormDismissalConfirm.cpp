@@ -108,7 +108,7 @@ class SubFormDismissalConfirm final : public SubForm {
     gift_->Add(1, true);
     apdat_->AddEffect(effects::FireFlower{VIEW_W / 2, itemY_ + 84, RESEFFECT_SEB_EFFECT00}, AppData::FORMID_SUB);
     itemY_ = ITEM_REST_Y;
-    apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+    apdat_->PlayChime();
     Enter(DISMISSAL_CONFIRM_STEP_ITEM_GET);
   }
 

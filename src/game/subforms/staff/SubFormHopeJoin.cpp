@@ -129,7 +129,7 @@ void SubFormHopeJoin::Introduce() const {
 void SubFormHopeJoin::Celebrate() {
   constexpr int FIRST_FRAME = 41, FADE_STEP = 25;
   if (stepFrame_ < FIRST_FRAME) return;
-  if (stepFrame_ == FIRST_FRAME) apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+  if (stepFrame_ == FIRST_FRAME) apdat_->PlayChime();
   ScatterSuccessSparkles(CENTER_X, 148, frame_);
   fade_ += FADE_STEP;
   if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || fade_ > 255) Close();

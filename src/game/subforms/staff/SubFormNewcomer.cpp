@@ -9,7 +9,6 @@
 #include "resources/ResCom.h"
 #include "resources/ResEvent.h"
 #include "resources/ResHuman.h"
-#include "resources/ResSound.h"
 
 /// The colleagues welcome a new member, who joins the company when this screen closes.
 class SubFormNewcomer final : public SubForm {
@@ -87,7 +86,7 @@ class SubFormNewcomer final : public SubForm {
     if (!isPressed && stepFrame_ <= POSE_FRAMES) return;
     Enter(NEWCOMER_STEP_CELEBRATE, RESHUMAN_SEB_GOODY_DOWN);
     ChangeFigureSprites(colleagues_, RESHUMAN_SEB_BANZAI_DOWN, RESHUMAN_SEB_BANZAI_RIGHT);
-    apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+    apdat_->PlayChime();
   }
 
   void UpdateCelebrate(bool isPressed) {

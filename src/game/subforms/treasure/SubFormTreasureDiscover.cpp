@@ -8,7 +8,6 @@
 #include "game/subforms/widgets/Boxes.h"
 #include "resources/ResCom.h"
 #include "resources/ResEffect.h"
-#include "resources/ResSound.h"
 
 void SubFormTreasureDiscover::InitTreasureDiscover() {
   boxes_ = apdat_->player_->GetTreasureBoxList(kind_).ToArray();
@@ -60,7 +59,7 @@ void SubFormTreasureDiscover::OpenNextBox() {
   scrollValue_ = std::max(cursorPos_.y - numMaxViewH_ + 1, 0);
   apdat_->AddEffect(effects::FireFlower{TreasureGrid::SlotX(select_) + 16, SlotY(select_) + 16, RESEFFECT_SEB_EFFECT00},
                     AppData::FORMID_SUB);
-  apdat_->PlaySe(RESSOUND_SND_SE_KIRAN);
+  apdat_->PlayChime();
 }
 
 // An item that doesn't fit interrupts the payment until the player has made room.

@@ -7,7 +7,6 @@
 #include "resources/ResEffect.h"
 #include "resources/ResEvent.h"
 #include "resources/ResHuman.h"
-#include "resources/ResSound.h"
 
 namespace {
 
@@ -69,7 +68,7 @@ void TreasureReveal::UpdateJump() {
   jumpY_ = REST_Y;
   step_ = STEP_SHOW;
   AddRevealEffect(REVEAL_MIDDLE_X, 44, RESEFFECT_SEB_EFFECT00);
-  AppData::GetInstance()->PlaySe(RESSOUND_SND_SE_KIRAN);
+  AppData::GetInstance()->PlayChime();
 }
 
 void TreasureReveal::UpdateText(int frame) {
