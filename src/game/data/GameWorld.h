@@ -158,6 +158,8 @@ class GameWorld : public SaveRecorder, public SaveSlots, public GameCalendar, pu
   virtual bool IsInBattle() const = 0;
   virtual void WriteBattle(SaveWriter& out) const = 0;
   virtual void ReadBattle(SaveReader& in) = 0;
+  /// The newest in the battle's chest, which aren't saved: a restart begins their step again, and it brings its own.
+  virtual int CountBoxesOfStep() const = 0;
   /// Company, floors and project have been read.
   virtual void OnProjectLoaded() = 0;
 

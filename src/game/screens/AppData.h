@@ -117,6 +117,7 @@ class AppData : public GameWorld,
   bool IsInBattle() const override;
   void WriteBattle(SaveWriter& out) const override;
   void ReadBattle(SaveReader& in) override;
+  int CountBoxesOfStep() const override;
   void OnProjectLoaded() override;
 
   static inline Canvas* canvas_ = nullptr;

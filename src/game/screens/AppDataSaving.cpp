@@ -61,3 +61,5 @@ bool AppData::IsInBattle() const {
 void AppData::WriteBattle(SaveWriter& out) const { frmDevelop_->Serialize(out); }
 
 void AppData::ReadBattle(SaveReader& in) { frmDevelop_->Deserialize(in); }
+
+int AppData::CountBoxesOfStep() const { return frmDevelop_->CountBoxesOfStep(); }

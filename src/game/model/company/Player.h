@@ -177,7 +177,6 @@ class Player : public PlayerConstants {
   static int GetFriendOutsourcingBonusPointMax();
 
   void AddHelper(HelperData* helperData);
-  void RemoveHelper(HelperData* helper);
   int GetHelpersNum() const;
 
   // PlayerTime.cpp

@@ -400,12 +400,19 @@ void ReadBattle(SaveReader& in, Player& player) {
   if (player.continueDevelop_) GameWorld::GetInstance()->ReadBattle(in);
 }
 
+std::span<const Array<int>> LastingBoxes(const Player& player, int kind) {
+  const std::span boxes = player.treasureBoxList_[kind].Elements();
+  if (kind != Player::TREASURE_BOX_GAME_DEVELOP) return boxes;
+  return boxes.first(boxes.size() - GameWorld::GetInstance()->CountBoxesOfStep());
+}
+
 void WriteProjects(SaveWriter& out, const Player& player) {
   out.WriteInt(player.flag_);
   out.WriteInt(player.speedDevelopNum_);
   WriteObjects(out, player.proposalStock_);
-  out.WriteInt(player.treasureBoxList_.Length());
-  for (const FastVector<Array<int>>& boxes : player.treasureBoxList_) WriteIntArrays(out, boxes.Elements());
+  const int kinds = player.treasureBoxList_.Length();
+  out.WriteInt(kinds);
+  for (int kind = 0; kind < kinds; ++kind) WriteIntArrays(out, LastingBoxes(player, kind));
   out.WriteLong(player.platformDevelopElapsedTime_);
   out.WriteInt(player.platformKnowledgeValue_);
   out.WriteInt(player.loginRouletteCount_);

@@ -100,8 +100,6 @@ void Player::AddHelper(HelperData* helperData) {
   helperData->Add(calls);
 }
 
-void Player::RemoveHelper(HelperData* helper) { helper->Sub(1); }
-
 int Player::GetHelpersNum() const {
   int count = 0;
   for (const HelperData* helper : DataManager::GetInstance()->helperData_) count += helper->GetNum() > 0;

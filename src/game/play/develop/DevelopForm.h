@@ -151,6 +151,8 @@ class DevelopForm : public MyFormBase, public Battlefield, public BattleConstant
   void ResetTreasureGetRate();
   void MoveTreasuresToChest();
   void OnTreasureBoxArrived(Treasure& treasure);
+  /// In the chest, while the step can have to begin again.
+  int CountBoxesOfStep() const;
 
   // DevelopFormSave.cpp: the suspended battle in the game save
   void Serialize(SaveWriter& out) const;
@@ -164,8 +166,6 @@ class DevelopForm : public MyFormBase, public Battlefield, public BattleConstant
   int GetTouchValue(int type, int index) override;
   void SetTouchValue(int type, int value) override;
   bool ObeysFirstClick(int /*value*/) override { return false; }  // the members' cursor isn't drawn
-  /// The president first, helpers without calls last.
-  void RefreshHelperList();
 
   // DevelopFormLayout.cpp: places on the board
   static int GetBaseY(int layer);
@@ -255,7 +255,7 @@ class DevelopForm : public MyFormBase, public Battlefield, public BattleConstant
   // What helpers have done, for the rest of the step
   bool isGetTreasureDirectly_ = false, isBetterCompatibility_ = false;
   int damageReductionRate_ = 0;  // percent
-  /// Those whose effect isn't in the save. Should the step have to begin again, they help again.
+  /// Those who are paid, but whose effect isn't in the save. Should the step have to begin again, they help then.
   Array<HelperData*> stepHelpers_;
 
  private:
@@ -350,6 +350,8 @@ class DevelopForm : public MyFormBase, public Battlefield, public BattleConstant
   bool OnTouchHelper(int row);
   void MoveMemberCursor();
   void InitHelperStrip();
+  /// The president first, helpers without calls last.
+  void RefreshHelperList();
   void DragHelperStrip(const TouchEvent& e);
   /// Answers the first cell shown.
   int MoveHelperCursor(int step, int firstShown);
@@ -473,6 +475,7 @@ class DevelopForm : public MyFormBase, public Battlefield, public BattleConstant
   int treasuresNum_ = 0;                        // bonus boxes still to drop
   FastVector<Array<int>> treasureStock_;        // records of the boxes that went straight to the chest
   Array<Ref<Treasure>> tempTreasureStock_;      // the boxes of this step
+  int boxesBeforeStep_ = 0;                     // in the chest
   bool isGottenResume_ = false, isGottenMeeting_ = false, isGottenIdeaPiece_ = false;
   bool isNoResumeAndMeeting_ = false;
   int treasureBoxFrame_ = -1;

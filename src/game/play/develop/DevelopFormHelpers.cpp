@@ -96,6 +96,8 @@ bool DevelopForm::NeedsHelp(const HelperData& helper) const {
 }
 
 void DevelopForm::TakeHelp(HelperData& helper) {
+  RefreshHelperList();  // this may have been the last call
+  std::erase(stepHelpers_, &helper);
   if (IsLostWithStep(helper.effectType_)) stepHelpers_.push_back(&helper);
   switch (helper.effectType_) {
     case HelperData::EFFECT_TYPE_FITS_UP:

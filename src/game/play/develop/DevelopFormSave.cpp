@@ -12,7 +12,7 @@
 //   fields; debug phases
 //   bools: idea chosen; from version 43 meeting found, résumé found; from version 60 idea piece found
 //   from version 252 the aura of each member
-//   from version 254 count and ids of the helpers whose effect is lost with the step
+//   from version 254 count and ids of the helpers who help when the step begins again
 // The enemy and the time are not stored: the step starts again.
 
 namespace {

@@ -126,6 +126,7 @@ void DevelopForm::ResetStep() {
   clearAlpha_ = stepStrAlpha_ = 255;
   allStaffsDownTalk_ = false;
   tempTreasureStock_.clear();
+  boxesBeforeStep_ = battling::Company().GetTreasureBoxesNumAt(Player::TREASURE_BOX_GAME_DEVELOP);
   rankExp_ = rankExpStock_ = 0;
   isFirstIdeaCombi_ = IsNewCombination(GetCurrentStepIdea());
 

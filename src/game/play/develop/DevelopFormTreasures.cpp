@@ -184,6 +184,11 @@ void DevelopForm::OnTreasureBoxArrived(Treasure& treasure) {
                                      {treasure.type_, treasure.value_, treasure.rank_});
 }
 
+int DevelopForm::CountBoxesOfStep() const {
+  if (!IsInStep()) return 0;
+  return battling::Company().GetTreasureBoxesNumAt(Player::TREASURE_BOX_GAME_DEVELOP) - boxesBeforeStep_;
+}
+
 void DevelopForm::LoseTreasures() {
   for (const Ref<Treasure>& box : tempTreasureStock_) {
     AddEffect(battle_effects::FireFlower{box->x_ - 20, box->y_ - 20, RESEFFECT_SEB_DESTROY_EXPLOSION});

@@ -2,7 +2,6 @@
 #include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
-#include "game/play/develop/DevelopForm.h"
 #include "game/subforms/Screen.h"
 #include "resources/ResCom.h"
 #include "resources/ResSound.h"
@@ -110,11 +109,7 @@ class SubFormHelperExe final : public SubForm {
     if (++stepFrame_ <= FADE_FRAMES) return;
     helper_->ExeEffect();
     Pop();
-    if (helper_->Check(HelperData::FLAG_PRESIDENT)) return;
-    apdat_->player_->RemoveHelper(helper_);
-    if (helper_->GetNum() > 0) return;
-    apdat_->frmDevelop_->RefreshHelperList();
-    Push(CreateHelperTalk(helper_->goodbyeTalk_, helper_));
+    if (helper_->GetNum() < 1) Push(CreateHelperTalk(helper_->goodbyeTalk_, helper_));
   }
 
   // Drawing

@@ -37,6 +37,7 @@ class SubFormHelperUseDialog final : public SubForm {
     if (const char* refusal = FindRefusal()) {
       Push(LT(refusal));
     } else if (Pay()) {
+      apdat_->frmDevelop_->stepHelpers_.push_back(helper_);
       apdat_->RemoveAllSubForms(false);
       AppData::Push(CreateHelperExe(helper_));
     }

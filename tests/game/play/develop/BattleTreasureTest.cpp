@@ -72,6 +72,33 @@ TEST_F(BattleTreasureTest, ABoxIsBookedOnceAndOnlyInTheChest) {
   });
 }
 
+TEST_F(BattleTreasureTest, AStepThatBeginsAgainBringsItsBoxesOnce) {
+  Play([](Robot& robot) {
+    robot.Start();
+    DevelopForm& battle = StartFight(robot);
+    WinStep(robot);
+    Chest(robot).RemoveAllElements();
+    robot.Company().AddTreasureBox(Player::TREASURE_BOX_GAME_DEVELOP, {Treasure::TYPE_MONEY, 100, 1});
+    battle.isIdeaSelected_ = true;
+    ReachBattleState(robot, DevelopForm::STATE_ENEMY_WAIT);
+    for (const int effect : {HelperData::EFFECT_TYPE_TREASURE_GET, HelperData::EFFECT_TYPE_TREASURE_ITEM_GET}) {
+      const auto hasEffect = [=](const HelperData* helper) { return helper->effectType_ == effect; };
+      DataManager::GetInstance()->helperData_.FindIf(hasEffect)->ExeEffect();
+    }
+    battle.ObtainTreasureBox(true, Treasure::TYPE_RESUME);
+    LetBoxesLand();
+    EXPECT_GE(Chest(robot).Size(), 4);
+    World().SaveOrTell();  // as when coins arrive
+  });
+  Play([](Robot& robot) {
+    ContinueBattle(robot);
+    EXPECT_EQ(Chest(robot).Size(), 1) << "that of the step before";
+    ReachBattleState(robot, DevelopForm::STATE_ENEMY_WAIT);
+    std::map<int, int> counts = Drop(robot, 300);
+    EXPECT_EQ(counts[Treasure::TYPE_RESUME] + counts[Treasure::TYPE_MEETING], 1);
+  });
+}
+
 TEST_F(BattleTreasureTest, RareTypesAreReplaced) {
   Play([](Robot& robot) {
     robot.Start();

@@ -113,6 +113,30 @@ TEST_F(BattleCommandsTest, AHelperIsPaidAndSpentOnceUnderAHeldFinger) {
   });
 }
 
+TEST_F(BattleCommandsTest, AHelperWhoIsPaidHelpsAfterARestart) {
+  Play([](Robot& robot) {
+    robot.Start();
+    HelperData* const helper = HelperWith(HelperData::EFFECT_TYPE_FITS_UP);
+    helper->Add(1);
+    robot.Company().UseCoin(robot.Company().GetNumCoins());
+    robot.Company().AddCoin(10);
+    StartFight(robot);
+    robot.Open(SubForm::CreateHelperUseDialog(helper));
+    robot.Tap("お願いする");
+    robot.SettleUntil(SubForm::TYPE_HELPER_EXE);
+    World().SaveOrTell();  // as when coins arrive
+  });
+  Play([](Robot& robot) {
+    ContinueBattle(robot);
+    ReachBattleState(robot, DevelopForm::STATE_ENEMY_WAIT);
+    const HelperData& helper = *HelperWith(HelperData::EFFECT_TYPE_FITS_UP);
+    EXPECT_GE(Battle().GetParam(DevelopForm::PARAM_FITS), 20);
+    EXPECT_EQ(robot.Company().GetNumCoins(), 10 - helper.GetCost());
+    EXPECT_EQ(helper.GetNum(), 0);
+    EXPECT_TRUE(helper.IsUsed());
+  });
+}
+
 TEST_F(BattleCommandsTest, HelpersDoWhatTheirRowsSay) {
   Play([](Robot& robot) {
     robot.Start();

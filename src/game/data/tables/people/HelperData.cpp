@@ -1,6 +1,7 @@
 #include "game/data/tables/people/HelperData.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "framework/graphics/images/Image.h"
 #include "game/data/SaveContext.h"
@@ -84,6 +85,6 @@ bool HelperData::CanExeEffect() const {
 
 void HelperData::ExeEffect() {
   if (surroundings::IsDeveloperBattle()) return;
-  used_ = true;
+  if (!std::exchange(used_, true) && !Check(FLAG_PRESIDENT)) Sub(1);
   Battlefield::Get().TakeHelp(*this);
 }

@@ -46,6 +46,7 @@ class HelperData : public BaseData {
 
   /// Whether calling it would do anything now.
   bool CanExeEffect() const;
+  /// Spends a call, too, unless that was done before the battle's step began again.
   void ExeEffect();
 
   std::string name_, explain_;
