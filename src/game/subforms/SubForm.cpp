@@ -3,7 +3,7 @@
 #include "framework/io/storage/RecordStore.h"
 #include "framework/runtime/JSystem.h"
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
 #include "game/play/office/GameForm.h"
@@ -133,7 +133,7 @@ Seb& SubForm::CommonSeb(int id) const { return *apdat_->resCom_->seb[id]; }
 // Money that is short
 
 void SubForm::StartEventNoMoney(std::int64_t cost) {
-  dataMan_->eventData_[EventData::EV_NO_MONEY]->StartEvent();
+  StartEvent(EventIds::EV_NO_MONEY);
   dialogExchangeMoney_ = apdat_->frmGame_->GetDialogExchangeMoney(cost);
   if (dialogExchangeMoney_) Push(dialogExchangeMoney_);
 }

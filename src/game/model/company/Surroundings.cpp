@@ -3,7 +3,7 @@
 #include "framework/runtime/Log.h"
 #include "framework/service/client/Attempt.h"
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/play/RealTimeForm.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
@@ -44,12 +44,11 @@ void AddInspirationPoint(int point, int x, int y, int floor) {
 }
 
 void StartEvent(int id) {
-  EventData* event = DataManager::GetInstance()->eventData_.Find(id);
-  if (!event) {
+  if (DataManager::GetInstance()->eventData_.FindRow(id)) {
+    ::StartEvent(id);
+  } else {
     Log::Info("There is no event " + std::to_string(id));
-    return;
   }
-  event->StartEvent();
 }
 
 void StartHint(int id) {

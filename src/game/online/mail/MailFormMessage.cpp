@@ -1,7 +1,8 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/Install.h"
 #include "game/data/tables/company/ItemData.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventCommands.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/events/EventMessageData.h"
 #include "game/data/tables/events/MailData.h"
 #include "game/data/tables/games/IdeaData.h"
@@ -22,7 +23,7 @@ constexpr int IDEA_PRESENT_COINS = 1;
 
 Ref<SubForm> CreateCoinPresent(int coins) {
   return SubForm::CreateEvent(EventMessageData::ID_GET_COIN, std::to_string(coins), coins,
-                              {EventData::SCR_GET_COIN, coins});
+                              {EventCommands::SCR_GET_COIN, coins});
 }
 
 Array<IdeaData*> GetPresentIdeas(int rank) {
@@ -44,12 +45,12 @@ Ref<SubForm> CreatePresentForm(int kind, int value) {
   switch (kind) {
     case MailData::PRESENT_MONEY:
       return SubForm::CreateEvent(EventMessageData::ID_GET_MONEY, std::to_string(value), value,
-                                  {EventData::SCR_GET_MONEY, value});
+                                  {EventCommands::SCR_GET_MONEY, value});
     case MailData::PRESENT_COIN:
       return CreateCoinPresent(value);
     case MailData::PRESENT_ITEM:
       return SubForm::CreateEvent(EventMessageData::ID_GET_ITEM, DataManager::GetInstance()->itemData_[value]->name_,
-                                  value, {EventData::SCR_GET_ITEM, value});
+                                  value, {EventCommands::SCR_GET_ITEM, value});
     case MailData::PRESENT_IDEA:
       return CreateIdeaPresent(value);
     case MailData::PRESENT_CHARA:

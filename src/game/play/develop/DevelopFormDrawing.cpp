@@ -8,8 +8,7 @@
 #include "framework/resources/ResourceManager.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/math/Graph.h"
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/people/HelperData.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/RealTimeForm.h"
@@ -199,8 +198,7 @@ void DevelopForm::UpdateWipe() {
 
   step_ = STEP_GENRE;
   ChangeState(STATE_STAFF_ENTRY);
-  const auto& events = DataManager::GetInstance()->eventData_;
-  if (!events[EventIds::EV_FIRST_DEVELOP_SCENE]->StartEvent()) events[EventIds::EV_DEVELOP_SCENE]->StartEvent();
+  if (!StartEvent(EventIds::EV_FIRST_DEVELOP_SCENE)) StartEvent(EventIds::EV_DEVELOP_SCENE);
 }
 
 void DevelopForm::DrawWipe(Graphics& g) {

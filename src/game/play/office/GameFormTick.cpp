@@ -50,7 +50,7 @@ void QueueGameFestIfDue(const Proposal& title) {
   if (games <= 0 || games % GAMES_BETWEEN_FESTS != 0 || world.player_->HasWaitingScreens()) return;
 
   EventData& invitation = *world.dataMan_->eventData_[EventIds::EV_GAME_FEST];
-  const Ref<SubForm> talk = invitation.CreateEventForms(EventData::NO_SPEAKER, EventData::NO_SPEAKER, "");
+  const Ref<SubForm> talk = invitation.CreateEventForms();
   if (talk) AppData::AddEventForm(talk);
   AppData::AddEventForm(SubForm::CreateSubForm(SubForm::TYPE_GAME_FEST_SELECT));
 }

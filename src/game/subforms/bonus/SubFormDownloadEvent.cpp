@@ -1,9 +1,8 @@
 #include "framework/platform/SNSShareUtil.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/text/StringUtil.h"
-#include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/DownloadEventData.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
 #include "game/subforms/Screen.h"
@@ -48,7 +47,7 @@ class SubFormDownloadEvent final : public SubForm {
     text_ = LT("祝! <0>万\nﾀﾞｳﾝﾛｰﾄﾞ初達成!!",
                StringUtil::Join("\t", downloads / 10'000, AppData::CommaSeparate(downloads)));
     figures_ = GatherCrowd(apdat_->player_->GetRoom(0));
-    dataMan_->eventData_[EventData::EV_FIRST_10000_DL]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_10000_DL);
     SetEvent(EVENT_TYPE_DOWNLOADS_EVENT);
   }
 

@@ -1,7 +1,7 @@
 #include "framework/io/storage/RecordStore.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/Install.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/bonus/AppLinks.h"
@@ -49,7 +49,7 @@ class SubFormInstallBonus final : public SubForm {
     numMaxViewW_ = COLUMNS;
     numMaxViewH_ = ROWS;
     numElements_ = numMaxElements_ = apps_.Length();
-    dataMan_->eventData_[EventData::EV_FIRST_INSTALL_BONUS]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_INSTALL_BONUS);
   }
 
   void ListApps() {

@@ -1,5 +1,5 @@
 #include "game/data/tables/company/Install.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventCommands.h"
 #include "game/data/tables/events/EventMessageData.h"
 #include "game/model/company/Player.h"
 #include "game/subforms/Screen.h"
@@ -36,7 +36,7 @@ class SubFormInstallBonusAccept final : public SubForm {
     // In this order the popup lies over the save screen, so its coins are saved.
     Pop();
     apdat_->AutoSave();
-    Push(CreateEvent(EventMessageData::ID_GET_COIN, Comma(coins), 0, {EventData::SCR_GET_COIN, coins}));
+    Push(CreateEvent(EventMessageData::ID_GET_COIN, Comma(coins), 0, {EventCommands::SCR_GET_COIN, coins}));
   }
 
   void DrawInstallBonusAccept(Graphics& g) {

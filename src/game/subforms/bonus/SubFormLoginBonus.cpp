@@ -1,6 +1,5 @@
 #include "game/data/tables/Balance.h"
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/widgets/Rewards.h"
@@ -27,7 +26,7 @@ class SubFormLoginBonus final : public SubForm {
     stepFrame_ = countTick_ = flashAlpha_ = size_ = shownCoins_ = 0;
     coins_ = std::min<int>(Balance::LOGIN_COINS_PER_DAY * apdat_->player_->loginDays_, Balance::LOGIN_COINS_MAX);
     processStep_ = LOGIN_BONUS_STEP_SHINING;
-    dataMan_->eventData_[EventData::EV_FIRST_LOGIN_BONUS]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_LOGIN_BONUS);
   }
 
   void UpdateLoginBonus() {

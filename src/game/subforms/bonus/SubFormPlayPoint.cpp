@@ -1,5 +1,5 @@
 #include "game/data/tables/Balance.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventCommands.h"
 #include "game/data/tables/events/EventMessageData.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/data/tables/games/PlatformData.h"
@@ -106,7 +106,7 @@ class SubFormPlayPoint final : public SubForm {
   }
 
   void PushReward(int messageId, int points) {
-    Push(CreateEvent(messageId, std::to_string(points), points, {EventData::SCR_GET_MEETING_POINT, points}));
+    Push(CreateEvent(messageId, std::to_string(points), points, {EventCommands::SCR_GET_MEETING_POINT, points}));
   }
 
   void FadeIn() {

@@ -1,6 +1,5 @@
 #include "game/data/tables/Balance.h"
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
@@ -156,7 +155,7 @@ class SubFormRankUp final : public SubForm {
 
   void PushFollowUps(const Player& player) {
     const int rank = player.GetRank();
-    dataMan_->eventData_[EventData::EV_FIRST_RANK_UP]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_RANK_UP);
     const bool wasAnswered = apdat_->sysSave_->ints[AppData::SYSSAVEI_JUMP_REVIEW] != 0;
     if (rank >= FIRST_REVIEW_RANK && !wasAnswered && HasAppPage()) Push(SubForm::CreateJumpReviewDialog());
     if (rank > 0 && rank % Balance::GIFT_CHANCE_RANK_STEP == 0 &&

@@ -2,7 +2,7 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/company/RouletteData.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/HelperData.h"
@@ -50,7 +50,7 @@ class SubFormRoulette final : public SubForm {
     hasTicked_ = false;
     reel_.Fill(rareLevel_);
     AwaitSpin();
-    dataMan_->eventData_[EventData::EV_FIRST_ROULETTE]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_ROULETTE);
   }
 
   int GetSpinsLeft() const { return apdat_->player_->GetLoginRouletteCount(); }
@@ -133,7 +133,7 @@ class SubFormRoulette final : public SubForm {
       case RouletteData::TYPE_HELPER:
         if (!dataMan_->helperData_.Find(prize)) return Lib::Log("SubForm.updateRoulette: 助っ人のIDが配列の範囲外");
         player.AddHelper(dataMan_->helperData_[prize]);
-        dataMan_->eventData_[EventData::EV_ADD_MENU_HELPER]->StartEvent();
+        StartEvent(EventIds::EV_ADD_MENU_HELPER);
         return;
       case RouletteData::TYPE_MEETING_POINT:
         player.AddInspirationPoint(prize, false);

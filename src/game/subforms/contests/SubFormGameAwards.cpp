@@ -323,8 +323,8 @@ class SubFormGameAwards final : public SubForm {
       boxes->isFirstFrameDarken_ = true;
       AppData::AddDelayEventForm(boxes);
     }
-    if (!hasWonAnyPlace_) QueueEvent(EventData::EV_GAME_AWARDS_SELECT);
-    QueueEvent(EventData::EV_GAME_AWARDS_END);
+    if (!hasWonAnyPlace_) QueueEvent(EventIds::EV_GAME_AWARDS_SELECT);
+    QueueEvent(EventIds::EV_GAME_AWARDS_END);
     Pop();
   }
 

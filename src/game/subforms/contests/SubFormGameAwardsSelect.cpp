@@ -1,4 +1,4 @@
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
 #include "game/subforms/Screen.h"
@@ -84,10 +84,7 @@ class SubFormGameAwardsSelect final : public SubForm {
   }
 
   void Choose(AwardData& award) {
-    if (const IdeaData* genre = GetJudgedGenre(award)) {
-      dataMan_->eventData_[EventData::EV_GENRE_AWARDS_SELECT]->StartEvent(EventData::NO_SPEAKER, EventData::NO_SPEAKER,
-                                                                          genre->name_);
-    }
+    if (const IdeaData* genre = GetJudgedGenre(award)) StartEvent(EventIds::EV_GENRE_AWARDS_SELECT, genre->name_);
     form_ = CreateGameAwardsRegister(&award, apdat_->player_->GetRoom(0));
     Push(form_);
   }

@@ -2,7 +2,7 @@
 
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/GameFestData.h"
 #include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Player.h"
@@ -51,7 +51,6 @@ class SubFormGameFest final : public SubForm {
   void UpdateMode() override { UpdateGameFest(); }
   void DrawMode(Graphics& g) override { DrawGameFest(g); }
 
-  bool StartEvent(int id) { return dataMan_->eventData_[id]->StartEvent(); }
   bool ShowsResult() const { return processStep_ == GAMEFEST_STEP_RESULT || processStep_ == GAMEFEST_STEP_NORMAL_END; }
 
   // Set-up
@@ -175,7 +174,7 @@ class SubFormGameFest final : public SubForm {
   void LookAround(int frame) {
     constexpr int QUICKENING = 2, FRANTIC_TURNS = 21;
     if (darkness_ > 0) return ChangeStep(processStep_);  // the passes that are left after the press
-    if (frame == 0) StartEvent(EventData::EV_FIRST_GAME_FEST_HELPER);
+    if (frame == 0) StartEvent(EventIds::EV_FIRST_GAME_FEST_HELPER);
     staff_->AdvanceSebFrame(1);
     if (++poseFrame_ <= poseInterval_) return;
     poseFrame_ = 0;
@@ -228,7 +227,7 @@ class SubFormGameFest final : public SubForm {
     darkness_ = Graph::Easing(0, 255, FADE_FRAMES, frame + 1, -100);
     if (frame + 1 < FRAMES) return;
     ChangeStep(GAMEFEST_STEP_END_WAIT);
-    StartEvent(EventData::EV_HELPER_GET);
+    StartEvent(EventIds::EV_HELPER_GET);
   }
 
   void EndWithHelper(int frame) {
@@ -263,7 +262,7 @@ class SubFormGameFest final : public SubForm {
   }
 
   void Close() {
-    if (!StartEvent(EventData::EV_FIRST_GAME_FEST_END)) StartEvent(EventData::EV_GAME_FEST_END);
+    if (!StartEvent(EventIds::EV_FIRST_GAME_FEST_END)) StartEvent(EventIds::EV_GAME_FEST_END);
     Pop();
   }
 

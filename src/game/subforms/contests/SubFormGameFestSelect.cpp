@@ -1,5 +1,5 @@
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/GameFestData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
@@ -27,7 +27,6 @@ class SubFormGameFestSelect final : public SubForm {
   void DrawMode(Graphics& g) override { DrawGameFestSelect(g); }
 
   int CardX(int index) const { return LIST_X + PITCH * index + touchScroll_; }
-  bool StartEvent(int id) { return dataMan_->eventData_[id]->StartEvent(); }
 
   void InitGameFestSelect() {
     numElements_ = numMaxElements_ = dataMan_->gameFestData_.Length();
@@ -41,7 +40,7 @@ class SubFormGameFestSelect final : public SubForm {
     const Ref<SubForm> question = std::exchange(dialog_, nullptr);
     if (question && question->dialogId_ == DIALOG_GIVE_UP && question->GetResult() == AppData::YES) {
       AnswerInvitation();
-      StartEvent(EventData::EV_GIVE_UP_GAME_FEST);
+      StartEvent(EventIds::EV_GIVE_UP_GAME_FEST);
       Pop();
       return;
     }
@@ -91,7 +90,7 @@ class SubFormGameFestSelect final : public SubForm {
     isBooked_ = true;
     AnswerInvitation();
     AppData::AddEventForm(CreateGameFest(&booth));
-    if (!StartEvent(EventData::EV_FIRST_GAME_FEST)) StartEvent(EventData::EV_SECOND_GAME_FEST);
+    if (!StartEvent(EventIds::EV_FIRST_GAME_FEST)) StartEvent(EventIds::EV_SECOND_GAME_FEST);
   }
 
   bool Pay(const GameFestData& booth) {
@@ -100,7 +99,7 @@ class SubFormGameFestSelect final : public SubForm {
       StartEventNoMoney(booth.cost_);
     } else if (booth.currency_ == AppData::CURRENCY_COIN) {
       if (apdat_->player_->UseCoin(booth.cost_)) return true;
-      StartEvent(EventData::EV_NO_COIN);
+      StartEvent(EventIds::EV_NO_COIN);
     }
     return false;
   }

@@ -59,7 +59,7 @@ class SubFormDevelopCommandMenu final : public SubForm {
         Push(CreateSubForm(TYPE_CONFIG));
         return;
       case COMMAND_GIVE_UP:
-        dataMan_->eventData_[EventData::EV_DEVELOP_GIVE_UP_SELECT]->StartEvent();
+        StartEvent(EventIds::EV_DEVELOP_GIVE_UP_SELECT);
         return Ask("本当に開発を中止しますか?", DIALOG_GIVE_UP, AppData::NO);
       case COMMAND_END:
         return;
@@ -90,7 +90,7 @@ class SubFormDevelopCommandMenu final : public SubForm {
 
   void OfferHelpers() {
     if (!KnowsHelpers()) {
-      dataMan_->eventData_[EventData::EV_UNKNOWN_MENU]->StartEvent();
+      StartEvent(EventIds::EV_UNKNOWN_MENU);
     } else if (!IsFighting()) {
       Push(LT("今は助っ人を呼べません"));
     } else if (Battle().HelperIsShutdown()) {
@@ -106,7 +106,7 @@ class SubFormDevelopCommandMenu final : public SubForm {
     Pop();
     const Ref<Staff> copy = Battle().GetStaffRandom();
     if (const std::shared_ptr<Staff> speaker = copy ? copy->original_.lock() : nullptr) {
-      EventData& comment = *dataMan_->eventData_[EventData::EV_DEVELOP_GIVE_UP_STAFF_COMMENT];
+      EventData& comment = *dataMan_->eventData_[EventIds::EV_DEVELOP_GIVE_UP_STAFF_COMMENT];
       if (const Ref<SubForm> talk = comment.CreateEventForms(TalkData::TYPE_STAFF, speaker->uniqueId_, "")) {
         AppData::AddEventForm(talk);
       }

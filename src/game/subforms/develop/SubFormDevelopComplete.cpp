@@ -1,8 +1,7 @@
 #include <numeric>
 
 #include "game/data/tables/Balance.h"
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/games/IdeaData.h"
@@ -108,8 +107,7 @@ class SubFormDevelopComplete final : public SubForm {
     processStep_ = DEVELOP_COMPLETE_STEP_SLIDE_IN;
     if (isRedebuged_ || Project().IsSeries() || Project().Check(Proposal::FLAG_NAME_CHANGED)) return;
     Project().DecideGameName();
-    dataMan_->eventData_[EventData::EV_GAME_NAME_PROPOSAL]->StartEvent(EventData::NO_SPEAKER, EventData::NO_SPEAKER,
-                                                                       Project().GetName(Proposal::NAME_TYPE_GAME));
+    StartEvent(EventIds::EV_GAME_NAME_PROPOSAL, Project().GetName(Proposal::NAME_TYPE_GAME));
     Push(CreateSubForm(TYPE_GAME_NAME_EDIT));
   }
 

@@ -1,5 +1,4 @@
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Player.h"
@@ -105,7 +104,7 @@ class SubFormGetHelper final : public SubForm {
     Pop();
     // The helper was the last reward of that meeting.
     if (std::exchange(apdat_->player_->meeting_, nullptr)) apdat_->AutoSave();
-    dataMan_->eventData_[EventData::EV_ADD_MENU_HELPER]->StartEvent();
+    StartEvent(EventIds::EV_ADD_MENU_HELPER);
   }
 
   void DrawGetHelper(Graphics& g) {

@@ -1,5 +1,5 @@
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Player.h"
 #include "game/subforms/Screen.h"
@@ -29,7 +29,7 @@ class SubFormHelperSelect final : public SubForm {
     numMaxViewW_ = 1;
     numMaxViewH_ = ROWS;
     numElements_ = numMaxElements_ = helpers_.Length();
-    dataMan_->eventData_[EventData::EV_FIRST_CALL_HELPER]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_CALL_HELPER);
   }
 
   void UpdateHelperSelect() {

@@ -1,5 +1,4 @@
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Player.h"
 #include "game/play/develop/DevelopForm.h"
@@ -71,7 +70,7 @@ class SubFormHelperUseDialog final : public SubForm {
     const int cost = helper_->GetCost();
     if (helper_->costType_ == HelperData::COST_TYPE_COIN) {
       if (company.CheckCoin(cost) && company.UseCoin(cost)) return true;
-      dataMan_->eventData_[EventData::EV_NO_COIN]->StartEvent();
+      StartEvent(EventIds::EV_NO_COIN);
       return false;
     }
     if (helper_->costType_ != HelperData::COST_TYPE_MONEY || company.UseMoney(cost)) return true;

@@ -1,6 +1,6 @@
 #include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/JobData.h"
 #include "game/model/company/Player.h"
@@ -80,8 +80,7 @@ class SubFormIdeaSelect final : public PagedSubForm {
     isListStale_ = false;
     RefreshIdeaList();
     const bool isContent = ideaType_ == IdeaData::TYPE_CONTENT;
-    dataMan_->eventData_[isContent ? EventData::EV_FIRST_CONTENT_COMBINATION : EventData::EV_FIRST_METHOD_COMBINATION]
-        ->StartEvent();
+    StartEvent(isContent ? EventIds::EV_FIRST_CONTENT_COMBINATION : EventIds::EV_FIRST_METHOD_COMBINATION);
   }
 
   void RefreshIdeaList() {
@@ -170,7 +169,7 @@ class SubFormIdeaSelect final : public PagedSubForm {
     const Player& company = *apdat_->player_;
     if (company.GetIdeaFreeCapacity() <= 0) return;
     if (!isReal && company.GetMeetingPoint() < 1) {
-      dataMan_->eventData_[EventData::EV_MEETING_POINT_NOT_ENOUGH]->StartEvent();
+      StartEvent(EventIds::EV_MEETING_POINT_NOT_ENOUGH);
     } else if (isReal && company.GetNumCoins() < Balance::MEETING_COIN_NUM) {
       Push(New<BillingForm>(BillingForm::TYPE_GET_COIN_CHOICE));
     } else {

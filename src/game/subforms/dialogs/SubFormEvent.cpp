@@ -1,7 +1,7 @@
 #include "framework/runtime/text/StringUtil.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventCommands.h"
 #include "game/data/tables/events/EventMessageData.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/Player.h"
@@ -179,20 +179,20 @@ class SubFormEvent final : public SubForm {
 
   void GrantReward(Player& player) const {
     switch (reward_[0]) {
-      case EventData::SCR_GET_ITEM:
+      case EventCommands::SCR_GET_ITEM:
         dataMan_->itemData_[reward_[1]]->Add(1, true);
         break;
-      case EventData::SCR_GET_AWARD:
-      case EventData::SCR_GET_MONEY:
+      case EventCommands::SCR_GET_AWARD:
+      case EventCommands::SCR_GET_MONEY:
         player.AddMoney(reward_[1]);
         break;
-      case EventData::SCR_GET_COIN:
+      case EventCommands::SCR_GET_COIN:
         GrantCoins(reward_[1], CoinHistoryType::IN_GAME);
         break;
-      case EventData::SCR_SPECIAL_COMMAND:
+      case EventCommands::SCR_SPECIAL_COMMAND:
         player.AddReleaseOptionEvent(reward_[1], reward_[2]);
         break;
-      case EventData::SCR_GET_MEETING_POINT:
+      case EventCommands::SCR_GET_MEETING_POINT:
         player.AddInspirationPoint(reward_[1], false);
         break;
     }
@@ -217,7 +217,7 @@ class SubFormEvent final : public SubForm {
     switch (eventType_) {
       case EVENT_TYPE_HAPPY:
         DrawFigures(g, figures_, SCENE_X, SCENE_Y);
-        if (!Rewards(EventData::SCR_SPECIAL_COMMAND)) break;
+        if (!Rewards(EventCommands::SCR_SPECIAL_COMMAND)) break;
         apdat_->resGame_->DrawSebAnchor(g, 112, 47, RESGAME_SEB_RELEASE_EVENT_BUTTON, reward_[1], CENTERED);
         break;
       case EVENT_TYPE_SAD:
@@ -276,7 +276,7 @@ class SubFormEvent final : public SubForm {
 
   const int eventType_;
   const std::string eventText_;
-  const Array<int> reward_;  // {EventData::SCR_..., value, second value}
+  const Array<int> reward_;  // {EventCommands::SCR_..., value, second value}
   const PlatformData* platform_ = nullptr;
 
   Figures figures_;

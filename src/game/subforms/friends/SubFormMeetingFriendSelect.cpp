@@ -1,8 +1,7 @@
 #include "game/subforms/friends/SubFormMeetingFriendSelect.h"
 
 #include "game/data/tables/Balance.h"
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
 #include "game/model/people/FriendCompany.h"
@@ -42,7 +41,7 @@ void SubFormMeetingFriendSelect::UpdateMeetingFriendSelect() {
 void SubFormMeetingFriendSelect::Choose(const Ref<FriendCompany>& company) {
   if (RestTime(*company) > 0) return;
   friendCompany_ = company;
-  dataMan_->eventData_[EventData::EV_FIRST_MEETING_AVATAR_SELECT]->StartEvent();
+  StartEvent(EventIds::EV_FIRST_MEETING_AVATAR_SELECT);
   Pop(1);
 }
 

@@ -1,5 +1,4 @@
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/friends/SubForm2.h"
 
@@ -13,7 +12,7 @@ class SubFormWeb final : public SubForm2 {
 
   void InitMode() override {
     processStep_ = STEP_SAVE;
-    if (mode_ == WEB_MODE_CHAT) dataMan_->eventData_[EventData::EV_FIRST_CHAT]->StartEvent();
+    if (mode_ == WEB_MODE_CHAT) StartEvent(EventIds::EV_FIRST_CHAT);
   }
 
   void UpdateMode() override {

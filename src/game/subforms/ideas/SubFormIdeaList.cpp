@@ -1,5 +1,5 @@
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/JobData.h"
 #include "game/subforms/PagedSubForm.h"
@@ -58,7 +58,7 @@ class SubFormIdeaList final : public PagedSubForm {
     numMaxViewW_ = COLUMNS;
     numMaxViewH_ = ROWS;
     numElements_ = numMaxElements_ = doubleIntAry_[page_].Length();
-    dataMan_->eventData_[EventData::EV_FIRST_IDEA_LIST_SELECT]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_IDEA_LIST_SELECT);
   }
 
   /// Planning needs a genre that never runs out.

@@ -1,5 +1,4 @@
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/JobData.h"
 #include "game/model/company/Player.h"
@@ -78,8 +77,7 @@ class SubFormIdeaMenu final : public SubForm {
       const bool isOn = focus_ == ON;
       if (idea_->active_ != isOn) ReserveAutoSave();
       idea_->active_ = isOn;
-      EventData& notice = *dataMan_->eventData_[EventData::EV_FIRST_IDEA_NO_PROPOSAL];
-      if (focus_ == OFF) notice.StartEvent(EventData::NO_SPEAKER, EventData::NO_SPEAKER, idea_->name_);
+      if (focus_ == OFF) StartEvent(EventIds::EV_FIRST_IDEA_NO_PROPOSAL, idea_->name_);
     }
     Pop();
   }

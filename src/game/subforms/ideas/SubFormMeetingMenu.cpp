@@ -1,7 +1,7 @@
 #include "base/Text.h"
 #include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Meeting.h"
@@ -82,7 +82,7 @@ class SubFormMeetingMenu final : public SubForm {
     const Player& player = *apdat_->player_;
     if (player.GetIdeaFreeCapacity() <= 0) return;
     if (player.GetMeetingPoint() >= 1) return Open(CreateMeeting(Meeting::TYPE_NORMAL, false));
-    dataMan_->eventData_[EventData::EV_MEETING_POINT_NOT_ENOUGH]->StartEvent();
+    StartEvent(EventIds::EV_MEETING_POINT_NOT_ENOUGH);
   }
 
   void ChooseRealMeeting() {

@@ -1,6 +1,6 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ManagementData.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/management/ManagementBox.h"
@@ -38,7 +38,7 @@ class SubFormManagementList final : public SubForm {
     numMaxViewW_ = COLUMNS;
     numMaxViewH_ = ROWS;
     numElements_ = numMaxElements_ = upgrades_.Length();
-    dataMan_->eventData_[EventData::EV_FIRST_MANAGEMENT_LV_UP_SELECT]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_MANAGEMENT_LV_UP_SELECT);
   }
 
   void UpdateManagementList() {

@@ -1,7 +1,7 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/company/ManagementData.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/subforms/Screen.h"
@@ -105,7 +105,7 @@ class SubFormManagementLvUp final : public SubForm {
     managementData_->LevelUp();
     if (managementData_->type_ == ManagementData::EFFECT_TYPE_FANS_UP) WinFans();
     ReserveAutoSave();
-    dataMan_->eventData_[EventData::EV_FIRST_MANAGEMENT_LV_UP_EXECUTE]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_MANAGEMENT_LV_UP_EXECUTE);
     const std::string text = LT("<0>が向上!\n<1>", managementData_->name_ + '\t' + LT("ゲームが多くの人に遊ばれそう!"));
     form_ = CreateManagementLvUpPopup(text, AppData::DEF_COLOR_BLACK);
     Push(form_);

@@ -1,6 +1,6 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/AreaData.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/model/company/Player.h"
 #include "game/play/RealTimeForm.h"
@@ -66,7 +66,7 @@ class SubFormWorldMap final : public SubForm {
   void InitWorldMap() {
     state_ = WORLD_MAP_STATE_SELECT;
     SelectArea(0);
-    dataMan_->eventData_[EventData::EV_FIRST_OVERSEAS_SELECT]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_OVERSEAS_SELECT);
     SetEvent(EVENT_TYPE_WORLD_MAP);
   }
 

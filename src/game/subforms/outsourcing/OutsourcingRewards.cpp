@@ -6,7 +6,7 @@
 #include "framework/runtime/math/Graph.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/games/PlatformContentData.h"
 #include "game/data/tables/people/HelperData.h"
@@ -178,7 +178,7 @@ void GrantOutsourcingReward(const OutsourcingReward& reward) {
       break;
     case ItemData::REWARD_HELPER:
       player.AddHelper(tables.helperData_[value]);
-      tables.eventData_[EventData::EV_ADD_MENU_HELPER]->StartEvent();
+      StartEvent(EventIds::EV_ADD_MENU_HELPER);
       break;
     case ItemData::REWARD_INSPIRATION_POINT:
       player.AddInspirationPoint(value, false);

@@ -1,7 +1,6 @@
 #include "game/data/tables/Balance.h"
-#include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
@@ -37,7 +36,7 @@ class SubFormOutsourcingFriendSelect final : public SubForm {
     if (!Lib::CheckLength(friendCompanyList_, page_)) page_ = NO_COMPANY;
     RefreshOutsourcingFriend();
     MailForm::LoadResource();
-    dataMan_->eventData_[EventData::EV_FIRST_OUTSOURCING]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_OUTSOURCING);
   }
 
   Ref<FriendCompany> ShownCompany() const { return page_ == NO_COMPANY ? nullptr : friendCompanyList_[page_]; }

@@ -3,8 +3,7 @@
 #include <numbers>
 
 #include "game/data/tables/Balance.h"
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/model/company/FestivalManager.h"
 #include "game/model/company/Player.h"
@@ -64,7 +63,7 @@ class SubFormDevelopMenu final : public SubForm {
 
   void StartTitle() {
     if (Company().IsWaitingPlan()) {
-      dataMan_->eventData_[EventData::EV_ALREADY_DEVELOP_NEW_TITLE]->StartEvent();
+      StartEvent(EventIds::EV_ALREADY_DEVELOP_NEW_TITLE);
     } else {
       Push(CreateSubForm(TYPE_PLATFORM_SELECT));
     }
@@ -74,7 +73,7 @@ class SubFormDevelopMenu final : public SubForm {
     if (Company().CheckMenu(Player::MENU_STOCK) && Company().IsSelling()) {
       Push(LT("ゲーム公開中のため\n開発できません。"));
     } else if (EnterMenu(Player::MENU_STOCK)) {
-      dataMan_->eventData_[EventData::EV_FIRST_STOCK_DEVELOP]->StartEvent();
+      StartEvent(EventIds::EV_FIRST_STOCK_DEVELOP);
       Push(CreateProposalSelect(true));
     }
   }

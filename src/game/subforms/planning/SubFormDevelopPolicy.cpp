@@ -1,5 +1,4 @@
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/games/PlatformData.h"
@@ -46,8 +45,8 @@ class SubFormDevelopPolicy final : public SubForm {
   /// By Proposal::DEVELOP_POLICY_; the rows under the team's.
   static constexpr Policy POLICIES[] = {
       {"有料で公開", "一般的な販売法・DLは少ない傾向", NO_EVENT},
-      {"基本無料で公開", "無料効果でDLが増えるが単価は下がる", EventData::EV_FIRST_DEVELOP_POLICY_2},
-      {"基本無料+長期運営", "DLを増やし、さらに長期的に利益を得る", EventData::EV_FIRST_DEVELOP_POLICY_3},
+      {"基本無料で公開", "無料効果でDLが増えるが単価は下がる", EventIds::EV_FIRST_DEVELOP_POLICY_2},
+      {"基本無料+長期運営", "DLを増やし、さらに長期的に利益を得る", EventIds::EV_FIRST_DEVELOP_POLICY_3},
   };
   static constexpr int ROW_TEAM = 0, ROWS_NUM = 4;
   static constexpr int TIRED_HP_RATIO = 30;
@@ -59,7 +58,6 @@ class SubFormDevelopPolicy final : public SubForm {
 
   Player& Company() const { return *apdat_->player_; }
   Room& Team() const { return *Company().rooms_[floor_]; }
-  bool StartEvent(int id) const { return dataMan_->eventData_[id]->StartEvent(); }
   bool HasSecondTeam() const { return Company().GetRoomsNum() > 1 && Company().GetRoom(1)->GetStaffsNum() > 0; }
 
   std::int64_t CostOf(int policy) const {
@@ -76,8 +74,8 @@ class SubFormDevelopPolicy final : public SubForm {
     isPaid_ = false;
     heldArrow_ = NO_ARROW;
 
-    if (!StartEvent(EventData::EV_FIRST_DEVELOP_POLICY)) StartEvent(EventData::EV_DEVELOP_POLICY);
-    if (HasSecondTeam()) StartEvent(EventData::EV_FIRST_DEVELOP_POLICY_2FLOORS);
+    if (!StartEvent(EventIds::EV_FIRST_DEVELOP_POLICY)) StartEvent(EventIds::EV_DEVELOP_POLICY);
+    if (HasSecondTeam()) StartEvent(EventIds::EV_FIRST_DEVELOP_POLICY_2FLOORS);
   }
 
   void UpdateDevelopPolicy() {
@@ -129,7 +127,7 @@ class SubFormDevelopPolicy final : public SubForm {
     suspendsAutoSave_ = std::exchange(apdat_->autoSaveEnable_, false);
 
     if (POLICIES[policy].event != NO_EVENT) StartEvent(POLICIES[policy].event);
-    if (Team().GetAllStaffsHpRatio() <= TIRED_HP_RATIO) StartEvent(EventData::EV_POLICY_SELECT_LOW_HP);
+    if (Team().GetAllStaffsHpRatio() <= TIRED_HP_RATIO) StartEvent(EventIds::EV_POLICY_SELECT_LOW_HP);
   }
 
   void StartBattle() {

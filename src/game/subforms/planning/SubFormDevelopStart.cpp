@@ -1,5 +1,4 @@
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
 #include "game/screens/MenuForm.h"
 #include "game/subforms/Screen.h"
@@ -48,7 +47,7 @@ class SubFormDevelopStart final : public SubForm {
     apdat_->player_->StartPlanning();
     apdat_->ReserveAutoSave();
     formMan_->menuForm_->SelectDevelopMenu();
-    dataMan_->eventData_[EventData::EV_FIRST_PLAN_COMPLETE]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_PLAN_COMPLETE);
   }
 
   void DrawDevelopStart(Graphics& g) {

@@ -1,5 +1,5 @@
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/subforms/Screen.h"
 #include "resources/ResCom.h"
@@ -38,8 +38,7 @@ class SubFormGenreProposalSwitch final : public SubForm {
     }
     Genre().active_ = focus_ == ON;
     ReserveAutoSave();
-    dataMan_->eventData_[EventData::EV_FIRST_IDEA_NO_PROPOSAL]->StartEvent(EventData::NO_SPEAKER, EventData::NO_SPEAKER,
-                                                                           Genre().name_);
+    StartEvent(EventIds::EV_FIRST_IDEA_NO_PROPOSAL, Genre().name_);
     Pop();
   }
 

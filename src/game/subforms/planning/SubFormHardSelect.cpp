@@ -1,5 +1,5 @@
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/projects/Proposal.h"
@@ -40,7 +40,7 @@ class SubFormHardSelect final : public SubForm {
 
   void Choose(HardwareData& hardware) {
     if (!IsAllowed(hardware)) {
-      dataMan_->eventData_[EventData::EV_UNKNOWN_MENU]->StartEvent();
+      StartEvent(EventIds::EV_UNKNOWN_MENU);
       return;
     }
     apdat_->proposal_->hardware_ = &hardware;

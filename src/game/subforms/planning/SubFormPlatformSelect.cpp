@@ -1,5 +1,5 @@
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/events/FestivalData.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/FestivalManager.h"
@@ -39,7 +39,7 @@ class SubFormPlatformSelect final : public SlidingSubForm {
     numMaxViewW_ = 1;
     numMaxViewH_ = COMPANY_ROWS;
     ShowPage(PAGE_PLATFORM);
-    dataMan_->eventData_[EventData::EV_FIRST_PLATFORM_SELECT]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_PLATFORM_SELECT);
   }
 
   void ShowPage(int page) {
@@ -99,7 +99,7 @@ class SubFormPlatformSelect final : public SlidingSubForm {
     isFestival_ = festival != nullptr;
     if (festival) {
       FestivalManager::GetInstance()->SetFestivalDataId(festival->id_);
-      dataMan_->eventData_[EventData::EV_FESTIVAL_PLATFORM_SELECT]->StartEvent();
+      StartEvent(EventIds::EV_FESTIVAL_PLATFORM_SELECT);
     }
     Push(LT("<0>で\nよろしいですか？", platform->GetName()), LT("はい\tいいえ"));
   }

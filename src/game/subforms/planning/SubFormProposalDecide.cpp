@@ -1,5 +1,5 @@
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/games/PlatformData.h"
@@ -58,7 +58,7 @@ class SubFormProposalDecide final : public SubForm {
 
   void UpdateProposalDecide() {
     if (!std::exchange(hasExplainedHardware_, true) && platform_->hardwareRank_ > 0) {
-      dataMan_->eventData_[EventData::EV_FIRST_MOBILE_PHONE_USE]->StartEvent();
+      StartEvent(EventIds::EV_FIRST_MOBILE_PHONE_USE);
       return;
     }
     const int entries = project_->IsSeries() ? ENTRY_RENAME : ENTRIES_NUM;

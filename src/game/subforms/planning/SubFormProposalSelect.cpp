@@ -78,7 +78,7 @@ class SubFormProposalSelect final : public SubForm {
     ticker_ = {};
     startsOver_ = false;
 
-    dataMan_->eventData_[EventData::EV_FIRST_PROPOSAL_SELECT]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_PROPOSAL_SELECT);
     if (exeStaffTalk && !stockOnly_) LetPlannersSpeak();
     appealWords_.clear();
     while (appealWords_.size() < proposals_.size()) {
@@ -97,7 +97,7 @@ class SubFormProposalSelect final : public SubForm {
       pool.erase(pool.begin() + drawn);
       if (!Company().GetStaffByUniqueId(proposal->staffUniqueId_)) continue;
       const int talk = AppData::Random(PITCH_TALKS);
-      dataMan_->eventData_[EventData::EV_PROPOSAL_SELECT1 + talk]->StartEvent(
+      dataMan_->eventData_[EventIds::EV_PROPOSAL_SELECT1 + talk]->StartEvent(
           TalkData::TYPE_STAFF, proposal->staffUniqueId_, proposal->GetName(Proposal::NAME_TYPE_PROPOSAL));
     }
   }
@@ -140,7 +140,7 @@ class SubFormProposalSelect final : public SubForm {
   // The screen stays until the assistant has had her word.
   void TakeStartOverAnswer() {
     startsOver_ = std::exchange(dialog_, nullptr)->GetResult() == AppData::YES;
-    if (startsOver_) dataMan_->eventData_[EventData::EV_REPLANNING]->StartEvent();
+    if (startsOver_) StartEvent(EventIds::EV_REPLANNING);
   }
 
   void StartOver() {

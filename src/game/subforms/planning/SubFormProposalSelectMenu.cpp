@@ -1,5 +1,5 @@
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/games/PlatformData.h"
@@ -35,7 +35,6 @@ class SubFormProposalSelectMenu final : public SubForm {
   const IdeaData& Genre() const { return *proposal_->GetIdea(IdeaData::TYPE_GENRE); }
   bool IsSpecial() const { return proposal_->Check(Proposal::FLAG_SPECIAL_DEVELOP); }
   bool IsFestival() const { return proposal_->Check(Proposal::FLAG_FESTIVAL_DEVELOP); }
-  void StartEvent(int id) const { dataMan_->eventData_[id]->StartEvent(); }
 
   void UpdateProposalSelectMenu() {
     StepSelection(*canvas_, select_, BUTTONS_NUM, Canvas::KEY_UP, Canvas::KEY_DOWN);
@@ -86,7 +85,7 @@ class SubFormProposalSelectMenu final : public SubForm {
     }
     Company().proposalList_.RemoveElement(proposal_);
     Company().AddProposalStock(proposal_);
-    StartEvent(EventData::EV_FIRST_STOCK);
+    StartEvent(EventIds::EV_FIRST_STOCK);
     Pop(LIST_CHANGED);
   }
 
@@ -107,13 +106,13 @@ class SubFormProposalSelectMenu final : public SubForm {
 
   void Advise() const {
     if (Company().GetStamina() < proposal_->GetStaminaCost()) {
-      StartEvent(EventData::EV_STAMINA_OVER_SELECT);
+      StartEvent(EventIds::EV_STAMINA_OVER_SELECT);
     } else if (Genre().GetBoom() >= HIGH_BOOM) {
-      StartEvent(EventData::EV_BOOM_HIGH_SELECT);
+      StartEvent(EventIds::EV_BOOM_HIGH_SELECT);
     } else if (Genre().GetRank() >= HIGH_RANK) {
-      StartEvent(EventData::EV_IDEA_OVER_3_STARS_SELECT);
+      StartEvent(EventIds::EV_IDEA_OVER_3_STARS_SELECT);
     }
-    if (proposal_->IsSeries()) StartEvent(EventData::EV_SERIES_PROPOSAL_SELECT);
+    if (proposal_->IsSeries()) StartEvent(EventIds::EV_SERIES_PROPOSAL_SELECT);
   }
 
   void DrawProposalSelectMenu(Graphics& g) {

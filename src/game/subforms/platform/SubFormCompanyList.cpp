@@ -1,5 +1,5 @@
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Player.h"
@@ -36,7 +36,7 @@ class SubFormCompanyList final : public SubForm {
     numMaxViewH_ = ROWS;
     mode_ = COMPANY_BOX_TYPE_FRIENDLY;
     RefreshCompanyList();
-    dataMan_->eventData_[EventData::EV_FIRST_CONPAMY_LIST_SELECT]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_CONPAMY_LIST_SELECT);
   }
 
   void RefreshCompanyList() {

@@ -51,7 +51,7 @@ class SubFormPlatformComplete final : public SubForm {
     for (const std::int64_t border : PLATFORM_COMPLETE_USER_NUM_BORDERS) {
       if (border <= users_) milestone_ = border;
     }
-    dataMan_->eventData_[EventData::EV_FIRST_PLATFORM_COMPLETE]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_PLATFORM_COMPLETE);
   }
 
   void UpdatePlatformComplete() {
@@ -104,8 +104,8 @@ class SubFormPlatformComplete final : public SubForm {
 
   void End() {
     for (PlatformContentData* content : contents_) AddToPlatform(*content);
-    dataMan_->eventData_[EventData::EV_PLATFORM00]->StartEvent(EventData::NO_SPEAKER, EventData::NO_SPEAKER, {}, 0,
-                                                               false);
+    dataMan_->eventData_[EventIds::EV_PLATFORM00]->StartEvent(EventData::NO_SPEAKER, EventData::NO_SPEAKER, {}, 0,
+                                                              false);
     apdat_->SetAutoSaveEnable(true);
     ReserveAutoSave();
     Pop();

@@ -1,5 +1,5 @@
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/PlatformContentData.h"
 #include "game/model/company/Player.h"
 #include "game/subforms/Screen.h"
@@ -23,7 +23,6 @@ class SubFormPlatformContentSelect final : public SubForm {
   void DrawMode(Graphics& g) override { DrawPlatformContentSelect(g); }
   bool Covers(const SubForm& lower) const override { return lower.type_ != TYPE_PLATFORM_DEVELOP_MENU; }
 
-  bool StartEvent(int id) const { return dataMan_->eventData_[id]->StartEvent(); }
   bool IsChosen(const PlatformContentData& content) const { return std::ranges::count(chosen_, &content) > 0; }
   /// The money that it takes to choose this content, or to take it back.
   int RequiredMoney(const PlatformContentData& content) const {
@@ -39,7 +38,7 @@ class SubFormPlatformContentSelect final : public SubForm {
     numMaxViewW_ = COLUMNS;
     numMaxViewH_ = ROWS;
     numElements_ = numMaxElements_ = contents_.Length();
-    if (!StartEvent(EventData::EV_FIRST_PLATFORM_DEVELOP_SELECT)) StartEvent(EventData::EV_PLATFORM_DEVELOP);
+    if (!StartEvent(EventIds::EV_FIRST_PLATFORM_DEVELOP_SELECT)) StartEvent(EventIds::EV_PLATFORM_DEVELOP);
   }
 
   void UpdatePlatformContentSelect() {
@@ -74,7 +73,7 @@ class SubFormPlatformContentSelect final : public SubForm {
 
   void Toggle(PlatformContentData& content) {
     formMan_->DrawAllForms();
-    StartEvent(EventData::EV_FIRST_PLATFORM_CONTENT_SELECT);
+    StartEvent(EventIds::EV_FIRST_PLATFORM_CONTENT_SELECT);
     if (IsChosen(content)) {
       chosen_.erase(std::ranges::find(chosen_, &content));
       cost_ -= content.cost_;

@@ -1,5 +1,4 @@
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
@@ -36,7 +35,7 @@ class SubFormPlatformNegotiation final : public SubForm {
   }
 
   /// `first` is the row of platform 1; the other makers' rows follow it.
-  void StartMakerEvent(int first) const { dataMan_->eventData_[first + platform_->id_ - 1]->StartEvent(); }
+  void StartMakerEvent(int first) const { StartEvent(first + platform_->id_ - 1); }
 
   void InitPlatformNegotiation() {
     if (!platform_) throw ArgumentOutOfRangeException("a negotiation without a platform");
@@ -55,7 +54,7 @@ class SubFormPlatformNegotiation final : public SubForm {
     processStep_ = STEP_MAIN;
     walkFrame_ = 0;
     PlaceManagers();
-    StartMakerEvent(EventData::EV_SELECT_PLATFORM_NEGOTIATION1);
+    StartMakerEvent(EventIds::EV_SELECT_PLATFORM_NEGOTIATION1);
   }
 
   void UpdatePlatformNegotiation() {
@@ -75,10 +74,10 @@ class SubFormPlatformNegotiation final : public SubForm {
   }
 
   void Negotiate() {
-    if (!platform_->CheckTerms()) return StartMakerEvent(EventData::EV_PLATFORM_NEGOTIATION_FAIL1);
+    if (!platform_->CheckTerms()) return StartMakerEvent(EventIds::EV_PLATFORM_NEGOTIATION_FAIL1);
     if (!apdat_->player_->UseMoney(platform_->GetCost())) return StartEventNoMoney(platform_->GetCost());
     SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_NONE);
-    StartMakerEvent(EventData::EV_PLATFORM_NEGOTIATION1);
+    StartMakerEvent(EventIds::EV_PLATFORM_NEGOTIATION1);
     processStep_ = STEP_HANDSHAKE;
   }
 
@@ -93,9 +92,8 @@ class SubFormPlatformNegotiation final : public SubForm {
   void Conclude() {
     platform_->Contract();
     apdat_->ReserveAutoSave();
-    dataMan_->eventData_[EventData::EV_PLATFORM_CONTRACTED]->StartEvent(EventData::NO_SPEAKER, EventData::NO_SPEAKER,
-                                                                        platform_->GetName(), platform_->id_);
-    StartMakerEvent(EventData::EV_PLATFORM_CONTRACTED1);
+    StartEvent(EventIds::EV_PLATFORM_CONTRACTED, platform_->GetName(), platform_->id_);
+    StartMakerEvent(EventIds::EV_PLATFORM_CONTRACTED1);
     Pop();
   }
 

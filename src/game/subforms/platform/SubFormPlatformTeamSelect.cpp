@@ -1,5 +1,4 @@
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/platform/Notifier.h"
@@ -67,7 +66,7 @@ class SubFormPlatformTeamSelect final : public SubForm {
     apdat_->RemoveAllSubForms(false);
     formMan_->menuForm_->SelectDevelopMenu();
     Notifier::ReserveNotification(Notifier::TYPE_PLATFORM_DEV, player.GetPlatformDevelopTotalTimeMillis());
-    dataMan_->eventData_[EventData::EV_PLATFORM_DEVELOP_START]->StartEvent();
+    StartEvent(EventIds::EV_PLATFORM_DEVELOP_START);
   }
 
   void DrawPlatformTeamSelect(Graphics& g) const {

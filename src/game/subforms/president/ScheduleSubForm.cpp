@@ -1,7 +1,6 @@
 #include "game/subforms/president/ScheduleSubForm.h"
 
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/people/ScheduleData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
@@ -15,7 +14,7 @@ bool ScheduleSubForm::CheckScheduleCost(const ScheduleData& schedule) {
   switch (schedule.costType_) {
     case ScheduleData::COST_TYPE_ENERGY:
       if (President().CheckEnergy(schedule.cost_)) return true;
-      dataMan_->eventData_[EventData::EV_ENEGRY_NOT_ENOUGH]->StartEvent();
+      StartEvent(EventIds::EV_ENEGRY_NOT_ENOUGH);
       return false;
     case ScheduleData::COST_TYPE_COIN:
       if (player.CheckCoin(schedule.cost_)) return true;
@@ -46,9 +45,8 @@ void ScheduleSubForm::StartSchedule(const ScheduleData& schedule) {
 }
 
 void ScheduleSubForm::AnnounceSchedule(const ScheduleData& schedule) {
-  dataMan_->eventData_[EventData::EV_FIRST_PRESIDENT_SCHEDULE_DECIDE]->StartEvent();
-  dataMan_->eventData_[EventData::EV_START_SCHEDULE]->StartEvent(EventData::NO_SPEAKER, EventData::NO_SPEAKER,
-                                                                 schedule.name_);
+  StartEvent(EventIds::EV_FIRST_PRESIDENT_SCHEDULE_DECIDE);
+  StartEvent(EventIds::EV_START_SCHEDULE, schedule.name_);
   const std::int64_t duration = std::int64_t{schedule.time_} * 1000;
   const auto endsSooner = [&](const ScheduleData* other) {
     return other && other != &schedule && other->GetReamingTime() < duration;

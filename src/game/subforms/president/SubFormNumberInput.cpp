@@ -1,5 +1,5 @@
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/people/HistoryData.h"
 #include "game/model/people/Avatar.h"
 #include "game/subforms/Screen.h"
@@ -24,7 +24,7 @@ class SubFormNumberInput final : public PresidentSubForm {
 
   void InitMode() override {
     age_ = 0;
-    dataMan_->eventData_[Question().ageInputTalk_]->StartEvent();
+    StartEvent(Question().ageInputTalk_);
   }
 
   void UpdateMode() override {

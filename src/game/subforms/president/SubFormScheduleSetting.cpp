@@ -1,5 +1,5 @@
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/people/ScheduleData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
@@ -37,7 +37,7 @@ class SubFormScheduleSetting final : public ScheduleSubForm {
       Lib::Log("getScheduleList: リストが空なので、予備のｽｹｼﾞｭｰﾙを入れる");
       offers.push_back(dataMan_->scheduleData_[ScheduleData::RESERVE_SCHEDULE_ID]);
     }
-    dataMan_->eventData_[EventData::EV_FIRST_PRESIDENT_SCHEDULE_SELECT]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_PRESIDENT_SCHEDULE_SELECT);
     return offers;
   }
 

@@ -1,5 +1,4 @@
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/records/RecordList.h"
@@ -24,7 +23,7 @@ class SubFormFanList final : public RecordList {
     total_ = 0;
     for (const Fan& fan : fans_) total_ += fan.GetFansNum();
     ResetList(fans_.Length());
-    dataMan_->eventData_[EventData::EV_FIRST_FANS_LIST_SELECT]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_FANS_LIST_SELECT);
   }
 
   void UpdateFanList() {

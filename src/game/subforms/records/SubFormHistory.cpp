@@ -3,7 +3,7 @@
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/company/PrizeData.h"
 #include "game/data/tables/company/TrophyData.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/ObjChip.h"
@@ -52,7 +52,7 @@ class SubFormHistory final : public RecordList {
     }
     std::ranges::stable_sort(prizes_, {}, &PrizeData::IsComplete);
     ShowPage(0);
-    dataMan_->eventData_[EventData::EV_FIRST_HISTORY_SELECT]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_HISTORY_SELECT);
   }
 
   /// The page that many after the present one.

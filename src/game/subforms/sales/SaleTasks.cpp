@@ -1,7 +1,7 @@
 #include "game/subforms/sales/SaleTasks.h"
 
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/SaleTaskData.h"
 #include "game/subforms/Screen.h"
 #include "resources/ResCom.h"
@@ -32,9 +32,7 @@ int& SaleTaskLevel(int type) {
 }
 
 void StartGenreRankingTalk(int rank) {
-  const Table<EventData>& events = DataManager::GetInstance()->eventData_;
-  if (events[EventData::EV_FIRST_GENRE_RANKING]->StartEvent()) return;
-  events[EventData::EV_GENRE_RANKING]->StartEvent(EventData::NO_SPEAKER, EventData::NO_SPEAKER, std::to_string(rank));
+  if (!StartEvent(EventIds::EV_FIRST_GENRE_RANKING)) StartEvent(EventIds::EV_GENRE_RANKING, std::to_string(rank));
 }
 
 SaleTaskGauge::SaleTaskGauge(int type) : level_(SaleTaskLevel(type)) {

@@ -1,5 +1,4 @@
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/screens/toolkit/DirectionKeys.h"
@@ -29,9 +28,9 @@ class SubFormPublishGameList final : public SubForm {
     numElements_ = numMaxElements_ = numMaxViewW_ = SLOTS;
     numMaxViewH_ = 1;
     const int greeting =
-        isAuto_ ? EventData::EV_PUBLISH_BEFORE_AUTO_SELECT : EventData::EV_FIRST_PUBLISH_GAME_LIST_SELECT;
-    dataMan_->eventData_[greeting]->StartEvent();
-    dataMan_->eventData_[EventData::EV_ADD_MENU_PUBLISH_GAME]->StartEvent();
+        isAuto_ ? EventIds::EV_PUBLISH_BEFORE_AUTO_SELECT : EventIds::EV_FIRST_PUBLISH_GAME_LIST_SELECT;
+    StartEvent(greeting);
+    StartEvent(EventIds::EV_ADD_MENU_PUBLISH_GAME);
   }
 
   void UpdatePublishGameList() {

@@ -1,5 +1,4 @@
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/screens/toolkit/DirectionKeys.h"
@@ -51,7 +50,7 @@ class SubFormPublishGameMenu final : public SubForm {
     } else if (select_ == ENTRY_DETAILS && index != -1) {
       Push(CreateReleasedGameDetail(index));
     } else if (select_ == ENTRY_EMPTY) {
-      dataMan_->eventData_[EventData::EV_PUBLISH_GAME_EMPTY]->StartEvent();
+      StartEvent(EventIds::EV_PUBLISH_GAME_EMPTY);
       Push(LT("空にしますか？"), LT("はい\tいいえ"));
     } else {
       Push(LT("作品がありません。"));

@@ -1,5 +1,4 @@
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/subforms/Screen.h"
@@ -48,7 +47,7 @@ class SubFormPublishGameReport final : public SubForm {
     proceeds_ = std::min<std::int64_t>(SumProceeds(), player.GetPublishGameProceedsMax());
     if (isWeekend_) proceeds_ *= 2;
     for (const Row& row : rows_) LowerLife(*row.game);
-    dataMan_->eventData_[EventData::EV_PUBLISH_GAME_REPORT]->StartEvent();
+    StartEvent(EventIds::EV_PUBLISH_GAME_REPORT);
   }
 
   /// Those since the title got its slot. One that has only begun counts too.

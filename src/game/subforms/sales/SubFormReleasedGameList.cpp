@@ -1,5 +1,4 @@
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/subforms/Screen.h"
@@ -36,8 +35,8 @@ class SubFormReleasedGameList final : public SubForm {
     numMaxViewH_ = ROWS;
     numElements_ = numMaxElements_ = games_.Length();
     page_ = PAGE_RESULTS;
-    const int greeting = IsChoosing() ? EventData::EV_PUBLISH_GAME_CHANGE_SELECT : EventData::EV_FIRST_GAME_LIST_SELECT;
-    dataMan_->eventData_[greeting]->StartEvent();
+    const int greeting = IsChoosing() ? EventIds::EV_PUBLISH_GAME_CHANGE_SELECT : EventIds::EV_FIRST_GAME_LIST_SELECT;
+    StartEvent(greeting);
   }
 
   void UpdateReleasedGameList() {
@@ -71,7 +70,7 @@ class SubFormReleasedGameList final : public SubForm {
     if (!apdat_->player_->ChangePublishGame(focus_, games_[select_])) return false;
     AppData::PopForms(2);  // with the slot's menu
     if (!isAuto_) apdat_->AutoSave();
-    dataMan_->eventData_[EventData::EV_PUBLISH_AFTER_AUTO_SELECT]->StartEvent();
+    StartEvent(EventIds::EV_PUBLISH_AFTER_AUTO_SELECT);
     return true;
   }
 

@@ -1,5 +1,5 @@
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/SaleTaskData.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
@@ -57,9 +57,7 @@ class SubFormSaleTaskBonus final : public SubForm {
     if (!isPaid_ && std::ranges::any_of(rows_, &Row::isReached)) return Pay();
     // Before Pop: only above a living screen do the talks show in the order in which they start.
     if (apdat_->proposal_) StartGenreRankingTalk(apdat_->proposal_->rank_);
-    if (!std::ranges::all_of(rows_, &Row::isReached)) {
-      dataMan_->eventData_[EventData::EV_FIRST_SALE_TASK_MISSED]->StartEvent();
-    }
+    if (!std::ranges::all_of(rows_, &Row::isReached)) StartEvent(EventIds::EV_FIRST_SALE_TASK_MISSED);
     Pop();
   }
 

@@ -1,6 +1,5 @@
 #include "game/data/tables/Balance.h"
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/games/SaleTaskData.h"
 #include "game/model/company/GameRecord.h"
@@ -51,9 +50,6 @@ class SubFormSellingEnd final : public SubForm {
     const Ref<GameRecord> record = apdat_->player_->GetLastGameRecord();
     return record && record->IsHallOfFame();
   }
-  bool StartEvent(int id, std::string_view text = {}) {
-    return dataMan_->eventData_[id]->StartEvent(EventData::NO_SPEAKER, EventData::NO_SPEAKER, text);
-  }
 
   void InitSellingEnd() {
     title_ = apdat_->proposal_;
@@ -74,7 +70,7 @@ class SubFormSellingEnd final : public SubForm {
     for (int type = SaleTaskData::TYPE_GENRE_RANK; type < SaleTaskData::TYPE_END; ++type) {
       gauges_[type] = SaleTaskGauge(type);
     }
-    StartEvent(EventData::EV_PUBLISH_FINISH);
+    StartEvent(EventIds::EV_PUBLISH_FINISH);
   }
 
   /// The title's own record, the newest, has no rank yet.
@@ -154,11 +150,11 @@ class SubFormSellingEnd final : public SubForm {
   void OpenBonuses() {
     isReported_ = true;
     if (isFirstTop_) {
-      StartEvent(EventData::EV_GENRE_RANK_FIRST_TOP, LT(Genre().name_));
+      StartEvent(EventIds::EV_GENRE_RANK_FIRST_TOP, LT(Genre().name_));
     } else if (title_->rank_ == 1) {
-      StartEvent(EventData::EV_GENRE_RANK_TOP);
+      StartEvent(EventIds::EV_GENRE_RANK_TOP);
     }
-    if (IsInHallOfFame()) StartEvent(EventData::EV_HALL_OF_FAME);
+    if (IsInHallOfFame()) StartEvent(EventIds::EV_HALL_OF_FAME);
 
     Array<CompletedSaleTask> tasks;
     for (int type = SaleTaskData::TYPE_GENRE_RANK; type < SaleTaskData::TYPE_END; ++type) {
@@ -179,23 +175,23 @@ class SubFormSellingEnd final : public SubForm {
 
     // Before Pop: only above a living screen do the events show in the order in which they start.
     const int titles = apdat_->save_->ints[AppData::SAVEI_GAMES_NUM];
-    if (titles > 0 && titles % ANNIVERSARY_INTERVAL == 0) StartEvent(EventData::EV_PLAY_POINT_PER_10_GAMES);
+    if (titles > 0 && titles % ANNIVERSARY_INTERVAL == 0) StartEvent(EventIds::EV_PLAY_POINT_PER_10_GAMES);
     if (titles > 0 && titles % Balance::GAMES_PER_AWARDS == 0) EnterAwards();
     Pop();
   }
 
   void EnterAwards() {
     Player& player = *apdat_->player_;
-    if (!StartEvent(EventData::EV_FIRST_GAME_AWARDS)) StartEvent(EventData::EV_GAME_AWARDS);
+    if (!StartEvent(EventIds::EV_FIRST_GAME_AWARDS)) StartEvent(EventIds::EV_GAME_AWARDS);
     if (!player.TryEntryGameAwards()) {
-      StartEvent(EventData::EV_AWARDS_NO_ENTRY);
+      StartEvent(EventIds::EV_AWARDS_NO_ENTRY);
       return;
     }
     int nominated = 0;
     for (int i = 0; i < std::min<int>(Balance::GAMES_PER_AWARDS, player.gameRecordList_.Size()); ++i) {
       nominated += GetNominateEval(CurrentAward(), *player.gameRecordList_.ElementAt(i)) != NOMINATE_EVAL_REJECT;
     }
-    StartEvent(EventData::EV_AWARDS_ENTRY, std::to_string(nominated));
+    StartEvent(EventIds::EV_AWARDS_ENTRY, std::to_string(nominated));
   }
 
   /// How far the row of that kind of target still has to slide in, in pixels.

@@ -1,5 +1,5 @@
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/projects/Proposal.h"
 #include "game/subforms/Screen.h"
@@ -36,7 +36,7 @@ class SubFormSellingStart final : public SubForm {
     revealedHeight_ = 0;
     figures_ = MakeFigurePair(room_);
     SetEvent(EVENT_TYPE_SAD);
-    dataMan_->eventData_[EventData::EV_FIRST_GAME_RELEASE]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_GAME_RELEASE);
   }
 
   void UpdateSellingStart() {
@@ -57,7 +57,7 @@ class SubFormSellingStart final : public SubForm {
 
   void StartSale(Proposal& title) {
     title.StartSales();
-    if (title.IsFree()) dataMan_->eventData_[EventData::EV_FIRST_FREE_RELEASE]->StartEvent();
+    if (title.IsFree()) StartEvent(EventIds::EV_FIRST_FREE_RELEASE);
     if (title.developPolicy_ == Proposal::DEVELOP_POLICY_FREE_AND_PUBLISH) Push(CreatePublishGameList(true));
     TryPlatformPromotion(title);
   }
@@ -67,7 +67,7 @@ class SubFormSellingStart final : public SubForm {
     if (platform.Check(PlatformData::FLAG_MY_COMPANY)) return;
     const int draw = AppData::Random(101);
     if (draw > platform.intimacy_ - PROMOTION_INTIMACY) return;
-    dataMan_->eventData_[platform.event_]->StartEvent();
+    StartEvent(platform.event_);
     title.BoostDownloads(platform.dl_up_rate_);
   }
 

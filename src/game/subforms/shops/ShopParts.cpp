@@ -1,7 +1,6 @@
 #include "game/subforms/shops/ShopParts.h"
 
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/toolkit/CommonSet.h"
@@ -45,7 +44,7 @@ void DrawItemStock(Graphics& g, int centerX, int y, bool isRedWhenOver) {
 }
 
 void OpenStoreForLackingCoins() {
-  DataManager::GetInstance()->eventData_[EventData::EV_NO_COIN]->StartEvent();
+  StartEvent(EventIds::EV_NO_COIN);
   AppData::Push(AppData::GetInstance()->frmGame_->GetDialogShop());
 }
 

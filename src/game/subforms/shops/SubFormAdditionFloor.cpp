@@ -1,6 +1,6 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/RoomData.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/play/office/GameForm.h"
@@ -27,7 +27,6 @@ class SubFormAdditionFloor final : public SubForm {
   void DrawMode(Graphics& g) override { DrawAdditionFloor(g); }
 
   RoomData& Design() const { return *designs_[select_]; }
-  void StartEvent(int id) { dataMan_->eventData_[id]->StartEvent(); }
 
   void InitAdditionFloor() {
     designs_.clear();
@@ -35,7 +34,7 @@ class SubFormAdditionFloor final : public SubForm {
       if (design->IsForEvolution() == remodels_) designs_.push_back(design);
     }
     if (!designs_.empty()) ShowDesign(0);
-    StartEvent(remodels_ ? EventData::EV_EVOLUTION_ROOM_SELECT : EventData::EV_FIRST_ADD_FLOOR_SELECT);
+    StartEvent(remodels_ ? EventIds::EV_EVOLUTION_ROOM_SELECT : EventIds::EV_FIRST_ADD_FLOOR_SELECT);
     officeScale_ = apdat_->frmGame_->scale_;
   }
 
@@ -85,7 +84,10 @@ class SubFormAdditionFloor final : public SubForm {
     if (!CheckMeans()) return;
     if (remodels_) {
       const Room& room = *apdat_->player_->GetRoom(floor_);
-      if (room.IsInPlanning() || room.HasOwnProject()) return StartEvent(EventData::EV_ROOM_EVOLUTION_IMPOSSIBLE);
+      if (room.IsInPlanning() || room.HasOwnProject()) {
+        StartEvent(EventIds::EV_ROOM_EVOLUTION_IMPOSSIBLE);
+        return;
+      }
     }
     Push(remodels_ ? LT("<0>階フロアを改装します。\n全ての家具が撤去されますが\nよろしいですか?", floor_ + 1)
                    : LT("フロアを追加しますか?"),
@@ -111,7 +113,7 @@ class SubFormAdditionFloor final : public SubForm {
     apdat_->RemoveAllSubForms(false);
     formMan_->menuForm_->SelectDevelopMenu();
     apdat_->frmGame_->scale_ = officeScale_;
-    StartEvent(remodels_ ? EventData::EV_EVOLUTION_ROOM_COMPLETE : EventData::EV_ADD_FLOOR_START);
+    StartEvent(remodels_ ? EventIds::EV_EVOLUTION_ROOM_COMPLETE : EventIds::EV_ADD_FLOOR_START);
   }
 
   void DrawAdditionFloor(Graphics& g) const {

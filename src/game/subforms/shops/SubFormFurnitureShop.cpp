@@ -1,6 +1,6 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
@@ -44,7 +44,7 @@ class SubFormFurnitureShop final : public PagedSubForm {
     // On the return from the office the cursor is where it was, but the list's offset has been reset.
     scrollValue_ = std::max(cursorPos_.y - ROWS + 1, 0);
     touchScroll_ = -scrollValue_ * PITCH_Y;
-    if (!std::exchange(hasGreeted_, true)) dataMan_->eventData_[EventData::EV_FURNITURE_SHOP_SELECT]->StartEvent();
+    if (!std::exchange(hasGreeted_, true)) StartEvent(EventIds::EV_FURNITURE_SHOP_SELECT);
   }
 
   /// Its entries are rows of the furniture table; the desks have the commands before them.
@@ -97,7 +97,7 @@ class SubFormFurnitureShop final : public PagedSubForm {
   }
 
   void Leave() {
-    dataMan_->eventData_[EventData::EV_FURNITURE_SHOP_CLOSE]->StartEvent();
+    StartEvent(EventIds::EV_FURNITURE_SHOP_CLOSE);
     DropSeenMarks();
     Pop();
   }

@@ -33,7 +33,7 @@ class SubFormItemBoxFull final : public SubForm {
     wipeRatio_ = Graph::Easing(0, 100, WIPE_FRAMES, wipeFrame_, 0);
     wipeFrame_ = std::min(wipeFrame_ + 1, WIPE_FRAMES);
     if (!apdat_->player_->ItemboxIsOverflowing()) {
-      EventData& advice = *dataMan_->eventData_[EventData::EV_NO_ITEM_CAPACITY];
+      EventData& advice = *dataMan_->eventData_[EventIds::EV_NO_ITEM_CAPACITY];
       if (!advice.IsExecuted()) advice.StartEvent();
       Pop(RESULT_FITS);
       return;

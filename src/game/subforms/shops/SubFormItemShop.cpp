@@ -1,6 +1,5 @@
-#include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/model/company/Player.h"
 #include "game/store/shop/BillingForm.h"
@@ -36,9 +35,7 @@ class SubFormItemShop final : public ItemGridSubForm {
 
   void InitItemShop() {
     SetUnits(GetSaleItemList(), ColumnsOfView());
-    if (!dataMan_->eventData_[EventData::EV_FIRST_ITEM_SHOP_SELECT]->StartEvent()) {
-      dataMan_->eventData_[EventData::EV_ITEM_SHOP_SELECT]->StartEvent();
-    }
+    if (!StartEvent(EventIds::EV_FIRST_ITEM_SHOP_SELECT)) StartEvent(EventIds::EV_ITEM_SHOP_SELECT);
   }
 
   void UpdateItemShop() {
@@ -51,7 +48,7 @@ class SubFormItemShop final : public ItemGridSubForm {
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       if (ItemData* item = SelectedItem()) Order(*item, false);
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
-      dataMan_->eventData_[EventData::EV_ITEM_SHOP_CLOSE]->StartEvent();
+      StartEvent(EventIds::EV_ITEM_SHOP_CLOSE);
       Pop();
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_CHANGE)) {
       SwitchView();

@@ -1,8 +1,7 @@
 #include <array>
 
-#include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
@@ -74,7 +73,7 @@ class SubFormItemShopMenu final : public SubForm {
 
   void RecoverStamina() {
     if (!apdat_->player_->IsMaxStamina()) return BuyWithCoins(PURCHASE_STAMINA);
-    dataMan_->eventData_[EventData::EV_STAMINA_IS_MAX]->StartEvent();
+    StartEvent(EventIds::EV_STAMINA_IS_MAX);
   }
 
   void ExpandItemBox() {

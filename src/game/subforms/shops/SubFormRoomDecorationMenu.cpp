@@ -1,5 +1,4 @@
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/subforms/Screen.h"
@@ -26,7 +25,7 @@ class SubFormRoomDecorationMenu final : public SubForm {
 
   void InitRoomDecorationMenu() {
     targetFloor_ = FloorsNum();
-    dataMan_->eventData_[EventData::EV_FIRST_ROOM_DECORATION_SELECT]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_ROOM_DECORATION_SELECT);
   }
 
   void UpdateRoomDecorationMenu() {
@@ -55,7 +54,7 @@ class SubFormRoomDecorationMenu final : public SubForm {
     } else if (FloorsNum() >= Room::FLOOR_MAX) {
       Push(LT("フロアが最上階に達しています。"));
     } else if (LacksGiftForFloor(targetFloor_)) {
-      dataMan_->eventData_[EventData::EV_GIFT_NOT_ENOUGH]->StartEvent();
+      StartEvent(EventIds::EV_GIFT_NOT_ENOUGH);
     } else {
       Push(CreateAdditionFloor(ADDITION_FLOOR_MODE_ADD, targetFloor_));
     }

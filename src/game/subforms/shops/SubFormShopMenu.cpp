@@ -2,7 +2,7 @@
 
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/AvatarEventData.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/people/ScheduleData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
@@ -52,7 +52,7 @@ bool SubFormShopMenu::IsUnlocked(int entry) const {
 void SubFormShopMenu::UpdateShopMenu() {
   if (form_) presidentWantsTalk_ = IsPresidentEventWaiting();
   const bool passesBy = canvas_->CheckKeyState(Canvas::KEY_LEFT) || canvas_->CheckKeyState(Canvas::KEY_RIGHT);
-  if (!passesBy) dataMan_->eventData_[EventData::EV_FIRST_SHOP_MENU_SELECT]->StartEvent();
+  if (!passesBy) StartEvent(EventIds::EV_FIRST_SHOP_MENU_SELECT);
   if (frame_ % 20 == 0) TurnPresident();
 
   StepSelection(*canvas_, select_, ENTRIES_NUM, Canvas::KEY_UP, Canvas::KEY_DOWN);

@@ -1,6 +1,5 @@
-#include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
@@ -121,7 +120,7 @@ class SubFormDismissalConfirm final : public SubForm {
     Pop();
     AppData::RemoveSubForm(TYPE_STAFF_MENU);
     if (company.ItemboxIsOverflowing()) Push(CreateItemBoxFull(gift_));
-    dataMan_->eventData_[EventData::EV_FIRST_DISMISSAL_EXECUTE]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_DISMISSAL_EXECUTE);
   }
 
   void DrawDismissalConfirm(Graphics& g) const {

@@ -38,7 +38,7 @@ void SubFormHopeJoin::InitHopeJoin() {
   MakeCrowd();
   hasCrossedEdge_ = false;
   processStep_ = HOPE_JOIN_STEP_WHITE_IN;
-  if (fromDevelop_) dataMan_->eventData_[EventData::EV_STAFF]->StartEvent();
+  if (fromDevelop_) StartEvent(EventIds::EV_STAFF);
   resRecruit_ = New<ResourceManager>();
   resRecruit_->Load(AppData::RS_RESOURCE, AppData::RSRES_RECRUIT);
 }
@@ -117,10 +117,8 @@ void SubFormHopeJoin::UpdateDiscover() {
 
 void SubFormHopeJoin::Introduce() const {
   constexpr int JOB_TALK_FRAME = 30, NAMESAKE_TALK_FRAME = 35;
-  if (stepFrame_ == JOB_TALK_FRAME) {
-    dataMan_->eventData_[EventData::EV_RECRUIT_PLANNER + applicant_->GetAttribute()]->StartEvent();
-  }
-  EventData& namesake = *dataMan_->eventData_[EventData::EV_SAME_ID_STAFF];
+  if (stepFrame_ == JOB_TALK_FRAME) StartEvent(EventIds::EV_RECRUIT_PLANNER + applicant_->GetAttribute());
+  EventData& namesake = *dataMan_->eventData_[EventIds::EV_SAME_ID_STAFF];
   if (stepFrame_ == NAMESAKE_TALK_FRAME && !namesake.IsExecuted() && apdat_->player_->IsExistStaff(applicantId_)) {
     namesake.StartEvent();
   }

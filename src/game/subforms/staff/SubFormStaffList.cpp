@@ -1,7 +1,6 @@
 #include "game/subforms/staff/SubFormStaffList.h"
 
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
@@ -48,8 +47,7 @@ void SubFormStaffList::InitStaffList() {
   if (formMan_->GetFormIndex(*this) == -1) return;  // the menu only prepares its tab
 
   if (mode_ == STAFF_LIST_MODE_SELECT_DISMISSAL && staff_) {
-    dataMan_->eventData_[EventData::EV_STAFF_CAPACITY_OVER]->StartEvent(EventData::NO_SPEAKER, EventData::NO_SPEAKER,
-                                                                        staff_->GetFullName());
+    StartEvent(EventIds::EV_STAFF_CAPACITY_OVER, staff_->GetFullName());
   }
   if (const int floor = apdat_->player_->SearchCostOverRoom(); floor != -1) return WarnOfCost(floor);
   if (std::exchange(openSubStaffList_, false)) SwitchList();
@@ -150,7 +148,7 @@ void SubFormStaffList::Close() {
     if (apdat_->player_->SubStaffRoomCapacityIsOver()) return WarnOfCrowdedBench();
     formMan_->menuForm_->SelectDevelopMenu();
   } else if (mode_ == STAFF_LIST_MODE_SELECT_DISMISSAL) {
-    dataMan_->eventData_[EventData::EV_FIRST_ROOM_CAPACITY_FULL]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_ROOM_CAPACITY_FULL);
   }
   Pop();
 }

@@ -1,5 +1,4 @@
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
@@ -103,7 +102,7 @@ class SubFormStaffMenu final : public SubForm {
   }
 
   void Evolve() {
-    dataMan_->eventData_[EventData::EV_FIRST_STAFF_EVOLUTION_SELECT]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_STAFF_EVOLUTION_SELECT);
     const auto refuse = [&](std::string_view text) { Push(CreateDialog(LT(text), LT("了解"), 0, LT("進化する"))); };
     if (staff_->IsEvolutionOk()) {
       Push(CreateStaffEvolution(staff_, staff_->room_));
@@ -143,7 +142,7 @@ class SubFormStaffMenu final : public SubForm {
 
   void AskToLead() {
     if (!staff_->IsLeader()) return Ask("<co=0066CC><0></co>さんを\n会社リーダーにしますか？", DIALOG_LEADER);
-    dataMan_->eventData_[EventData::EV_LEADER_LOST]->StartEvent();
+    StartEvent(EventIds::EV_LEADER_LOST);
   }
 
   void Tell(std::string_view text) { Push(LT(text)); }

@@ -1,8 +1,7 @@
 #include "game/subforms/staff/SubFormStaffStatus.h"
 
-#include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
@@ -36,9 +35,11 @@ void SubFormStaffStatus::InitStaffStatus() {
     case STAFF_STATUS_STEP_READY_GET_EXP:
       return StartGain();
     case STAFF_STATUS_STEP_DISMISSAL:
-      return StartEvent(EventData::EV_FIRST_DISMISSAL_SELECT);
+      StartEvent(EventIds::EV_FIRST_DISMISSAL_SELECT);
+      break;
     case STAFF_STATUS_STEP_NORMAL:
-      return StartEvent(EventData::EV_FIRST_STAFF_STATUS_SELECT);
+      StartEvent(EventIds::EV_FIRST_STAFF_STATUS_SELECT);
+      break;
   }
 }
 
@@ -48,8 +49,6 @@ void SubFormStaffStatus::StartGain() {
   wipeRatio_ = 0;
   SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_NONE);
 }
-
-void SubFormStaffStatus::StartEvent(int id) const { dataMan_->eventData_[id]->StartEvent(); }
 
 // Updating
 
@@ -111,8 +110,8 @@ void SubFormStaffStatus::UpdateTransition() {
   if (wipeRatio_ < 100 || ++stepFrame_ <= PAUSE_FRAMES) return;
   if (!thrownEvolutionIds_.empty()) Push(SubForm::CreateEvolutionItemThrown(staff_, thrownEvolutionIds_));
   processStep_ = STAFF_STATUS_STEP_GET_EXP;
-  StartEvent(EventData::EV_FIRST_POWER_UP_COMPLETE);
-  if (options_.hpRecoveryStock > 0) StartEvent(EventData::EV_FIRST_HP_RECOVERY_BY_ITEM);
+  StartEvent(EventIds::EV_FIRST_POWER_UP_COMPLETE);
+  if (options_.hpRecoveryStock > 0) StartEvent(EventIds::EV_FIRST_HP_RECOVERY_BY_ITEM);
 }
 
 /// A full screen on the stack would hide the bars of the office.
@@ -129,7 +128,7 @@ void SubFormStaffStatus::LeaveItemThrow() {
 
 void SubFormStaffStatus::UpdateGain(bool isPressed) {
   if (gain_->Update(isPressed)) {
-    StartEvent(EventData::EV_FIRST_LV_MAX);
+    StartEvent(EventIds::EV_FIRST_LV_MAX);
     Push(SubForm::CreateStaffLevelMax(staff_));
   }
   if (!gain_->IsIn(STAFF_STATUS_STEP_WAITING_KEY_INPUT)) return;

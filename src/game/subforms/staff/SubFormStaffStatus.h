@@ -30,7 +30,6 @@ class SubFormStaffStatus final : public SubForm {
 
   void InitStaffStatus();
   void StartGain();
-  void StartEvent(int id) const;
 
   void UpdateStaffStatus();
   void Accept(int dialogId);

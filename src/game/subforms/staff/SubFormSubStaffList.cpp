@@ -1,7 +1,6 @@
 #include "game/subforms/staff/SubFormSubStaffList.h"
 
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
 #include "game/model/staff/StaffMove.h"
@@ -77,9 +76,7 @@ void SubFormSubStaffList::MoveToBench() {
 }
 
 void SubFormSubStaffList::Close() {
-  if (mode_ == STAFF_LIST_MODE_SELECT_DISMISSAL) {
-    dataMan_->eventData_[EventData::EV_FIRST_ROOM_CAPACITY_FULL]->StartEvent();
-  }
+  if (mode_ == STAFF_LIST_MODE_SELECT_DISMISSAL) StartEvent(EventIds::EV_FIRST_ROOM_CAPACITY_FULL);
   Pop();
 }
 

@@ -1,6 +1,5 @@
-#include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
@@ -72,7 +71,7 @@ class SubFormPowerUpItemList final : public SubForm {
     if (!isPowerUp_) return SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_MODORU);
 
     SortItemList(apdat_->save_->ints[AppData::SAVEI_ITEM_LIST_SORT_ORDER]);
-    dataMan_->eventData_[EventData::EV_FIRST_POWER_UP_SELECT]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_POWER_UP_SELECT);
   }
 
   void SortItemList(int order) {
@@ -116,7 +115,7 @@ class SubFormPowerUpItemList final : public SubForm {
       Push(LT("アイテムは\n５つまで選ぶことができます"));
       return;
     }
-    dataMan_->eventData_[EventData::EV_FIRST_POWER_UP_ITEM_SELECT]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_POWER_UP_ITEM_SELECT);
     const bool isUseless = cell.item->effectType_ == ItemData::EFFECT_TYPE_COST_DOWN && staff_->GetCost() <= 1;
     if (cell.isSelected || !isUseless) return Mark(cell, !cell.isSelected);
     Push(LT("ｺｽﾄ1のｽﾀｯﾌには\n効果がありませんが\nよろしいですか?"), LT("はい\tいいえ"), AppData::NO);

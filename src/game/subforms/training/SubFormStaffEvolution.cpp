@@ -1,5 +1,4 @@
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
+#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/people/JobData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
@@ -74,7 +73,7 @@ class SubFormStaffEvolution final : public SubForm {
 
   void UpdateOffer() {
     // From Init its talk would come before the one with which the staff menu leads here.
-    if (dataMan_->eventData_[EventData::EV_FIRST_STAFF_EVOLUTION_OK]->StartEvent()) return;
+    if (StartEvent(EventIds::EV_FIRST_STAFF_EVOLUTION_OK)) return;
     figure_->AdvanceSebFrame(1);
     AdvanceFigures(audience_);
     CommonSeb(RESCOM_SEB_FINGER).Frame();
@@ -134,7 +133,7 @@ class SubFormStaffEvolution final : public SubForm {
     staff_->ClampHpMax();
     Lib::ConnectAccessCounter("evo", Lib::COUNT_STATE_NUVRA_SERVICE);
     ReserveAutoSave();
-    dataMan_->eventData_[EventData::EV_FIRST_STAFF_EVOLUTION]->StartEvent();
+    StartEvent(EventIds::EV_FIRST_STAFF_EVOLUTION);
     Pop();
   }
 

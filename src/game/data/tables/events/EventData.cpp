@@ -217,6 +217,10 @@ bool EventData::StartEvent(int charType, int charIndex, std::string_view rep, in
   return true;
 }
 
+bool StartEvent(int id, std::string_view text, int value) {
+  return rows::Tables().eventData_[id]->StartEvent(EventData::NO_SPEAKER, EventData::NO_SPEAKER, text, value);
+}
+
 bool EventData::ExeAutoEvent(bool exe, bool term, std::string_view rep, int value) {
   if (!exe || !CanRun()) return false;
   if (term && !CheckTerm(termScript_)) return false;

@@ -4,22 +4,18 @@
 
 #include "base/Ref.h"
 #include "game/data/tables/BaseData.h"
+#include "game/data/tables/events/EventCommands.h"
 #include "game/data/tables/events/EventIds.h"
 
 class DelayEvent;
 class SubForm;
 
 /// A scripted scene: a story talk, a tutorial, a notice or a reward.
-class EventData : public BaseData, public EventIds {
+class EventData : public BaseData, public EventIds, public EventCommands {
  public:
   // The first number of a term line.
   static constexpr int TERM_YEAR = 0, TERM_MONTH = 1, TERM_WEEK = 2, TERM_LOGIN = 3, TERM_FANS = 4, TERM_DL = 5,
                        TERM_RANK = 6, TERM_TROPHY = 7, TERM_EVENT = 8, TERM_MONEY = 9, TERM_GAMES_NUM = 10;
-  // The first number of a command line.
-  static constexpr int SCR_TALK = 0, SCR_DELAY = 1, SCR_NEWS = 2, SCR_EV_MSG = 3, SCR_GET_ITEM = 4, SCR_GET_AWARD = 5,
-                       SCR_DL_COMP = 6, SCR_NEW_PLATFORM = 7, SCR_PRIZE_FIND = 8, SCR_ADD_MENU = 9,
-                       SCR_GAME_AWARD_FIND = 10, SCR_GAME_AWARD_SELECT = 11, SCR_GET_MONEY = 12, SCR_GET_COIN = 13,
-                       SCR_SUB_FORM = 14, SCR_SPECIAL_COMMAND = 15, SCR_GET_MEETING_POINT = 16;
   /// As `charType` and `charIndex`: no speaker is given.
   static constexpr int NO_SPEAKER = -99;
 
@@ -35,7 +31,7 @@ class EventData : public BaseData, public EventIds {
   /// Queues it when `exe` is set, it may run and, with `term`, its terms hold.
   bool ExeAutoEvent(bool exe, bool term = true, std::string_view rep = {}, int value = 0);
   /// Counts a run and returns its first screen only. Null when it may not run again.
-  Ref<SubForm> CreateEventForms(int charType, int charIndex, std::string_view rep);
+  Ref<SubForm> CreateEventForms(int charType = NO_SPEAKER, int charIndex = NO_SPEAKER, std::string_view rep = {});
   bool IsExecuted() const { return exeNum_ > 0; }
 
   /// An empty script never holds.

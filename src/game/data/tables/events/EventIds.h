@@ -1,5 +1,11 @@
 #pragma once
 
+#include <string_view>
+
+/// Starts the event of that number and pushes its screens. `text` fills its placeholders, `value` is for its message
+/// screen. False when it may not run again. Throws when there is no such event.
+bool StartEvent(int id, std::string_view text = {}, int value = 0);
+
 /// The rows of the event table that the code starts by name. A name that ends in 1 is the first of a run of rows, one
 /// for each platform maker or variant.
 struct EventIds {
