@@ -17,6 +17,15 @@ void RenderTexture::Stretch(int width, int height) {
   glBlitFramebuffer(0, 0, oldWidth, oldHeight, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }
 
+void RenderTexture::Copy(const RenderTexture& source) {
+  if (!IsPainting()) return;
+  Flush();
+  const GLuint from = source.Framebuffer(), to = Framebuffer();  // making one binds it
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+  glBlitFramebuffer(0, 0, Width(), Height(), 0, 0, Width(), Height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
 TextureView RenderTexture::View() const {
   if (framebuffer_.Get() == 0) Create();
   return {.texture = color_.Get()};

@@ -145,6 +145,8 @@ class RenderTexture : public Texture {
 
   /// Takes a new size and keeps the picture.
   void Stretch(int width, int height);
+  /// Takes over the picture of another one of the same size and format, and leaves depth and stencil.
+  void Copy(const RenderTexture& source);
   /// Fills the picture and leaves depth and stencil.
   void Clear(Color color);
   Pixmap Read(int x, int y, int width, int height) const;

@@ -105,10 +105,8 @@ bool TitleForm::DynamicRender(Graphics& g, Offscreen& offscreen) {
   if (!offscreen.IsEmpty() && !Active() && hidesEntries == hidEntries_) return false;
   hidEntries_ = hidesEntries;
 
+  offscreen.Copy(*backdrop_);
   const int width = view_->GetGameWidth(), height = view_->GetGameHeight();
-  const Ref<Image>& backdrop = backdrop_->GetImage();
-  backdrop->SetFilterMode(Image::Filter::Point);  // it has the very pixels of this picture
-  g.DrawImage(backdrop, 0, 0, 0, 0, width, height);
   {
     const AbsoluteOriginGuard centred(g, (width - TitleScene::WIDTH) / 2, 0);
     scene_->DrawStaffs(g, height);

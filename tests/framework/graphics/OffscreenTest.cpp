@@ -96,6 +96,27 @@ TEST_F(Targets, AreAskedEachFrameAndKeepTheirPictureUntilItChanges) {
   EXPECT_EQ(Read(*target->GetImage()).At(4, 4), RED);
 }
 
+TEST_F(Targets, DrawOverTheCopyOfAnother) {
+  const Ref<Offscreen> ground = Create();
+  engine::Camera::RenderAll();
+  int x = 0;
+  draw_ = [&](Graphics& g, Offscreen& target) {
+    if (&target == ground.get()) return false;
+    target.Copy(*ground);
+    g.FillRect(x, 0, 4, 8, Graphics::BLUE);
+    return true;
+  };
+  const Ref<Offscreen> target = Create();
+  for (const int place : {0, 4}) {
+    x = place;
+    engine::Camera::RenderAll();
+    const Picture picture = Read(*target->GetImage());
+    EXPECT_EQ(picture.At(place + 2, 4), BLUE);
+    EXPECT_EQ(picture.At(6 - place, 4), RED);
+    EXPECT_EQ(picture.At(12, 4), NOTHING);
+  }
+}
+
 TEST_F(Targets, KeepPictureAndTextsWhenDrawingFails) {
   const Ref<Offscreen> target = Create();
   draw_ = [](Graphics& g, Offscreen&) {

@@ -51,6 +51,9 @@ class Offscreen : public std::enable_shared_from_this<Offscreen> {
   void Render();
   /// Sides become powers of two. True when there is a new image, so never keep it.
   bool Resize(int width, int height, Image::Format format, Image::Filter filter, bool force = false);
+  /// Takes over the picture of another one with the same layout, as ground of what is drawn now. Much quicker than
+  /// drawing that one's image.
+  void Copy(const Offscreen& source) { camera_.target->Copy(*source.camera_.target); }
   void Clear(int color);
   void Clear(int r, int g, int b, int a);
   /// Draws what the dynamic part collected so far.
