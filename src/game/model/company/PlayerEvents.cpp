@@ -125,9 +125,9 @@ void Player::ExeEvent() {
     prizeEvent_.AddElement(prize);
     prize->get_ = true;
   }
-  if (money_ <= HINT_MONEY) surroundings::StartEvent(EventIds::EV_FIRST_MONEY_UNDER);
-  if (GetNumCoins() == 0) surroundings::StartEvent(EventIds::EV_FIRST_COIN_UNDER);
-  if (stamina_ <= HINT_STAMINA) surroundings::StartEvent(EventIds::EV_FIRST_STAMINA_EMPTY);
+  if (money_ <= HINT_MONEY) StartEvent(EventIds::EV_FIRST_MONEY_UNDER);
+  if (GetNumCoins() == 0) StartEvent(EventIds::EV_FIRST_COIN_UNDER);
+  if (stamina_ <= HINT_STAMINA) StartEvent(EventIds::EV_FIRST_STAMINA_EMPTY);
 }
 
 bool Player::UpdatePrizeEvent() {
@@ -135,7 +135,7 @@ bool Player::UpdatePrizeEvent() {
   PrizeData* prize = prizeEvent_.FirstElement();
   if (prize->nextTiem_) return false;
 
-  surroundings::StartEvent(EventIds::EV_FIRST_PRIZE_GET);
+  StartEvent(EventIds::EV_FIRST_PRIZE_GET);
   FormOperations::Push(SubForm::CreateGetPrize(prize, GetRoom(0)));
   return true;
 }

@@ -1,8 +1,6 @@
 #include "game/model/company/Surroundings.h"
 
-#include "framework/runtime/Log.h"
 #include "framework/service/client/Attempt.h"
-#include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/play/RealTimeForm.h"
 #include "game/play/office/GameForm.h"
@@ -41,14 +39,6 @@ void AddJumpItemEffect(int x, int y, int floor) {
 
 void AddInspirationPoint(int point, int x, int y, int floor) {
   AppData::GetInstance()->AddInspirationPoint(point, x, y, floor);
-}
-
-void StartEvent(int id) {
-  if (DataManager::GetInstance()->eventData_.FindRow(id)) {
-    ::StartEvent(id);
-  } else {
-    Log::Info("There is no event " + std::to_string(id));
-  }
 }
 
 void StartHint(int id) {

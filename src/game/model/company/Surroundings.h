@@ -31,9 +31,7 @@ void AddJumpItemEffect(int x, int y, int floor);
 /// The company gains the points, and their number floats there.
 void AddInspirationPoint(int point, int x, int y, int floor);
 
-/// The StartEvent of EventIds.h, but an id without a row is only logged.
-void StartEvent(int id);
-/// For one that only explains something: the caller goes on when it fails, which is logged.
+/// Starts a scripted event that only explains something: the caller goes on when it fails, which is logged.
 void StartHint(int id);
 
 }  // namespace surroundings

@@ -154,7 +154,7 @@ void Meeting::Init() {
 
   const int introduction =
       type_ == TYPE_NORMAL ? EventIds::EV_FIRST_MEETING_SELECT : EventIds::EV_FIRST_REAL_MEETING_SELECT;
-  surroundings::StartEvent(isSkipBattle_ ? EventIds::EV_STAFFS_NEW_IDEA : introduction);
+  StartEvent(isSkipBattle_ ? EventIds::EV_STAFFS_NEW_IDEA : introduction);
   recruitStaffDataId_ = -1;
   friendCompany_ = nullptr;
   avatarType_ = GetAvatar()->GetTypeA();

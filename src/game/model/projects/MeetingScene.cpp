@@ -253,7 +253,7 @@ void Meeting::PrepareCard() {
   knowHowFrame_ = 0;
   cardRotationSpeed_ = CARD_START_SPEED;
   DescribeCard();
-  if (isNewFindIdea_) surroundings::StartEvent(EventIds::EV_FIRST_ADD_IDEA);
+  if (isNewFindIdea_) StartEvent(EventIds::EV_FIRST_ADD_IDEA);
 }
 
 void Meeting::DescribeCard() {
@@ -348,7 +348,7 @@ void Meeting::TakeCard() {
   IdeaData& idea = *CurrentIdea();
   if (isNewFindIdea_ || !idea.IsInfinity()) idea.Add(Balance::MEETING_IDEA_GET_NUM);
   ++takenIdeasNum_;
-  if (!isNewFindIdea_) surroundings::StartEvent(EventIds::EV_FIRST_KNOWHOW_PLUS);
+  if (!isNewFindIdea_) StartEvent(EventIds::EV_FIRST_KNOWHOW_PLUS);
 
   typedLength_ = CountCharacters(textAry_);
   stepFrame_ = showTimeCount_ = starFrame_ = 0;

@@ -248,7 +248,7 @@ void DevelopForm::UpdateFight() {
   if (!IsDebug()) JudgeTreasures();
 
   if (IsAllStaffsDowned()) {
-    if (!std::exchange(allStaffsDownTalk_, true)) surroundings::StartEvent(EventIds::EV_ALL_STAFFS_DOWN);
+    if (!std::exchange(allStaffsDownTalk_, true)) StartEvent(EventIds::EV_ALL_STAFFS_DOWN);
   } else if (!IsDebug() && IsFighting()) {
     MoveMemberCursor();
     StartFightEvents();

@@ -307,8 +307,8 @@ void DevelopForm::OnEnemyDown() {
 }
 
 void DevelopForm::ExecDevelopCompleteTalk() {
-  surroundings::StartEvent(EventIds::EV_DEVELOP_COMPLETE);
+  StartEvent(EventIds::EV_DEVELOP_COMPLETE);
   const int strongest = static_cast<int>(std::ranges::max_element(params_) - params_.begin());
   const bool isPraised = std::ranges::min(params_) >= PRAISED_PARAM;
-  surroundings::StartEvent(isPraised ? EventIds::EV_ALL_PARAMS_OVER_100 : EventIds::EV_FITS_HIGH + strongest);
+  StartEvent(isPraised ? EventIds::EV_ALL_PARAMS_OVER_100 : EventIds::EV_FITS_HIGH + strongest);
 }

@@ -273,7 +273,7 @@ void DevelopForm::UpdateIdeaCombination() {
   if (step_ != STEP_CONTENT && step_ != STEP_METHOD) return ChangeState(STATE_WAITING_FOR_ADD_BONUS_PARAM);
   if (step_ == STEP_CONTENT && battling::Project().IsSeries()) {
     ChangeState(STATE_WAITING_FOR_ADD_BONUS_PARAM);
-    surroundings::StartEvent(EventIds::EV_FIRST_CONTENT_AUTO_SELECT);
+    StartEvent(EventIds::EV_FIRST_CONTENT_AUTO_SELECT);
     return;
   }
 

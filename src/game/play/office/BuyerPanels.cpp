@@ -127,7 +127,7 @@ void BuyerPanel::Judge() {
   const int grade = entry_.grade;
   title_.AddReviewPoint(grade, false);
   Group().PlusFansNum(FanGain());
-  if (grade <= BAD_GRADE) surroundings::StartEvent(EventIds::EV_RELEASE_EVENT_SAD);
+  if (grade <= BAD_GRADE) StartEvent(EventIds::EV_RELEASE_EVENT_SAD);
 
   if (grade >= GRADE_OF_FRIENDS) {
     const int draw = AppData::Random(101);

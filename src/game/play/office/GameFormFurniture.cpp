@@ -87,7 +87,7 @@ void GameForm::PlacePiece() {
   const bool swaps = state_ == STATE_REPLACE, isPrize = Check(FLAG_FROM_GET_PRIZE);
   const std::int64_t price = swaps ? Balance::REPLACEMENT_COST : isPrize ? 0 : piece->GetPrice();
   if (!player.CheckMoney(price)) {
-    surroundings::StartEvent(EventIds::EV_NO_MONEY);
+    StartEvent(EventIds::EV_NO_MONEY);
     dialog_ = GetDialogExchangeMoney(price);
     if (dialog_) Push(dialog_);
     return;
@@ -163,7 +163,7 @@ GameForm::Tick GameForm::TickAddFloor() {
     ::Camera::GetInstance()->ChangeState(::Camera::STATE_MANUAL);
     apdat_->player_->rooms_.back()->visible_ = true;
   } else if (isFinishedDropRoom_) {
-    surroundings::StartEvent(EventIds::EV_ADD_FLOOR_COMPLETE);
+    StartEvent(EventIds::EV_ADD_FLOOR_COMPLETE);
     addFloorComplete_ = true;
   } else if (isStartedDropRoom_) {
     const int steps = canvas_->CheckKeyState(Canvas::KEY_SELECT) ? DROP_HURRY : 1;

@@ -131,5 +131,5 @@ void GameForm::UpdateNotifyValue() {
     AppData::Push(SubForm::MakeEvent(LT("ﾌﾟｯｼｭ通知により<br><0>ゲット"), LT("ｺｲﾝ<0>枚", sum)));
   }
   const bool overflows = notifications.GetValuesNum() > 0;
-  if (!std::exchange(coinOverflowShown_, overflows) && overflows) surroundings::StartEvent(EventIds::EV_COIN_OVERFLOW);
+  if (!std::exchange(coinOverflowShown_, overflows) && overflows) StartEvent(EventIds::EV_COIN_OVERFLOW);
 }

@@ -103,8 +103,8 @@ void Reel::Spin() {
 void Reel::Rest() {
   if (++entry_.frame <= 60) return;
   GoTo(SLIDE_OUT);
-  surroundings::StartEvent(EventIds::EV_FIRST_EVENT);
-  surroundings::StartEvent(Chosen().execEvent_);
+  StartEvent(EventIds::EV_FIRST_EVENT);
+  StartEvent(Chosen().execEvent_);
 }
 
 void Reel::Draw(Graphics& g) const {
