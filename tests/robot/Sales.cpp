@@ -1,6 +1,5 @@
 #include "robot/Sales.h"
 
-#include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
@@ -25,21 +24,8 @@ Ref<Proposal> PlanTitle(Robot& robot, int planQuality) {
 }
 
 void ReleaseTitle(Robot& robot, const Ref<Proposal>& title) {
-  const Ref<GameRecord> record = New<GameRecord>();
-  record->SetName(title->GetOriginalName());
-  record->releaseDate_ = robot.Company().GetCurrentTime();
-  record->platformId_ = title->platformId_;
-  record->hardwareId_ = title->hardware_->id_;
-  record->genreId_ = title->GetIdea(IdeaData::TYPE_GENRE)->id_;
-  record->contentId_ = title->GetIdea(IdeaData::TYPE_CONTENT)->id_;
-  record->methodId_ = title->GetIdea(IdeaData::TYPE_METHOD)->id_;
-  record->developPolicy_ = title->developPolicy_;
-  record->params_ = title->params_;
-  record->weeklyRank_ = title->GetWeeklyRankMax();
-  if (title->IsSeries()) {
-    record->seriesCount_ = title->lastGame_->seriesCount_ + 1;
-    title->lastGame_->isMadeSeries_ = true;
-  }
+  const Ref<GameRecord> record = New<GameRecord>(*title, robot.Company().GetCurrentTime());
+  if (title->IsSeries()) title->lastGame_->isMadeSeries_ = true;
 
   AppData& world = *AppData::GetInstance();
   robot.Company().RemoveAllProposals();

@@ -127,6 +127,8 @@ class GameWorld : public SaveRecorder, public SaveSlots, public GameCalendar, pu
   // Lists and draws of master rows (GameWorldLists.cpp)
   /// `type` 3 is every type. Without `all` only those that can be used, with `containsZeroIdea` also used-up ones.
   Array<IdeaData*> GetIdeaList(int type, bool all, bool activeOnly = false, bool containsZeroIdea = false) const;
+  /// Those of a type that a new company may begin with.
+  Array<IdeaData*> GetStartIdeas(int type) const;
   /// What a meeting with these points yields.
   IdeaData* GetIdea(int totalIdeaPoint, int meetingMode) const;
   IdeaData* GetIdeaOfRange(int minRank, int maxRank) const;

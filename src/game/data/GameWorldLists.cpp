@@ -53,7 +53,7 @@ void InsertBehindItsType(Array<IdeaData*>& ideas, IdeaData* idea) {
 
 /// The larger key comes first.
 int ProposalSortKey(const Proposal& proposal, int order) {
-  const IdeaData& genre = *proposal.GetIdea(IdeaData::TYPE_GENRE);
+  const IdeaData& genre = *proposal.GetGenre();
   switch (order) {
     case GameWorld::PROPOSAL_ORDER_GENRE:
       return genre.id_;
@@ -102,6 +102,12 @@ Array<IdeaData*> GameWorld::GetIdeaList(int type, bool all, bool activeOnly, boo
   return ideas;
 }
 
+Array<IdeaData*> GameWorld::GetStartIdeas(int type) const {
+  return RowsWhere(dataMan_->ideaData_, [type](const IdeaData* idea) {
+    return idea->type_ == type && idea->Check(IdeaData::FLAG_INIT_FIND);
+  });
+}
+
 IdeaData* GameWorld::GetIdea(int totalIdeaPoint, int meetingMode) const {
   const MeetingYield& yield = meetingMode == 0 ? NORMAL_MEETING_YIELD : SPECIAL_MEETING_YIELD;
   const int ranksPerThousand = 2000 / (yield.pointMax - yield.step);
@@ -144,13 +150,7 @@ Array<ItemData*> GameWorld::GetItemVector(int type) const {
   return units;
 }
 
-int GameWorld::GetItemsNum(int type) const {
-  int count = 0;
-  for (const ItemData* item : dataMan_->itemData_) {
-    if (item->type_ == type) count += item->GetNum();
-  }
-  return count;
-}
+int GameWorld::GetItemsNum(int type) const { return GetItemVector(type).Length(); }
 
 int GameWorld::GetTrophiesNum() const {
   return static_cast<int>(std::ranges::count_if(dataMan_->trophyData_, &TrophyData::IsComplete));

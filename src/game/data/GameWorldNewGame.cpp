@@ -32,10 +32,7 @@ constexpr int FIRST_CAMERA_X = MyConfig::SCREEN_WIDTH / 2 - 200, FIRST_CAMERA_Y 
 constexpr int SMALL_SCREEN_SIZE = 480;
 
 void DealFirstIdeas(GameWorld& world, int type) {
-  Array<IdeaData*> candidates;
-  for (IdeaData* idea : world.dataMan_->ideaData_) {
-    if (idea->type_ == type && idea->Check(IdeaData::FLAG_INIT_FIND)) candidates.push_back(idea);
-  }
+  const Array<IdeaData*> candidates = world.GetStartIdeas(type);
   const auto isHeld = [&](IdeaData* idea) { return std::ranges::count(world.ideaList_, idea) > 0; };
   const int goal = world.ideaList_.Length() + FIRST_IDEAS_OF_TYPE;
   while (world.ideaList_.Length() < goal && !std::ranges::all_of(candidates, isHeld)) {

@@ -171,7 +171,7 @@ class SaveReader {
   /// For an id that was read in another way. Returns it.
   template <class Table>
   static int CheckId(const Table& table, int id) {
-    if (!table.Find(id)) Fail("no row " + std::to_string(id) + " in a table of " + std::to_string(table.Length()));
+    if (!table.FindRow(id)) Fail("no row " + std::to_string(id) + " in a table of " + std::to_string(table.Length()));
     return id;
   }
 

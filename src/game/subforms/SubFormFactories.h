@@ -295,5 +295,5 @@ struct SubFormFactories {
   static Ref<SubForm> CreateShopBuy(PurchaseKind kind, int boughtItemIndex);
   static Ref<SubForm> CreateAdditionFloor(int mode, int floor);
   static Ref<SubForm> CreateEquipMenu(ObjChip* equip);
-  static Ref<SubForm> CreateItemBoxFull(ItemData* item);
+  static Ref<SubForm> CreateItemBoxFull();
 };

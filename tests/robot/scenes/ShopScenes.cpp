@@ -54,7 +54,7 @@ const Scenes SHOP_SCENES{
      [](Robot& robot) {
        SetCoins(robot, 4);
        Item(0)->Add(robot.Company().GetItemCapacity() - robot.Company().GetItemStock() + 1, true);
-       robot.Open(SubForm::CreateItemBoxFull(Item(0)));
+       robot.Open(SubForm::CreateItemBoxFull());
      },
      [](Robot& robot) {
        robot.Tap("ｱｲﾃﾑﾎﾞｯｸｽ 拡張");

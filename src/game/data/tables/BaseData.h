@@ -36,5 +36,6 @@ class BaseData {
   void BitOff(int bits) { flag_ &= ~bits; }
 
   int id_ = -1;
+  std::string name_;  // empty in tables without names
   int flag_ = 0;
 };

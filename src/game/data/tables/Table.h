@@ -25,6 +25,9 @@ class TableBase {
     return id >= 0 && id < Length() ? rows_[static_cast<std::size_t>(id)].get() : nullptr;
   }
 
+  /// For sources that need no more of the row, and so not its header. Throws like operator[].
+  const std::string& NameOf(int id) const { return RowAt(id)->name_; }
+
   void Add(std::unique_ptr<BaseData> row) { rows_.push_back(std::move(row)); }
   void Clear() { rows_.clear(); }
   /// Moves every row to the position of its id; of two with the same id the later stays.

@@ -9,7 +9,7 @@
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/HardwareData.h"
-#include "game/data/tables/games/IdeaData.h"
+#include "game/data/tables/games/IdeaTypes.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/projects/Develop.h"
 #include "game/model/projects/Proposal.h"
@@ -37,15 +37,29 @@ float StatusScale(float points) { return GameCalendar::Log10(2 * (points + 100) 
 
 }  // namespace
 
+GameRecord::GameRecord(const Proposal& title, std::int64_t releaseDate)
+    : name_(title.GetOriginalName()),
+      platformId_(title.platformId_),
+      hardwareId_(title.hardware_->id_),
+      genreId_(title.GetIdeaDataId(IdeaTypes::TYPE_GENRE)),
+      contentId_(title.GetIdeaDataId(IdeaTypes::TYPE_CONTENT)),
+      methodId_(title.GetIdeaDataId(IdeaTypes::TYPE_METHOD)),
+      developPolicy_(title.developPolicy_),
+      params_(title.params_),
+      releaseDate_(releaseDate),
+      weeklyRank_(title.GetWeeklyRankMax()) {
+  if (title.IsSeries()) seriesCount_ = title.lastGame_->seriesCount_ + 1;
+}
+
 std::string GameRecord::GetName() const { return seriesCount_ > 1 ? name_ + std::to_string(seriesCount_) : name_; }
 
 int GameRecord::GetIdeaDataId(int ideaType) const {
   switch (ideaType) {
-    case IdeaData::TYPE_GENRE:
+    case IdeaTypes::TYPE_GENRE:
       return genreId_;
-    case IdeaData::TYPE_CONTENT:
+    case IdeaTypes::TYPE_CONTENT:
       return contentId_;
-    case IdeaData::TYPE_METHOD:
+    case IdeaTypes::TYPE_METHOD:
       return methodId_;
     default:
       return -1;

@@ -7,6 +7,7 @@
 #include "base/Array.h"
 #include "framework/io/masked/SecureInt.h"
 
+class Proposal;
 class SaveReader;
 class SaveWriter;
 
@@ -15,6 +16,9 @@ class GameRecord {
  public:
   static constexpr int GAME_STATUS_TYPE_SELL = 0, GAME_STATUS_TYPE_REVIEW = 1, GAME_STATUS_TYPE_STABILITY = 2,
                        GAME_STATUS_TYPE_PRICE = 3, GAME_STATUS_TYPE_SURPRISE = 4, GAME_STATUS_TYPE_END = 5;
+
+  GameRecord() = default;
+  GameRecord(const Proposal& title, std::int64_t releaseDate);
 
   /// With its number in the series, from the second title on.
   std::string GetName() const;

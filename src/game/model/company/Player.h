@@ -144,6 +144,9 @@ class Player : public PlayerConstants {
   bool ItemboxIsOverflowing() const { return GetItemStock() > itemCapacity_; }
   int GetIdeaCapacity() const { return ideaCapacity_; }
   int GetIdeaFreeCapacity() const;
+  /// Presents and finds: the box takes one more even when it is full.
+  void AddItem(int itemId);
+  void AddIdea(int ideaId, int num);
 
   // `id` is a TREASURE_BOX_ kind
   void AddTreasureBox(int id, Array<int> treasure) { treasureBoxList_[id].AddElement(std::move(treasure)); }

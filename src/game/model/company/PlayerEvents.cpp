@@ -10,7 +10,6 @@
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/events/ReleaseEventData.h"
 #include "game/data/tables/games/HardwareData.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/model/company/Surroundings.h"
@@ -27,18 +26,10 @@ constexpr int HINT_MONEY = 100, HINT_STAMINA = 3;
 
 constexpr int SECOND_REVIEW_Y = 33;
 
-bool HasSameIdeas(const GameRecord& game, const Proposal& project) {
-  Log::Info("lastGenreId = " + std::to_string(game.genreId_));
-  Log::Info("lastContentId = " + std::to_string(game.contentId_));
-  Log::Info("lastMethodId = " + std::to_string(game.methodId_));
-  return std::ranges::all_of(std::array{IdeaData::TYPE_GENRE, IdeaData::TYPE_CONTENT, IdeaData::TYPE_METHOD},
-                             [&](int type) { return game.GetIdeaDataId(type) == project.GetIdea(type)->id_; });
-}
-
 /// The releases in a row before the project's own, which is the newest, that were made of the same ideas.
 int CountRut(const FastVector<Ref<GameRecord>>& games, const Proposal& project) {
   int rut = 0;
-  while (rut + 1 < games.Size() && HasSameIdeas(*games.ElementAt(rut + 1), project)) ++rut;
+  while (rut + 1 < games.Size() && project.HasIdeasOf(*games.ElementAt(rut + 1))) ++rut;
   Log::Info("マンネリカウント = " + std::to_string(rut) + "作");
   return rut;
 }

@@ -218,7 +218,7 @@ Ref<Proposal> Player::AddSeriesProposal(const Ref<GameRecord>& game, int staffUn
 }
 
 void Player::InsertProposal(const Ref<Proposal>& proposal) {
-  const auto key = [](const Ref<Proposal>& p) { return std::pair(p->GetIdea(IdeaData::TYPE_GENRE)->id_, p->grade_); };
+  const auto key = [](const Ref<Proposal>& p) { return std::pair(p->GetGenre()->id_, p->grade_); };
   int index = 0;
   while (index < proposalList_.Size() && key(proposalList_.ElementAt(index)) > key(proposal)) ++index;
   proposalList_.InsertElementAt(proposal, index);

@@ -6,8 +6,6 @@
 #include "game/data/GameWorld.h"
 #include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/company/ItemData.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/games/PlatformContentData.h"
 #include "game/data/tables/people/ScheduleData.h"
 #include "game/model/company/Player.h"
@@ -46,12 +44,6 @@ void CompleteSchedule(ScheduleData& schedule) {
   ++schedule.completeNum_;
   if (schedule.IsSuccess()) ++schedule.successNum_;
   Log::Info("スケジュール完了: " + schedule.name_);
-}
-
-void ApplyReinforce(const Reinforce& reinforce) {
-  if (!reinforce.IsSuccess()) return;
-  if (reinforce.item_->reinforceEffect_ == ItemData::REINFORCE_EFFECT_INFINITY) reinforce.idea_->Infinite();
-  if (reinforce.item_->reinforceEffect_ == ItemData::REINFORCE_EFFECT_RANK_UP) reinforce.idea_->RankUp(1);
 }
 
 }  // namespace
@@ -107,9 +99,8 @@ Ref<Reinforce> Player::StartReinforce(IdeaData* idea, int floor, ItemData* item)
   if (room.IsInReinforce()) return nullptr;
 
   Ref<Reinforce> reinforce = New<Reinforce>(floor, idea, item);
-  reinforce->DecideSuccess(item->reinforceRate_ + GetReinforceTeamSuccessRate(floor));
+  reinforce->Start(GetReinforceTeamSuccessRate(floor));
   Log::Info(GameWorld::LT("ｱｲﾃﾞｱ強化: <0>", GameWorld::LT(reinforce->IsSuccess() ? "成功" : "失敗")));
-  item->Sub(1);
   reinforces_[floor] = reinforce;
   room.OnStartReinforce();
   return reinforce;
@@ -143,7 +134,7 @@ void Player::UpdateReinforce(std::int64_t time) {
     } else if (surroundings::IsOfficeRunning()) {
       reinforces_[floor] = nullptr;
       rooms_[floor]->OnEndReinforce();
-      ApplyReinforce(*reinforce);
+      reinforce->Finish();
       FormOperations::Push(SubForm::CreateReinforceComplete(reinforce));
     }
   }

@@ -42,6 +42,10 @@ int Player::GetIdeaFreeCapacity() const {
   return ideaCapacity_ - GameWorld::GetInstance()->GetIdeaList(IdeaData::TYPE_ALL, false).Length();
 }
 
+void Player::AddItem(int itemId) { DataManager::GetInstance()->itemData_[itemId]->Add(1, true); }
+
+void Player::AddIdea(int ideaId, int num) { DataManager::GetInstance()->ideaData_[ideaId]->Add(num); }
+
 void Player::SetGiftStates(const Array<int>& states) {
   for (int i = 0; i < states.Length(); ++i) SetGiftState(i, states[i]);
 }

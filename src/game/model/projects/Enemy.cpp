@@ -166,6 +166,18 @@ int Enemy::GetAttackPower(EnemySkillData* skill) const {
   return StrengthByKind(project, power) + luck;
 }
 
+int Enemy::GetRank() const {
+  if (currentIdea_) return currentIdea_->GetRank();
+  const Array<IdeaData*>& ideas = ProjectOfBattle().ideas_;
+  int sum = 0;
+  for (const IdeaData* idea : ideas) sum += idea ? idea->GetRank() : 1;
+  return sum / ideas.Length();
+}
+
+int Enemy::GetCompatibility(const Staff& staff) const {
+  return currentIdea_ ? currentIdea_->GetAttributeCompatibility(staff.GetAttribute()) : IdeaData::ATTRIBUTE_NORMAL;
+}
+
 // Hit points
 
 int Enemy::GetDamage(int power, int compatibility) const {

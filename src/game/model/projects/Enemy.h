@@ -11,6 +11,7 @@ class EnemySkillData;
 class Graphics;
 class IdeaData;
 class Image;
+class Staff;
 
 /// The opponent of one step of the development battle: an idea's card, or the swarm of bugs.
 class Enemy {
@@ -44,6 +45,10 @@ class Enemy {
   int GetAttacksNum() const { return attackParams_.Length(); }
   /// Includes a random draw.
   int GetAttackPower(EnemySkillData* skill) const;
+  /// Of its idea; the bugs have the average of the title's.
+  int GetRank() const;
+  /// How it takes the member's blows: an IdeaData::ATTRIBUTE_*.
+  int GetCompatibility(const Staff& staff) const;
 
   int GetDamage(int power, int compatibility) const;
   void OnAttacked(int damage);

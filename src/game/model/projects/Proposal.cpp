@@ -4,6 +4,7 @@
 
 #include "game/data/GameWorld.h"
 #include "game/data/SaveContext.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/games/IdeaData.h"
@@ -11,6 +12,7 @@
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Develop.h"
+#include "game/screens/toolkit/Lib.h"
 
 namespace {
 
@@ -54,6 +56,16 @@ Ref<GameRecord> ReadPredecessor(SaveReader& in) {
 
 }  // namespace
 
+int Proposal::GetIdeaDataId(int type) const { return GetIdea(type)->id_; }
+
+std::string Proposal::GetIdeaName(int type) const { return GetIdea(type) ? GetIdea(type)->name_ : ""; }
+
+bool Proposal::HasIdeasOf(const GameRecord& game) const {
+  return game.genreId_ == GetIdeaDataId(IdeaData::TYPE_GENRE) &&
+         game.contentId_ == GetIdeaDataId(IdeaData::TYPE_CONTENT) &&
+         game.methodId_ == GetIdeaDataId(IdeaData::TYPE_METHOD);
+}
+
 bool Proposal::IsFree() const {
   return developPolicy_ == DEVELOP_POLICY_FREE || developPolicy_ == DEVELOP_POLICY_FREE_AND_PUBLISH;
 }
@@ -68,7 +80,7 @@ std::string Proposal::GetName(int type) const {
       return IsSeries() ? lastGame_->name_ + std::to_string(lastGame_->seriesCount_ + 1) : gameName_;
     case NAME_TYPE_PROPOSAL:
       if (IsSeries()) return GameWorld::LT("<0>続編", lastGame_->GetName());
-      return GameWorld::LT("<0>ｹﾞｰﾑ", GetIdea(IdeaData::TYPE_GENRE)->name_);
+      return GameWorld::LT("<0>ｹﾞｰﾑ", GetGenre()->name_);
     default:
       return "ｵﾘｼﾞﾅﾙｹﾞｰﾑ";
   }
@@ -76,8 +88,17 @@ std::string Proposal::GetName(int type) const {
 
 std::string Proposal::GetOriginalName() const { return IsSeries() ? lastGame_->name_ : gameName_; }
 
+void Proposal::DecidePlanName() {
+  if (IsSeries()) {
+    gameName_ = lastGame_->GetOriginalName();
+    return;
+  }
+  randomGenreNameIndex_ = GameWorld::Random(GetGenre()->randomNameList_.Length());
+  if (!Check(FLAG_NAME_CHANGED)) gameName_ = GetName(NAME_TYPE_PROPOSAL);
+}
+
 void Proposal::DecideGameName() {
-  const std::string& genreWord = GetIdea(IdeaData::TYPE_GENRE)->randomNameList_[randomGenreNameIndex_];
+  const std::string& genreWord = GetGenre()->randomNameList_[randomGenreNameIndex_];
   const Array<std::string>& contentWords = GetIdea(IdeaData::TYPE_CONTENT)->randomNameList_;
   const int contentIndex = GameWorld::Random(contentWords.Length());
   const std::string& contentWord = contentWords[contentIndex];
@@ -87,9 +108,15 @@ void Proposal::DecideGameName() {
   gameName_ = GameWorld::LT(pattern, contentFirst ? contentWord + "\t" + genreWord : genreWord + "\t" + contentWord);
 }
 
+const std::string& Proposal::ChooseCatchPhrase() const {
+  const Array<std::string>& phrases = GetGenre()->genreModifier_;
+  const int phrase = Lib::Random(phrases.Length());
+  return phrases[phrase];
+}
+
 // Costs
 
-int Proposal::GetGenreStaminaCost() const { return GetIdea(IdeaData::TYPE_GENRE)->GetStaminaCost(grade_); }
+int Proposal::GetGenreStaminaCost() const { return GetGenre()->GetStaminaCost(grade_); }
 
 int Proposal::GetBaseStaminaCost() const { return GetGenreStaminaCost() + (IsSeries() ? lastGame_->seriesCount_ : 0); }
 
@@ -98,9 +125,17 @@ int Proposal::GetStaminaCost() const {
   return GetBaseStaminaCost();
 }
 
+int Proposal::GetDebugStaminaCost() const { return Balance::REDEBUG_STAMINA_COSTS.at(GetGenre()->GetRank()); }
+
 std::int64_t Proposal::GetSpecialDevelopCost() const {
   const int rank = GameWorld::GetInstance()->player_->GetRank();
   return rank * rank * SPECIAL_DEVELOP_COST_RATE;
+}
+
+void Proposal::StartDevelopment(int platformId, int developPolicy) {
+  platformId_ = platformId;
+  developPolicy_ = developPolicy;
+  GetGenre()->Sub(1);
 }
 
 // The save block. It holds the flags twice, and no price: that follows from parameters and policy.

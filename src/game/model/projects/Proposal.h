@@ -7,6 +7,7 @@
 
 #include "base/Array.h"
 #include "base/Ref.h"
+#include "game/data/tables/games/IdeaTypes.h"
 
 class GameRecord;
 class HardwareData;
@@ -37,6 +38,11 @@ class Proposal {
   // Proposal.cpp
   void SetIdea(int type, IdeaData* idea) { ideas_[type] = idea; }
   IdeaData* GetIdea(int type) const { return ideas_[type]; }
+  IdeaData* GetGenre() const { return GetIdea(IdeaTypes::TYPE_GENRE); }
+  int GetIdeaDataId(int type) const;
+  /// Empty while it isn't chosen.
+  std::string GetIdeaName(int type) const;
+  bool HasIdeasOf(const GameRecord& game) const;
   bool IsSeries() const { return lastGame_ != nullptr; }
   bool IsFree() const;
   int GetTotalParams() const;
@@ -44,13 +50,21 @@ class Proposal {
   std::string GetName(int type) const;
   /// Without the number in the series.
   std::string GetOriginalName() const;
+  /// What the plan is called until the title is finished, unless the player has named it.
+  void DecidePlanName();
   void DecideGameName();
+  /// One of the genre's, drawn anew by each call.
+  const std::string& ChooseCatchPhrase() const;
 
   int GetGenreStaminaCost() const;
   int GetBaseStaminaCost() const;
   int GetStaminaCost() const;
+  /// Of another round of debugging.
+  int GetDebugStaminaCost() const;
   /// In money.
   std::int64_t GetSpecialDevelopCost() const;
+  /// Turns the plan into a project, which uses up a card of its genre.
+  void StartDevelopment(int platformId, int developPolicy);
 
   void BitOn(int bit) { flag_ |= bit; }
   void BitOff(int bit) { flag_ &= ~bit; }

@@ -272,7 +272,7 @@ int Proposal::GetDownloadsRatio() const {
 // Ranks
 
 void Proposal::UpdateRank() {
-  const int difficulty = std::max(1, GetIdea(IdeaData::TYPE_GENRE)->GetRankingDifficulty());
+  const int difficulty = std::max(1, GetGenre()->GetRankingDifficulty());
   const std::int64_t score = GetTotalDownloads() * 100 / difficulty * 80 / 100;
   rank_ = std::clamp(WORST_RANK - ToInt(FastMath::Sqrt(static_cast<float>(score))), BEST_RANK, WORST_RANK);
 }
@@ -291,7 +291,7 @@ void Proposal::UpdateWeeklyRank() {
 
 int Proposal::GetWeeklyRankMax() const {
   constexpr int TOP_RANKS = 100;
-  const IdeaData* genre = GetIdea(IdeaData::TYPE_GENRE);
+  const IdeaData* genre = GetGenre();
   const int review = GameRecord::GetGameStatus(GameRecord::GAME_STATUS_TYPE_REVIEW, params_);
   const int stability = GameRecord::GetGameStatus(GameRecord::GAME_STATUS_TYPE_STABILITY, params_);
   const int strength = ToInt(static_cast<float>(review) * 1.5f + static_cast<float>(stability) * 0.05f) / 2;
@@ -317,7 +317,7 @@ void Proposal::Review(int period) {
   Log::Info("基準評価(ﾗﾝﾀﾞﾑ補正前) = " + std::to_string(point));
 
   if (isUserReview) point += DrawReviewCorrection(value);
-  const bool isPlainGenre = GetIdea(IdeaData::TYPE_GENRE)->GetRank() <= PLAIN_GENRE_RANK_MAX;
+  const bool isPlainGenre = GetGenre()->GetRank() <= PLAIN_GENRE_RANK_MAX;
   if (isPlainGenre && point > AVERAGE_POINT && DrawPlainGenrePenalty(hardware_->id_)) --point;
   point = std::clamp(point, REVIEW_POINT_MIN, REVIEW_POINT_MAX);
 

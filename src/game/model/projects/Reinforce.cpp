@@ -33,13 +33,24 @@ int Reinforce::GetProgressRate() const {
   return static_cast<int>(std::clamp<std::int64_t>(Div(elapsedTime_ * 100, GetRequiredTime()), 0, 100));
 }
 
+void Reinforce::Start(int teamRate) {
+  DecideSuccess(item_->reinforceRate_ + teamRate);
+  item_->Sub(1);
+}
+
 void Reinforce::DecideSuccess(int successRate) {
   const int draw = Lib::Random(101);
   success_ = draw <= successRate;
 }
 
+void Reinforce::Finish() const {
+  if (!IsSuccess()) return;
+  if (item_->reinforceEffect_ == ItemData::REINFORCE_EFFECT_INFINITY) idea_->Infinite();
+  if (item_->reinforceEffect_ == ItemData::REINFORCE_EFFECT_RANK_UP) idea_->RankUp(1);
+}
+
 std::string Reinforce::GetResultStr() const {
-  if (IsSuccess()) return item_->GetReinforceEffectExplain(idea_);
+  if (IsSuccess()) return item_->GetReinforceEffectExplain(idea_->GetRank());
   return GameWorld::LT("失敗してしまいました…\nｽﾀｯﾌのLvを上げて再挑戦しましょう");
 }
 

@@ -20,7 +20,11 @@ class Reinforce {
   int GetProgressRate() const;
   bool IsComplete() const { return GetRemainingTime() < 1; }
 
+  /// Uses the item up. `teamRate` is the team's share of the chance.
+  void Start(int teamRate);
   void DecideSuccess(int successRate);
+  /// Gives the idea what it has been worked on for, unless the work failed.
+  void Finish() const;
   bool IsSuccess() const { return success_; }
   std::string GetResultStr() const;
 

@@ -1,6 +1,5 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/Install.h"
-#include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/EventCommands.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/events/EventMessageData.h"
@@ -49,7 +48,7 @@ Ref<SubForm> CreatePresentForm(int kind, int value) {
     case MailData::PRESENT_COIN:
       return CreateCoinPresent(value);
     case MailData::PRESENT_ITEM:
-      return SubForm::CreateEvent(EventMessageData::ID_GET_ITEM, DataManager::GetInstance()->itemData_[value]->name_,
+      return SubForm::CreateEvent(EventMessageData::ID_GET_ITEM, DataManager::GetInstance()->itemData_.NameOf(value),
                                   value, {EventCommands::SCR_GET_ITEM, value});
     case MailData::PRESENT_IDEA:
       return CreateIdeaPresent(value);

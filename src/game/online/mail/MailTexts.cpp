@@ -7,7 +7,6 @@
 #include "game/data/tables/company/Install.h"
 #include "game/data/tables/events/MailData.h"
 #include "game/data/tables/events/MailWordData.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
@@ -65,14 +64,14 @@ std::string FillFanLetter(std::string text, const Mail& letter) {
   const Player& company = *world.player_;
   const Ref<GameRecord> title = letter.title_ ? letter.title_ : company.GetLastGameRecord();
   if (!title) return text;
-  const Table<IdeaData>& ideas = world.dataMan_->ideaData_;
+  const TableBase& ideas = world.dataMan_->ideaData_;
   const std::string staffName = ChooseStaffName(company);
   const std::pair<const char*, std::string> names[] = {
       {"<game>", title->GetName()},
       {"<name>", world.save_->strs[AppData::SAVES_NAME]},
-      {"<genre>", ideas[title->genreId_]->name_},
-      {"<content>", ideas[title->contentId_]->name_},
-      {"<method>", ideas[title->methodId_]->name_},
+      {"<genre>", ideas.NameOf(title->genreId_)},
+      {"<content>", ideas.NameOf(title->contentId_)},
+      {"<method>", ideas.NameOf(title->methodId_)},
       {"<staff>", staffName},
       {"<president>", company.avatar_->GetFullName()},
   };

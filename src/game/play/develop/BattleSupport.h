@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/data/World.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/SkillData.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
@@ -17,7 +16,7 @@ using world::Trace;
 
 /// The title that is being made.
 inline Proposal& Project() { return *AppData::GetInstance()->proposal_; }
-inline IdeaData* Genre() { return Project().GetIdea(IdeaData::TYPE_GENRE); }
+inline IdeaData* Genre() { return Project().GetGenre(); }
 inline int TitlesMade() { return AppData::GetInstance()->save_->ints[AppData::SAVEI_GAMES_NUM]; }
 
 /// The member's skill when it is of this type, else null.

@@ -154,9 +154,7 @@ void DevelopForm::NameSteps() {
   const Proposal& project = battling::Project();
   const int lastBegun = state_ == STATE_IDEA_COMBINATION ? step_ - 1 : step_;
   const int lastKnown = std::clamp(lastBegun, project.IsSeries() ? STEP_CONTENT : STEP_GENRE, STEP_METHOD);
-  for (int step = STEP_GENRE; step <= lastKnown; ++step) {
-    if (const IdeaData* idea = project.GetIdea(step)) stepIdeaNames_[step] = idea->name_;
-  }
+  for (int step = STEP_GENRE; step <= lastKnown; ++step) stepIdeaNames_[step] = project.GetIdeaName(step);
 }
 
 bool DevelopForm::Resume() {

@@ -52,9 +52,9 @@ void ThrowBomb(DevelopForm& battle, const Array<int>& range, int attribute) {
 }
 
 void DropBoxes(DevelopForm& battle, int kind) {
-  const IdeaData* idea = battle.enemy_.currentIdea_;
-  if (!idea) return;
-  const int drawn = AppData::Random(idea->GetRank() - 1, idea->GetRank() + 1);
+  if (!battle.enemy_.currentIdea_) return;
+  const int rank = battle.enemy_.GetRank();
+  const int drawn = AppData::Random(rank - 1, rank + 1);
   const int count = std::clamp(drawn, HELPER_BOXES_MIN, HELPER_BOXES_MAX);
   for (int i = 0; i < count; ++i) battle.ObtainTreasureBox(battle.isGetTreasureDirectly_, kind);
 }

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "framework/resources/ResourceManager.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/SkillData.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/BattleRules.h"
@@ -55,10 +54,7 @@ void DevelopForm::OnEnemyBurst() {
 
 // Arriving
 
-int DevelopForm::GetMatch(const Staff& staff) const {
-  if (IsDebug() || !enemy_.currentIdea_) return MATCH_EVEN;
-  return enemy_.currentIdea_->GetAttributeCompatibility(staff.GetAttribute());
-}
+int DevelopForm::GetMatch(const Staff& staff) const { return IsDebug() ? MATCH_EVEN : enemy_.GetCompatibility(staff); }
 
 int DevelopForm::GetHelpedMatch(const Staff& staff) const {
   const int match = GetMatch(staff);

@@ -4,6 +4,7 @@
 #include "framework/runtime/math/Graph.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/EnemySkillData.h"
+#include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Surroundings.h"
 #include "game/play/develop/BattleRules.h"
 #include "game/play/develop/BattleSupport.h"
@@ -186,7 +187,7 @@ void DevelopForm::HitIdea(int staffId, int damage, int seb) {
   }
 
   if (!enemy_.currentIdea_) return;
-  const int match = enemy_.currentIdea_->GetAttributeCompatibility(staff->GetAttribute());
+  const int match = enemy_.GetCompatibility(*staff);
   if (AppData::Random(100) >= BattleRules::GetBugChance(staff->GetJobSpeed(), match)) return;
   const int bugs = DecideBugsNum();
   ShootParamIcon(GetEnemyCenterX(), GetEnemyCenterY(), RESDEVELOP_SEB_BUG, /*paramType=*/0, STAFF_ID_BUG, 36,

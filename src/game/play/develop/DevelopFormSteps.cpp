@@ -3,6 +3,7 @@
 #include "framework/app/screen/Canvas.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/HardwareData.h"
+#include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Surroundings.h"
 #include "game/play/develop/BattleRules.h"
@@ -284,7 +285,7 @@ void DevelopForm::UpdateIdeaCombination() {
     return;
   }
 
-  if (const IdeaData* idea = GetCurrentStepIdea()) stepIdeaNames_[step_] = idea->name_;
+  stepIdeaNames_[step_] = battling::Project().GetIdeaName(step_);
   if (!develop_ || !std::exchange(develop_->skip_, false)) return ChangeState(STATE_WAITING_FOR_ADD_BONUS_PARAM);
   ChangeState(STATE_READY_NEXT_STEP);
   frame2_ = READY_UPDATES - 1;

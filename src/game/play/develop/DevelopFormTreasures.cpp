@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "game/data/tables/company/ItemData.h"
+#include "game/data/tables/games/IdeaData.h"
 #include "game/play/develop/BattleSupport.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/play/develop/Treasure.h"
@@ -49,15 +50,6 @@ bool IsIdeaPieceDue() {
   const ItemData* piece = battling::Genre()->GetIdeaPiece();
   if (!piece || piece->GetNum() > 0) return false;
   return battling::Project().Check(Proposal::FLAG_SPECIAL_DEVELOP) || battling::Genre()->GetBoom() >= IDEA_PIECE_BOOM;
-}
-
-/// The rank of the opponent's idea; the bugs have the average of the title's.
-int OpponentRank(const Enemy& enemy) {
-  if (enemy.currentIdea_) return enemy.currentIdea_->GetRank();
-  const Array<IdeaData*>& ideas = battling::Project().ideas_;
-  int sum = 0;
-  for (const IdeaData* idea : ideas) sum += idea ? idea->GetRank() : 1;
-  return sum / ideas.Length();
 }
 
 Vector2D ChestPlace() { return {15, DevelopForm::GetBaseY(DevelopForm::LAYER_WORK_PLACE) + 76}; }
@@ -146,7 +138,7 @@ int DevelopForm::ChooseTreasureType() const {
 void DevelopForm::ObtainTreasureBox(bool directGet, int type) {
   const int rankUp = treasureRankUpValues_.at(type);
   const auto [found, value, rank] =
-      TreasureContents::Draw(type, std::clamp(OpponentRank(enemy_) + rankUp, 1, IdeaData::RANK_MAX));
+      TreasureContents::Draw(type, std::clamp(enemy_.GetRank() + rankUp, 1, IdeaData::RANK_MAX));
   isGottenResume_ |= found == Treasure::TYPE_RESUME;
   isGottenMeeting_ |= found == Treasure::TYPE_MEETING;
   isGottenIdeaPiece_ |= found == Treasure::TYPE_IDEA_PIECE;

@@ -4,9 +4,6 @@
 
 #include "framework/graphics/Graphics.h"
 #include "framework/resources/ResourceManager.h"
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/company/ItemData.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/screens/AppData.h"
 #include "resources/ResCom.h"
 #include "resources/ResDevelop.h"
@@ -46,11 +43,11 @@ void DrawBoxContents(Graphics& g, int type, int value, int boxFrame, int x, int 
       return world.resCom_->DrawSebAnchor(g, x, y - 13, RESCOM_SEB_ROLL_MONEY, CENTER);
     case Treasure::TYPE_ITEM:
     case Treasure::TYPE_IDEA_PIECE:
-      return world.dataMan_->itemData_[value]->DrawIcon(g, x - 18, y - 19);
+      return AppData::DrawItemIcon(g, value, x - 18, y - 19);
     case Treasure::TYPE_COIN:
       return world.resCom_->DrawSebAnchor(g, x, y - 12, RESCOM_SEB_COIN, CENTER);
     case Treasure::TYPE_MEETING:
-      return world.dataMan_->ideaData_[value]->Draw(g, x - 16, y - 24);
+      return AppData::DrawIdeaCard(g, value, x - 16, y - 24);
     case Treasure::TYPE_SPEED_DEVELOP:
       return world.resGame_->DrawSebAnchor(g, x, y, RESGAME_SEB_SPEED_DEVELOP_BUTTON, 0, MIDDLE);
     case Treasure::TYPE_MEETING_POINT:

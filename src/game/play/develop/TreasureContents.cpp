@@ -8,6 +8,7 @@
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/FestivalData.h"
 #include "game/data/tables/games/HardwareData.h"
+#include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/HelperData.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/company/FestivalManager.h"

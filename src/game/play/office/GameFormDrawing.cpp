@@ -6,7 +6,7 @@
 #include "framework/runtime/math/Graph.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
-#include "game/data/tables/games/IdeaData.h"
+#include "game/data/tables/games/IdeaTypes.h"
 #include "game/data/tables/people/ScheduleData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
@@ -31,7 +31,6 @@
 
 namespace {
 
-constexpr int IDEA_TYPES[] = {IdeaData::TYPE_GENRE, IdeaData::TYPE_CONTENT, IdeaData::TYPE_METHOD};
 constexpr int LAST_PERIOD_OF_COMMANDS = 7;
 constexpr int SCROLL_EDGE = 24;
 constexpr int DEVELOP_ANNOUNCE_ANIM_LENGTH = 12;  // ticks
@@ -42,12 +41,9 @@ bool HasFinishedSchedule(const Player& player) {
 
 /// For developers.
 void DrawSaleSecrets(Graphics& g, const Player& player, const Proposal& title) {
-  const auto isAlike = [&](const Ref<GameRecord>& game) {
-    return std::ranges::all_of(IDEA_TYPES,
-                               [&](int type) { return game->GetIdeaDataId(type) == title.GetIdea(type)->id_; });
-  };
   const FastVector<Ref<GameRecord>>& games = player.gameRecordList_;
-  const bool isInRut = games.Size() > 2 && isAlike(games.ElementAt(1)) && isAlike(games.ElementAt(2));
+  const bool isInRut =
+      games.Size() > 2 && title.HasIdeasOf(*games.ElementAt(1)) && title.HasIdeasOf(*games.ElementAt(2));
   AppData::DrawBorderString(g, AppData::LT("ﾊﾞｸﾞ <0>", title.bugsNum_), 80, 3, Graphics::BLACK, Graphics::WHITE);
   AppData::DrawBorderString(g, AppData::LT("ﾏﾝﾈﾘ <0>", isInRut ? "ON" : "OFF"), 80, 15, Graphics::BLACK,
                             Graphics::WHITE);
@@ -313,9 +309,8 @@ void GameForm::DrawPublishGameButton(Graphics& g) {
     const int x = VIEW_W - width, y = 33 + (height + 1) * slot;
     apdat_->resGame_->DrawSeb(g, x, y, RESGAME_SEB_PUBLISH_GAME_BUTTON);
     if (const Ref<GameRecord> game = apdat_->player_->GetPublishGame(slot)) {
-      for (const int type : IDEA_TYPES) {
-        apdat_->dataMan_->ideaData_[game->GetIdeaDataId(type)]->DrawScaledIcon(g, x + 4 + icon * type, y + 4, icon,
-                                                                               icon);
+      for (int type = IdeaTypes::TYPE_GENRE; type < IdeaTypes::TYPE_ALL; ++type) {
+        AppData::DrawScaledIdeaIcon(g, game->GetIdeaDataId(type), x + 4 + icon * type, y + 4, icon);
       }
       GameView::AddTouch(g, GameView::ID_DLGCMD, x, y, width, height, Tv(GameView::VALUE_PUBLISH_GAME, slot),
                          TouchOption::Create().Margin(0, 0, 0, 0));

@@ -5,8 +5,6 @@
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/runtime/math/FastMath.h"
 #include "framework/runtime/math/Graph.h"
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Camera.h"
 #include "game/model/office/Room.h"
@@ -264,7 +262,7 @@ void GenreIcon::Draw(Graphics& g) const {
   const GameForm& office = *World().frmGame_;
   if (!AppData::IsTopForm(&office) || office.GetState() != GameForm::STATE_NORMAL) return;
   const auto [middle, top] = OnFloor(x, y, floor);
-  DataManager::GetInstance()->ideaData_[idea]->DrawIcon(g, middle - 12, top);
+  AppData::DrawIdeaIcon(g, idea, middle - 12, top);
   CommonSet()->DrawSeb(g, middle + 5, top + 16, RESCOM_SEB_GRADE, grade);
 }
 

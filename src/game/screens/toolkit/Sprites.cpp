@@ -4,7 +4,9 @@
 #include "framework/graphics/Graphics.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/runtime/math/FastMath.h"
+#include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
+#include "game/data/tables/games/IdeaData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/screens/toolkit/CommonSet.h"
 #include "game/screens/toolkit/Lib.h"
@@ -90,7 +92,23 @@ void Sprites::DrawRotateImage(Graphics& g, const Ref<Image>& image, int dx, int 
   }
 }
 
-void Sprites::DrawItemIcon(Graphics& g, ItemData* item, int x, int y) { item->DrawIcon(g, x, y); }
+// Items and ideas
+
+void Sprites::DrawItemIcon(Graphics& g, int itemId, int x, int y) {
+  DataManager::GetInstance()->itemData_[itemId]->DrawIcon(g, x, y);
+}
+
+void Sprites::DrawIdeaIcon(Graphics& g, int ideaId, int x, int y) {
+  DataManager::GetInstance()->ideaData_[ideaId]->DrawIcon(g, x, y);
+}
+
+void Sprites::DrawScaledIdeaIcon(Graphics& g, int ideaId, int x, int y, int size) {
+  DataManager::GetInstance()->ideaData_[ideaId]->DrawScaledIcon(g, x, y, size, size);
+}
+
+void Sprites::DrawIdeaCard(Graphics& g, int ideaId, int x, int y, bool showsRank) {
+  DataManager::GetInstance()->ideaData_[ideaId]->Draw(g, x, y, showsRank ? IdeaData::DRAW_FLAG_MINI_STAR : 0);
+}
 
 // Blending
 

@@ -9,7 +9,6 @@
 class FormBase;
 class Graphics;
 class Image;
-class ItemData;
 class ResourceManager;
 class Seb;
 class Staff;
@@ -42,7 +41,12 @@ class Sprites {
   static void DrawImageAnchor(Graphics& g, const Ref<Image>& image, int dx, int dy, int anchor);
   static void DrawRotateImage(Graphics& g, const Ref<Image>& image, int dx, int dy, int sx, int sy, int width,
                               int height, int angle, int quality);
-  static void DrawItemIcon(Graphics& g, ItemData* item, int x, int y);
+
+  // Items and ideas by their row
+  static void DrawItemIcon(Graphics& g, int itemId, int x, int y);
+  static void DrawIdeaIcon(Graphics& g, int ideaId, int x, int y);
+  static void DrawScaledIdeaIcon(Graphics& g, int ideaId, int x, int y, int size);
+  static void DrawIdeaCard(Graphics& g, int ideaId, int x, int y, bool showsRank = false);
 
   // Blending, which the quality setting may forbid
   static bool IsDrawingPriority();

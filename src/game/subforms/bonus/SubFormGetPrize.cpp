@@ -1,6 +1,5 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
-#include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/company/PrizeData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/StaffData.h"
@@ -47,11 +46,11 @@ class SubFormGetPrize final : public SubForm {
       case PrizeData::PRIZE_CHARA:
         return LT("<0>さん", dataMan_->staffData_[id]->lastName_);
       case PrizeData::PRIZE_IDEA:
-        return dataMan_->ideaData_[id]->name_;
+        return dataMan_->ideaData_.NameOf(id);
       case PrizeData::PRIZE_ITEM:
-        return dataMan_->itemData_[id]->name_;
+        return dataMan_->itemData_.NameOf(id);
       case PrizeData::PRIZE_FURNITURE:
-        return dataMan_->furnitureData_[id]->name_;
+        return dataMan_->furnitureData_.NameOf(id);
       default:
         return "";
     }
@@ -108,7 +107,7 @@ class SubFormGetPrize final : public SubForm {
         TakeIdea(*dataMan_->ideaData_[id]);
         break;
       case PrizeData::PRIZE_ITEM:
-        dataMan_->itemData_[id]->Add(1, true);
+        apdat_->player_->AddItem(id);
         break;
       case PrizeData::PRIZE_FURNITURE:
         FurnitureData::selectFurnitureData_ = dataMan_->furnitureData_[id];
@@ -162,9 +161,9 @@ class SubFormGetPrize final : public SubForm {
       case PrizeData::PRIZE_CHARA:
         return Staff::DrawStaffScale(g, 43, 65, RESHUMAN_SEB_WAIT_RIGHT, 200, id);
       case PrizeData::PRIZE_IDEA:
-        return dataMan_->ideaData_[id]->Draw(g, 26, 16);
+        return AppData::DrawIdeaCard(g, id, 26, 16);
       case PrizeData::PRIZE_ITEM:
-        return AppData::DrawItemIcon(g, dataMan_->itemData_[id], 24, 22);
+        return AppData::DrawItemIcon(g, id, 24, 22);
       case PrizeData::PRIZE_FURNITURE:
         return DrawFurniture(g, *dataMan_->furnitureData_[id]);
     }

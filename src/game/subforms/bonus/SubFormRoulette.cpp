@@ -1,10 +1,8 @@
 #include "framework/runtime/text/StringUtil.h"
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/company/RouletteData.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/events/TalkData.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Player.h"
 #include "game/subforms/Screen.h"
@@ -127,9 +125,9 @@ class SubFormRoulette final : public SubForm {
         GrantCoins(prize, CoinHistoryType::IN_GAME);
         return;
       case RouletteData::TYPE_GENRE_IDEA:
-        if (!dataMan_->ideaData_.Find(prize)) return Lib::Log("SubForm.updateRoulette: ｼﾞｬﾝﾙｱｲﾃﾞｱのIDが配列の範囲外");
-        dataMan_->ideaData_[prize]->Add(GENRE_UNITS);
-        return;
+        if (!dataMan_->ideaData_.FindRow(prize))
+          return Lib::Log("SubForm.updateRoulette: ｼﾞｬﾝﾙｱｲﾃﾞｱのIDが配列の範囲外");
+        return player.AddIdea(prize, GENRE_UNITS);
       case RouletteData::TYPE_HELPER:
         if (!dataMan_->helperData_.Find(prize)) return Lib::Log("SubForm.updateRoulette: 助っ人のIDが配列の範囲外");
         player.AddHelper(dataMan_->helperData_[prize]);
@@ -143,9 +141,8 @@ class SubFormRoulette final : public SubForm {
         if (prize == SPEED_DEVELOP_COMMAND) player.ChargeSpeedDevelop(COMMAND_UNITS);
         return;
       case RouletteData::TYPE_ITEM:
-        if (!dataMan_->itemData_.Find(prize)) return Lib::Log("SubForm.updateRoulette: ｱｲﾃﾑのID画配列の範囲外");
-        dataMan_->itemData_[prize]->Add(1, true);
-        return;
+        if (!dataMan_->itemData_.FindRow(prize)) return Lib::Log("SubForm.updateRoulette: ｱｲﾃﾑのID画配列の範囲外");
+        return player.AddItem(prize);
     }
   }
 

@@ -4,7 +4,6 @@
 
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/HardwareData.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
@@ -19,22 +18,6 @@ namespace {
 constexpr int INTIMACY_LOSS_CHANCE = 30;
 /// What the floors that didn't make the title recover, in percent.
 constexpr int RECOVERY_RATE = 20;
-
-Ref<GameRecord> MakeGameRecord(const Proposal& project, std::int64_t now) {
-  const Ref<GameRecord> record = New<GameRecord>();
-  record->params_ = project.params_;
-  record->name_ = project.GetOriginalName();
-  record->releaseDate_ = now;
-  record->hardwareId_ = project.hardware_->id_;
-  record->genreId_ = project.GetIdea(IdeaData::TYPE_GENRE)->id_;
-  record->contentId_ = project.GetIdea(IdeaData::TYPE_CONTENT)->id_;
-  record->methodId_ = project.GetIdea(IdeaData::TYPE_METHOD)->id_;
-  record->platformId_ = project.platformId_;
-  record->developPolicy_ = project.developPolicy_;
-  record->weeklyRank_ = project.GetWeeklyRankMax();
-  if (project.IsSeries()) record->seriesCount_ = project.lastGame_->seriesCount_ + 1;
-  return record;
-}
 
 void ShiftIntimacies(const Proposal& project) {
   for (PlatformData* platform : DataManager::GetInstance()->platformData_) {
@@ -58,9 +41,8 @@ void RestOtherFloors() {
 
 void RecordRelease(const Proposal& project) {
   AppData& world = *AppData::GetInstance();
-  const Ref<GameRecord> record = MakeGameRecord(project, world.player_->GetCurrentTime());
   if (project.IsSeries()) project.lastGame_->isMadeSeries_ = true;
-  world.player_->AddGameRecord(record);
+  world.player_->AddGameRecord(New<GameRecord>(project, world.player_->GetCurrentTime()));
   ++world.save_->ints[AppData::SAVEI_GAMES_NUM];
   ++project.hardware_->developCount_;
   ShiftIntimacies(project);

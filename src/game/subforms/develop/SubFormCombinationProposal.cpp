@@ -54,7 +54,7 @@ class SubFormCombinationProposal final : public SubForm {
   void UpdateMode() override { UpdateCombinationProposal(); }
   void DrawMode(Graphics& g) override { DrawCombinationProposal(g); }
 
-  const IdeaData& Genre() const { return *apdat_->proposal_->GetIdea(IdeaData::TYPE_GENRE); }
+  const IdeaData& Genre() const { return *apdat_->proposal_->GetGenre(); }
 
   void InitCombinationProposal() {
     processStep_ = COMBINATION_PROPOSAL_STEP_CURTAIN_DOWN;

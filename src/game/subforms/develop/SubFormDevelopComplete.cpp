@@ -1,10 +1,9 @@
 #include <numeric>
 
-#include "game/data/tables/Balance.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/data/tables/games/HardwareData.h"
-#include "game/data/tables/games/IdeaData.h"
+#include "game/data/tables/games/IdeaTypes.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/company/FestivalManager.h"
 #include "game/model/company/GameRecord.h"
@@ -55,9 +54,7 @@ class SubFormDevelopComplete final : public SubForm {
   void DrawMode(Graphics& g) override { DrawDevelopComplete(g); }
 
   Proposal& Project() const { return *apdat_->proposal_; }
-  int DebugCost() const {
-    return Balance::REDEBUG_STAMINA_COSTS.at(Project().GetIdea(IdeaData::TYPE_GENRE)->GetRank());
-  }
+  int DebugCost() const { return Project().GetDebugStaminaCost(); }
   /// The author of the plan, who is credited at the first choice. Null after that, and when the author has left.
   Ref<Staff> AuthorToCredit() const {
     return isRedebuged_ ? nullptr : apdat_->player_->GetStaffByUniqueId(Project().staffUniqueId_);
@@ -256,7 +253,7 @@ class SubFormDevelopComplete final : public SubForm {
     if (isDebug) {
       DrawDebugPrice(g, x);
     } else {
-      Project().GetIdea(IdeaData::TYPE_GENRE)->DrawIcon(g, x + 17, 126);
+      AppData::DrawIdeaIcon(g, Project().GetIdeaDataId(IdeaTypes::TYPE_GENRE), x + 17, 126);
     }
     g.DrawString(LT(isDebug ? "デバッグ" : "リリース"), x + 29, isDebug ? 121 : 155, Graphics::ANCHOR_CENTER,
                  select_ == button ? AppData::DEF_COLOR_BLACK : AppData::DEF_COLOR_WHITE);

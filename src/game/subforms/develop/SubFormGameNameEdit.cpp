@@ -1,4 +1,3 @@
-#include "game/data/tables/games/IdeaData.h"
 #include "game/model/projects/Proposal.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/screens/MainPanel.h"
@@ -36,9 +35,7 @@ class SubFormGameNameEdit final : public SubForm {
     select_ = GAME_NAME_EDIT_BUTTON_DECIDE;
     processStep_ = GAME_NAME_EDIT_STEP_SLIDE_IN;
     proposal_ = apdat_->proposal_;
-    const Array<std::string>& phrases = proposal_->GetIdea(IdeaData::TYPE_GENRE)->genreModifier_;
-    const int phrase = Lib::Random(phrases.Length());
-    catchPhrase_ = LT(phrases[phrase]);
+    catchPhrase_ = LT(proposal_->ChooseCatchPhrase());
   }
 
   void UpdateGameNameEdit() {

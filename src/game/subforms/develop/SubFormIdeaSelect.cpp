@@ -56,7 +56,7 @@ class SubFormIdeaSelect final : public PagedSubForm {
 
   Proposal& Project() const { return *apdat_->proposal_; }
   DevelopForm& Battle() const { return *apdat_->frmDevelop_; }
-  IdeaData* Genre() const { return Project().GetIdea(IdeaData::TYPE_GENRE); }
+  IdeaData* Genre() const { return Project().GetGenre(); }
   int CardAt(int index) const { return doubleIntAry_[0][index]; }
   /// Null for a meeting card.
   IdeaData* IdeaAt(int index) const {

@@ -1,6 +1,5 @@
 #include "framework/runtime/text/StringUtil.h"
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/EventCommands.h"
 #include "game/data/tables/events/EventMessageData.h"
 #include "game/data/tables/games/PlatformData.h"
@@ -180,7 +179,7 @@ class SubFormEvent final : public SubForm {
   void GrantReward(Player& player) const {
     switch (reward_[0]) {
       case EventCommands::SCR_GET_ITEM:
-        dataMan_->itemData_[reward_[1]]->Add(1, true);
+        player.AddItem(reward_[1]);
         break;
       case EventCommands::SCR_GET_AWARD:
       case EventCommands::SCR_GET_MONEY:

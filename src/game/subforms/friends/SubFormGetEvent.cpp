@@ -1,5 +1,4 @@
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
@@ -20,18 +19,18 @@ class SubFormGetEvent final : public SubForm2 {
   static constexpr int CENTRED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
   bool IsIdea() const { return reward_[KIND] == GET_EVENT_TYPE_IDEA; }
-  IdeaData& Idea() const { return *dataMan_->ideaData_[reward_[ID]]; }
 
   void InitMode() override {
     if (IsIdea())
-      text_ = LT("アイデア\n<0> <1>枚を\n取得しました。", Idea().name_ + "\t" + std::to_string(reward_[COUNT]));
+      text_ = LT("アイデア\n<0> <1>枚を\n取得しました。",
+                 dataMan_->ideaData_.NameOf(reward_[ID]) + "\t" + std::to_string(reward_[COUNT]));
     SetEvent(EVENT_TYPE_SAD);
   }
 
   void UpdateMode() override {
     revealFrame_ = std::min(revealFrame_ + 1, REVEAL_FRAMES);
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
-    if (IsIdea()) Idea().Add(reward_[COUNT]);
+    if (IsIdea()) apdat_->player_->AddIdea(reward_[ID], reward_[COUNT]);
     Pop();
   }
 
@@ -42,7 +41,7 @@ class SubFormGetEvent final : public SubForm2 {
     Lib::DrawRepeatImageW(g, apdat_->resCom_->img[RESCOM_IMG_OFFICE_BACK00], 0, 28, WIDTH);
     resEvents_->DrawSebAnchor(g, WIDTH / 2, 68, HAPPY_SEB_FRAME, CENTRED);
     if (IsIdea()) {
-      Idea().Draw(g, 104, 44);
+      AppData::DrawIdeaCard(g, reward_[ID], 104, 44);
     } else {
       Staff::DrawStaff(g, WIDTH / 2, 78, RESHUMAN_SEB_WAIT_DOWN, reward_[ID]);
     }

@@ -1,5 +1,4 @@
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/company/ManagementData.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"

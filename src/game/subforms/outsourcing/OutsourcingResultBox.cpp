@@ -2,7 +2,6 @@
 
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/games/PlatformContentData.h"
 #include "game/data/tables/people/HelperData.h"
 #include "game/model/staff/Staff.h"
@@ -78,8 +77,8 @@ void DrawRewardContents(Graphics& g, const OutsourcingReward& reward, bool isFro
       DrawRewardText(g, AppData::LT("ﾛｸﾞｲﾝﾙｰﾚｯﾄ回数"), 50);
       return DrawRewardText(g, "+1", 140);
     case ItemData::REWARD_GENRE_IDEA:
-      tables.ideaData_[row]->DrawIcon(g, 8, 7);
-      return DrawRewardName(g, tables.ideaData_[row]->name_);
+      AppData::DrawIdeaIcon(g, row, 8, 7);
+      return DrawRewardName(g, tables.ideaData_.NameOf(row));
     case ItemData::REWARD_HELPER:
       return DrawHelperReward(g, *tables.helperData_[row], frame);
     case ItemData::REWARD_INSPIRATION_POINT:

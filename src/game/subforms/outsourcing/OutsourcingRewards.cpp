@@ -174,7 +174,7 @@ void GrantOutsourcingReward(const OutsourcingReward& reward) {
       player.AddLoginRouletteCount(value);
       break;
     case ItemData::REWARD_GENRE_IDEA:
-      tables.ideaData_[value]->Add(1);
+      player.AddIdea(value, 1);
       break;
     case ItemData::REWARD_HELPER:
       player.AddHelper(tables.helperData_[value]);
@@ -192,7 +192,7 @@ void GrantOutsourcingReward(const OutsourcingReward& reward) {
     case ItemData::REWARD_RARE_ITEM:
     case ItemData::REWARD_SKILL_ITEM:
     case ItemData::REWARD_EVOLUTION_ITEM:
-      tables.itemData_[value]->Add(1, true);
+      player.AddItem(value);
       break;
     default:
       break;

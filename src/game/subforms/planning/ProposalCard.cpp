@@ -76,7 +76,7 @@ void DrawCardBoom(Graphics& g, const IdeaData& genre) {
 int DrawProposalBox(Graphics& g, int x, int y, const Proposal& proposal, int frame, const ProposalPitch& pitch) {
   constexpr int FIST_UP = 4;
   const OriginGuard origin(g, x, y);
-  const IdeaData& genre = *proposal.GetIdea(IdeaData::TYPE_GENRE);
+  const IdeaData& genre = *proposal.GetGenre();
   const int beat = frame / 10 % 2;
 
   CommonSet()->DrawSeb(g, 0, 0, RESCOM_SEB_PROPOSAL_BOX, 0);

@@ -1,6 +1,5 @@
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/HardwareData.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Player.h"
@@ -117,9 +116,7 @@ class SubFormDevelopPolicy final : public SubForm {
     auto& saved = apdat_->save_->ints;
     apdat_->RemoveAllEffects();
     Company().UseStamina(project_->hardware_->staminaCost_ + project_->GetStaminaCost());
-    project_->platformId_ = platform_->id_;
-    project_->developPolicy_ = policy;
-    project_->GetIdea(IdeaData::TYPE_GENRE)->Sub(1);
+    project_->StartDevelopment(platform_->id_, policy);
     saved[AppData::SAVEI_LAST_TEAM] = saved[AppData::SAVEI_DEVELOP_ROOM] = floor_;
     Company().lastDevelopPolicyMenu_ = select_;
     isPaid_ = true;

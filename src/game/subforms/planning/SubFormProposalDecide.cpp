@@ -1,9 +1,7 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/HardwareData.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/games/PlatformData.h"
-#include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
 #include "game/screens/MainPanel.h"
@@ -37,23 +35,12 @@ class SubFormProposalDecide final : public SubForm {
   void InitProposalDecide() {
     select_ = ENTRY_ADOPT;
     project_ = apdat_->proposal_;
-    NameProject();
+    project_->DecidePlanName();
     platform_ = GetPlannedPlatform(*project_, fromStock_);
     int& highestRank = apdat_->save_->ints[AppData::SAVEI_HIGHEST_HARDWARE_RANK];
     hasNewHardware_ = highestRank < platform_->hardwareRank_;
     if (hasNewHardware_) highestRank = platform_->hardwareRank_;
     hasExplainedHardware_ = false;
-  }
-
-  void NameProject() const {
-    if (project_->IsSeries()) {
-      project_->gameName_ = project_->lastGame_->GetOriginalName();
-      return;
-    }
-    project_->randomGenreNameIndex_ =
-        AppData::Random(project_->GetIdea(IdeaData::TYPE_GENRE)->randomNameList_.Length());
-    if (!project_->Check(Proposal::FLAG_NAME_CHANGED))
-      project_->gameName_ = project_->GetName(Proposal::NAME_TYPE_PROPOSAL);
   }
 
   void UpdateProposalDecide() {

@@ -32,7 +32,7 @@ class SubFormProposalSelectMenu final : public SubForm {
   void DrawMode(Graphics& g) override { DrawProposalSelectMenu(g); }
 
   Player& Company() const { return *apdat_->player_; }
-  const IdeaData& Genre() const { return *proposal_->GetIdea(IdeaData::TYPE_GENRE); }
+  const IdeaData& Genre() const { return *proposal_->GetGenre(); }
   bool IsSpecial() const { return proposal_->Check(Proposal::FLAG_SPECIAL_DEVELOP); }
   bool IsFestival() const { return proposal_->Check(Proposal::FLAG_FESTIVAL_DEVELOP); }
 

@@ -1,10 +1,8 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
-#include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/company/PrizeData.h"
 #include "game/data/tables/company/TrophyData.h"
 #include "game/data/tables/events/EventIds.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/ObjChip.h"
 #include "game/model/staff/Staff.h"
@@ -212,9 +210,9 @@ class SubFormHistory final : public RecordList {
       case PrizeData::PRIZE_CHARA:
         return Staff::DrawStaffScale(g, 197, 89, RESHUMAN_SEB_WAIT_RIGHT, 200, id);
       case PrizeData::PRIZE_IDEA:
-        return dataMan_->ideaData_[id]->Draw(g, 181, 45);
+        return AppData::DrawIdeaCard(g, id, 181, 45);
       case PrizeData::PRIZE_ITEM:
-        return AppData::DrawItemIcon(g, dataMan_->itemData_[id], 179, 51);
+        return AppData::DrawItemIcon(g, id, 179, 51);
       case PrizeData::PRIZE_FURNITURE: {
         const FurnitureData& furniture = *dataMan_->furnitureData_[id];
         return furniture.Draw(g, 172, furniture.type_ == ObjChip::OBJ_TYPE_BIG_CENTER ? 33 : 49);

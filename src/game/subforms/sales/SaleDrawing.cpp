@@ -1,7 +1,6 @@
 #include "game/subforms/sales/SaleDrawing.h"
 
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/games/IdeaData.h"
+#include "game/data/tables/games/IdeaTypes.h"
 #include "game/model/company/GameRecord.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/widgets/Boxes.h"
@@ -50,9 +49,8 @@ void DrawGameBox(Graphics& g, const GameRecord* record, int x, int y, int width,
     g.SetColor(AppData::DEF_COLOR_WHITE);
     return Lib::DrawString2(g, MyFormBase::LT("空き"), x, y, width, height, CENTERED);
   }
-  for (const int type : {IdeaData::TYPE_METHOD, IdeaData::TYPE_CONTENT, IdeaData::TYPE_GENRE}) {
-    const IdeaData* idea = DataManager::GetInstance()->ideaData_.Find(record->GetIdeaDataId(type));
-    if (idea) idea->DrawIcon(g, x + 2 + 13 * type, y + 7);
+  for (const int type : {IdeaTypes::TYPE_METHOD, IdeaTypes::TYPE_CONTENT, IdeaTypes::TYPE_GENRE}) {
+    AppData::DrawIdeaIcon(g, record->GetIdeaDataId(type), x + 2 + 13 * type, y + 7);
   }
   AppData::GetInstance()->resCom_->DrawSebAnchor(g, x + width / 2 + 1, y + 59, RESCOM_SEB_HARD, record->hardwareId_,
                                                  CENTERED);

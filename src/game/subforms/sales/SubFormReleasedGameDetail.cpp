@@ -1,6 +1,6 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/HardwareData.h"
-#include "game/data/tables/games/IdeaData.h"
+#include "game/data/tables/games/IdeaTypes.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
@@ -65,13 +65,12 @@ class SubFormReleasedGameDetail final : public SubForm {
   }
 
   void DrawIdeas(Graphics& g, const GameRecord& game) {
-    for (int type = IdeaData::TYPE_GENRE; type < IdeaData::TYPE_ALL; ++type) {
-      g.DrawString(LT(IdeaData::IDEA_TYPE_STR[type]), 49, 46 + 40 * type, LEFT, AppData::DEF_COLOR_YELLOW2);
-      const IdeaData* idea = dataMan_->ideaData_.Find(game.GetIdeaDataId(type));
-      if (!idea) continue;
-      idea->Draw(g, 14, 42 + 36 * type);
+    for (int type = IdeaTypes::TYPE_GENRE; type < IdeaTypes::TYPE_ALL; ++type) {
+      const int idea = game.GetIdeaDataId(type);
+      g.DrawString(LT(IdeaTypes::IDEA_TYPE_STR[type]), 49, 46 + 40 * type, LEFT, AppData::DEF_COLOR_YELLOW2);
+      AppData::DrawIdeaCard(g, idea, 14, 42 + 36 * type);
       g.SetColor(AppData::DEF_COLOR_WHITE);
-      g.DrawText(idea->name_, 49, 62 + 40 * type, 85);
+      g.DrawText(dataMan_->ideaData_.NameOf(idea), 49, 62 + 40 * type, 85);
     }
   }
 

@@ -45,7 +45,7 @@ class SubFormSellingEnd final : public SubForm {
   void UpdateMode() override { UpdateSellingEnd(); }
   void DrawMode(Graphics& g) override { DrawSellingEnd(g); }
 
-  IdeaData& Genre() const { return *title_->GetIdea(IdeaData::TYPE_GENRE); }
+  IdeaData& Genre() const { return *title_->GetGenre(); }
   bool IsInHallOfFame() const {
     const Ref<GameRecord> record = apdat_->player_->GetLastGameRecord();
     return record && record->IsHallOfFame();

@@ -47,7 +47,17 @@ Array<IdeaData*> GetSaleGenreList() {
   return genres;
 }
 
-int GetPurchaseCoins(SubForm::PurchaseKind kind, const IdeaData* genre) {
+ShelfGlance GlanceAtItems() {
+  const Array<ItemData*> items = GetSaleItemList();
+  return {!items.empty(), !std::ranges::all_of(items, &ItemData::find_)};
+}
+
+ShelfGlance GlanceAtGenres() {
+  const Array<IdeaData*> genres = GetSaleGenreList();
+  return {!genres.empty(), std::ranges::any_of(genres, &IdeaData::new_)};
+}
+
+int GetPurchaseCoins(SubForm::PurchaseKind kind, int genreId) {
   switch (kind) {
     case SubForm::PURCHASE_ITEM:
       return 0;
@@ -56,16 +66,16 @@ int GetPurchaseCoins(SubForm::PurchaseKind kind, const IdeaData* genre) {
     case SubForm::PURCHASE_ITEM_BOX:
       return Balance::EXPAND_ITEM_CAPACITY_COIN_NUM;
     case SubForm::PURCHASE_GENRE:
-      return genre->GetPrice();
+      return DataManager::GetInstance()->ideaData_[genreId]->GetPrice();
     case SubForm::PURCHASE_SPEED_DEVELOP:
       return Balance::SPEED_DEVELOP_COIN_NUM;
   }
   return 0;
 }
 
-bool PurchaseWithCoins(SubForm::PurchaseKind kind, IdeaData* genre) {
+bool PurchaseWithCoins(SubForm::PurchaseKind kind, int genreId) {
   Player& player = *AppData::GetInstance()->player_;
-  if (!player.UseCoin(GetPurchaseCoins(kind, genre))) return false;
+  if (!player.UseCoin(GetPurchaseCoins(kind, genreId))) return false;
   switch (kind) {
     case SubForm::PURCHASE_ITEM:
       break;
@@ -75,9 +85,11 @@ bool PurchaseWithCoins(SubForm::PurchaseKind kind, IdeaData* genre) {
     case SubForm::PURCHASE_ITEM_BOX:
       player.ExpandItemCapacity(Balance::EXPAND_ITEM_CAPACITY_NUM);
       break;
-    case SubForm::PURCHASE_GENRE:
-      genre->Add(genre->IsInfinity() ? 1 : Balance::GENRE_PLUS_NUM_BY_BUY);
+    case SubForm::PURCHASE_GENRE: {
+      IdeaData& genre = *DataManager::GetInstance()->ideaData_[genreId];
+      genre.Add(genre.IsInfinity() ? 1 : Balance::GENRE_PLUS_NUM_BY_BUY);
       break;
+    }
     case SubForm::PURCHASE_SPEED_DEVELOP:
       player.ChargeSpeedDevelop(Balance::SPEED_DEVELOP_CHARGES);
       break;

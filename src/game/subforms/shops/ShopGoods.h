@@ -14,10 +14,17 @@ Array<IdeaData*> GetSaleGenreList();
 /// Until the shop gets its next item.
 int GetMinutesToNewItems();
 
-/// The coins that it costs; 0 for an item, which is paid with money. Only a genre needs `genre`.
-int GetPurchaseCoins(SubFormFactories::PurchaseKind kind, const IdeaData* genre = nullptr);
+/// What the player sees of a shelf from the counter.
+struct ShelfGlance {
+  bool hasGoods = false, hasUnknownGoods = false;
+};
+ShelfGlance GlanceAtItems();
+ShelfGlance GlanceAtGenres();
+
+/// The coins that it costs; 0 for an item, which is paid with money. Only a genre needs `genreId`.
+int GetPurchaseCoins(SubFormFactories::PurchaseKind kind, int genreId = -1);
 /// Pays them and grants the purchase. False, and nothing changes, when the coins are lacking.
-bool PurchaseWithCoins(SubFormFactories::PurchaseKind kind, IdeaData* genre = nullptr);
+bool PurchaseWithCoins(SubFormFactories::PurchaseKind kind, int genreId = -1);
 
 /// What that many coins are worth in money at the company's rank.
 std::int64_t GetCoinPrice(int num);

@@ -1,6 +1,5 @@
 #include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
 #include "game/store/shop/BillingForm.h"
@@ -25,8 +24,6 @@ class SubFormBuyDialog final : public SubForm {
   void InitMode() override { InitBuyDialog(); }
   void UpdateMode() override { UpdateBuyDialog(); }
   void DrawMode(Graphics& g) override { DrawBuyDialog(g); }
-
-  IdeaData* Genre() const { return kind_ == PURCHASE_GENRE ? dataMan_->ideaData_[genreId_] : nullptr; }
 
   void InitBuyDialog() {
     wipeFrame_ = 0;
@@ -59,7 +56,7 @@ class SubFormBuyDialog final : public SubForm {
   }
 
   void Buy() {
-    if (PurchaseWithCoins(kind_, Genre())) {
+    if (PurchaseWithCoins(kind_, genreId_)) {
       ReserveAutoSave();
       form_ = CreateShopBuy(kind_, genreId_);
       Push(form_);
@@ -76,7 +73,7 @@ class SubFormBuyDialog final : public SubForm {
     DrawShopPlate(g, Title());
     DrawGoods(g);
 
-    const int price = GetPurchaseCoins(kind_, Genre());
+    const int price = GetPurchaseCoins(kind_, genreId_);
     const int y = kind_ == PURCHASE_SPEED_DEVELOP ? 83 : kind_ == PURCHASE_GENRE ? 98 : 101;
     const int halfWidth = (AppData::NumImageWidth(price, RESCOM_SEB_NUM_BLUE) + 15) / 2;
     DrawShopCoin(g, CENTER_X - halfWidth, y, true);
@@ -93,7 +90,7 @@ class SubFormBuyDialog final : public SubForm {
       case PURCHASE_ITEM_BOX:
         return LT("ｱｲﾃﾑﾎﾞｯｸｽ +<0>個拡張", Balance::EXPAND_ITEM_CAPACITY_NUM);
       case PURCHASE_GENRE:
-        return LT("<0>の購入", LT("ｼﾞｬﾝﾙ <0>", Genre()->name_));
+        return LT("<0>の購入", LT("ｼﾞｬﾝﾙ <0>", dataMan_->ideaData_.NameOf(genreId_)));
       case PURCHASE_SPEED_DEVELOP:
         return LT("スピード開発の補充");
     }
@@ -105,8 +102,7 @@ class SubFormBuyDialog final : public SubForm {
       DrawBox(g, CENTER_X - 34, 43, 68, 16, AppData::Rgb(189, 190, 189), AppData::Rgb(239, 239, 239));
       DrawItemStock(g, CENTER_X, 46);
     } else if (kind_ == PURCHASE_GENRE) {
-      Genre()->Draw(g, 84, 47);
-      DrawItemMiniStar(g, 86, 87, Genre()->GetRank());
+      AppData::DrawIdeaCard(g, genreId_, 84, 47, true);
     } else if (kind_ == PURCHASE_SPEED_DEVELOP) {
       apdat_->resGame_->DrawSebAnchor(g, CENTER_X, 48, RESGAME_SEB_SPEED_DEVELOP_BUTTON, 0, Graphics::ANCHOR_CENTER);
       AppData::DrawNumImage(g, "×" + std::to_string(Balance::SPEED_DEVELOP_CHARGES), RESCOM_SEB_NUM4, 117, 58,

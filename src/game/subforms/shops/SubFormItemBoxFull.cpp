@@ -103,4 +103,4 @@ class SubFormItemBoxFull final : public SubForm {
   int wipeFrame_ = 0;
 };
 
-Ref<SubForm> SubFormFactories::CreateItemBoxFull(ItemData* /*item*/) { return New<SubFormItemBoxFull>(); }
+Ref<SubForm> SubFormFactories::CreateItemBoxFull() { return New<SubFormItemBoxFull>(); }

@@ -1,9 +1,7 @@
 #include <array>
 
-#include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/events/TalkData.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
 #include "game/screens/toolkit/DirectionKeys.h"
 #include "game/store/shop/BillingForm.h"
@@ -37,12 +35,8 @@ class SubFormItemShopMenu final : public SubForm {
   static PurchaseKind PurchaseOf(int entry) { return entry == ENTRY_STAMINA ? PURCHASE_STAMINA : PURCHASE_ITEM_BOX; }
 
   void CheckShelves() {
-    const Array<ItemData*> items = GetSaleItemList();
-    const Array<IdeaData*> genres = GetSaleGenreList();
-    hasItems_ = !items.empty();
-    hasGenres_ = !genres.empty();
-    hasNewItem_ = std::ranges::any_of(items, [](const ItemData* item) { return !item->find_; });
-    hasNewGenre_ = std::ranges::any_of(genres, &IdeaData::new_);
+    items_ = GlanceAtItems();
+    genres_ = GlanceAtGenres();
   }
 
   void UpdateItemShopMenu() {
@@ -106,8 +100,8 @@ class SubFormItemShopMenu final : public SubForm {
   }
 
   std::string Explain(int entry) const {
-    if (entry == ENTRY_ITEMS && !hasItems_) return LT("品切れです。次の入荷は約<0>分後", GetMinutesToNewItems());
-    if (entry == ENTRY_GENRES && !hasGenres_) return LT("ジャンルがありません");
+    if (entry == ENTRY_ITEMS && !items_.hasGoods) return LT("品切れです。次の入荷は約<0>分後", GetMinutesToNewItems());
+    if (entry == ENTRY_GENRES && !genres_.hasGoods) return LT("ジャンルがありません");
     return LT(BUTTONS[entry].explanation);
   }
 
@@ -136,7 +130,8 @@ class SubFormItemShopMenu final : public SubForm {
       AppData::DrawPrice(g, GetPurchaseCoins(PurchaseOf(entry)), x + 101, y + 7, Graphics::ANCHOR_RIGHT,
                          AppData::CURRENCY_COIN);
     }
-    const bool isNew = (entry == ENTRY_ITEMS && hasNewItem_) || (entry == ENTRY_GENRES && hasNewGenre_);
+    const bool isNew =
+        (entry == ENTRY_ITEMS && items_.hasUnknownGoods) || (entry == ENTRY_GENRES && genres_.hasUnknownGoods);
     if (isNew) common.DrawSeb(g, x + 3, y + 4, RESCOM_SEB_MENU_NEW);
     if (!HasOffer(entry)) Lib::FillRectAlpha(g, x, y, entry == ENTRY_STAMINA ? BUTTON_W - 1 : BUTTON_W, height);
     GameView::AddTouch(g, GameView::ID_LIST, x, y, BUTTON_W, height, GameView::VALUE_SELECT | entry,
@@ -146,9 +141,9 @@ class SubFormItemShopMenu final : public SubForm {
   bool HasOffer(int entry) const {
     switch (entry) {
       case ENTRY_ITEMS:
-        return hasItems_;
+        return items_.hasGoods;
       case ENTRY_GENRES:
-        return hasGenres_;
+        return genres_.hasGoods;
       case ENTRY_STAMINA:
         return !apdat_->player_->IsMaxStamina();
       case ENTRY_ITEM_BOX:
@@ -158,7 +153,7 @@ class SubFormItemShopMenu final : public SubForm {
     }
   }
 
-  bool hasItems_ = false, hasGenres_ = false, hasNewItem_ = false, hasNewGenre_ = false;
+  ShelfGlance items_, genres_;
 };
 
 const std::array<SubFormItemShopMenu::Button, SubFormItemShopMenu::ENTRIES_NUM> SubFormItemShopMenu::BUTTONS{{

@@ -1,8 +1,6 @@
 #include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/TalkData.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/shops/ShopGoods.h"
 #include "game/subforms/shops/ShopParts.h"
@@ -34,7 +32,7 @@ class SubFormShopBuy final : public SubForm {
       if (wipeRatio_ < 100) g.ClipRect(0, HEIGHT / 2 - wipeRatio_ * HEIGHT / 200, WIDTH, wipeRatio_ * HEIGHT / 100);
       AppData::DrawInfoBar(g, 0, 0, WIDTH, HEIGHT, AppData::INFO_BAR_COLOR_YELLOW);
       DrawTalkChara(g, 23, 29, TalkData::TYPE_RIRADIVA, 0, Graphics::FLIP_HORIZONTAL);
-      if (kind_ == PURCHASE_ITEM) dataMan_->itemData_[boughtId_]->DrawIcon(g, 188, 5);
+      if (kind_ == PURCHASE_ITEM) AppData::DrawItemIcon(g, boughtId_, 188, 5);
     }
     TextLayout::Draw(g, LT("ありがとうございます") + "<br>" + DescribePurchase(), 30, 5, 170, 29,
                      AppData::DEF_COLOR_BLACK, 1, SHOP_TEXT_CENTERED);
@@ -44,13 +42,13 @@ class SubFormShopBuy final : public SubForm {
   std::string DescribePurchase() const {
     switch (kind_) {
       case PURCHASE_ITEM:
-        return LT("<0> GET!!", dataMan_->itemData_[boughtId_]->name_);
+        return LT("<0> GET!!", dataMan_->itemData_.NameOf(boughtId_));
       case PURCHASE_STAMINA:
         return LT("スタミナが全回復しました。");
       case PURCHASE_ITEM_BOX:
         return LT("ｱｲﾃﾑを<0>個多く保管できます。", Balance::EXPAND_ITEM_CAPACITY_NUM);
       case PURCHASE_GENRE:
-        return LT("ｼﾞｬﾝﾙ <0> GET!!", dataMan_->ideaData_[boughtId_]->name_);
+        return LT("ｼﾞｬﾝﾙ <0> GET!!", dataMan_->ideaData_.NameOf(boughtId_));
       case PURCHASE_SPEED_DEVELOP:
         return LT("スピード開発を<0>回使えます。", Balance::SPEED_DEVELOP_CHARGES);
     }

@@ -119,7 +119,7 @@ class SubFormDismissalConfirm final : public SubForm {
     ReserveAutoSave();
     Pop();
     AppData::RemoveSubForm(TYPE_STAFF_MENU);
-    if (company.ItemboxIsOverflowing()) Push(CreateItemBoxFull(gift_));
+    if (company.ItemboxIsOverflowing()) Push(CreateItemBoxFull());
     StartEvent(EventIds::EV_FIRST_DISMISSAL_EXECUTE);
   }
 

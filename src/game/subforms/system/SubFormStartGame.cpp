@@ -33,10 +33,7 @@ void SubFormStartGame::SetTouchValue(int type, int value) {
 void SubFormStartGame::InitStartGame() {
   chosen_ = chosenFrame_ = wipeRatio_ = 0;
   companyName_ = Player::GenerateCompanyName();
-  genres_.clear();
-  for (IdeaData* idea : dataMan_->ideaData_) {
-    if (idea->type_ == IdeaData::TYPE_GENRE && idea->Check(IdeaData::FLAG_INIT_FIND)) genres_.push_back(idea);
-  }
+  genres_ = apdat_->GetStartIdeas(IdeaData::TYPE_GENRE);
   ChooseFirstStaff();
   CreatePictures();
 }

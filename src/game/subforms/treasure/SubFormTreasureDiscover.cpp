@@ -1,7 +1,5 @@
 #include "game/subforms/treasure/SubFormTreasureDiscover.h"
 
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/company/ItemData.h"
 #include "game/model/company/Player.h"
 #include "game/play/develop/Treasure.h"
 #include "game/subforms/Screen.h"
@@ -80,9 +78,8 @@ void SubFormTreasureDiscover::GrantReward(const TreasureBox& box) {
   if (type == Treasure::TYPE_RESUME) resume_ = box;
   if (type == Treasure::TYPE_MEETING) hasWonMeeting_ = true;
   if (type != Treasure::TYPE_ITEM) return;
-  ItemData* item = dataMan_->itemData_[value];
-  item->Add(1, true);
-  if (player.ItemboxIsOverflowing()) Push(CreateItemBoxFull(item));
+  player.AddItem(value);
+  if (player.ItemboxIsOverflowing()) Push(CreateItemBoxFull());
 }
 
 void SubFormTreasureDiscover::Close() {

@@ -1,7 +1,5 @@
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/TalkData.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
@@ -159,8 +157,7 @@ class SubFormTreasureList final : public SubForm {
         return OpenFollowUp(CreateHopeJoin(true, false, box));
       case Treasure::TYPE_ITEM:
       case Treasure::TYPE_IDEA_PIECE:
-        dataMan_->itemData_[value]->Add(1, true);
-        return;
+        return player.AddItem(value);
       case Treasure::TYPE_COIN:
         player.AddCoin(value);
         return;
@@ -275,7 +272,7 @@ class SubFormTreasureList final : public SubForm {
     if (slot.foundId == -1) {
       DrawOpenTreasure(g, slot.box, x, y);
     } else if (slot.box[Treasure::TREASURE_TYPE] == Treasure::TYPE_MEETING) {
-      dataMan_->ideaData_[slot.foundId]->DrawIcon(g, x + 4, y + 4);
+      AppData::DrawIdeaIcon(g, slot.foundId, x + 4, y + 4);
     } else {
       Staff::DrawStaff(g, x + 16, y + 30, RESHUMAN_SEB_WAIT_DOWN, slot.foundId);
     }

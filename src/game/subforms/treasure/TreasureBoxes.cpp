@@ -2,7 +2,6 @@
 
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
-#include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Player.h"
 #include "game/play/develop/Treasure.h"
 #include "game/subforms/Screen.h"
@@ -43,13 +42,13 @@ std::string GetTreasureText(const TreasureBox& box) {
       return MyFormBase::LT("応募書類をゲット!!");
     case Treasure::TYPE_ITEM:
     case Treasure::TYPE_IDEA_PIECE:
-      return MyFormBase::LT("<0>をゲット!!", MyFormBase::LT(tables.itemData_[value]->name_));
+      return MyFormBase::LT("<0>をゲット!!", MyFormBase::LT(tables.itemData_.NameOf(value)));
     case Treasure::TYPE_COIN:
       return MyFormBase::LT("コイン<0>枚を手に入れました!!", value);
     case Treasure::TYPE_MEETING:
       return MyFormBase::LT("ミーティングをゲット!!");
     case Treasure::TYPE_HELPER:
-      return MyFormBase::LT("<0>をゲット!!", MyFormBase::LT(tables.helperData_[value]->name_));
+      return MyFormBase::LT("<0>をゲット!!", MyFormBase::LT(tables.helperData_.NameOf(value)));
     case Treasure::TYPE_SPEED_DEVELOP:
       return MyFormBase::LT("スピード開発<0>回をゲット!!", value);
     case Treasure::TYPE_MEETING_POINT:

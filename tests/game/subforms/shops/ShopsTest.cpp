@@ -65,7 +65,7 @@ TEST_F(ShopsTest, ACoinPurchaseTakesItsExactPriceOnceAndClosesWithItsThanks) {
       SCOPED_TRACE(kind);
       const int before = amount();
       SetCoins(robot, price - 1);
-      EXPECT_FALSE(PurchaseWithCoins(kind, genre));
+      EXPECT_FALSE(PurchaseWithCoins(kind, genre->id_));
       EXPECT_EQ(amount(), before);
 
       SetCoins(robot, price);
@@ -185,7 +185,7 @@ TEST_F(ShopsTest, APreciousItemIsSoldOnlyAfterAYesAndTheOverflowEndsWithIt) {
     item->rank_ = 3;
     item->Add(company.GetItemCapacity() + 1, true);
     const std::int64_t money = company.GetMoney();
-    const Ref<SubForm> overflow = SubForm::CreateItemBoxFull(item);
+    const Ref<SubForm> overflow = SubForm::CreateItemBoxFull();
     robot.Open(overflow);
     robot.Tap("ｱｲﾃﾑを売却");
     for (const int answer : {AppData::NO, AppData::YES}) {

@@ -16,7 +16,6 @@ class AreaData : public BaseData {
   int GetRequireItemNum(int index) const;
   bool CheckTermRequireItem() const;
 
-  std::string name_;
   int difficulty_ = 0;
   int cost_ = 0;
   int maxFansNum_ = 0;

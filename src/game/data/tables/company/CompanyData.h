@@ -23,7 +23,6 @@ class CompanyData : public BaseData {
   /// Whether the platform's list shows it. Once it is earned by intimacy, it stays shown.
   bool IsDisplay(int platformId);
 
-  std::string name_;
   int rank_ = 0;
   Array<int> fans_;
   int cost_ = 0;

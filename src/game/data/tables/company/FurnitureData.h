@@ -53,7 +53,6 @@ class FurnitureData : public BaseData {
   /// The piece that the player is placing or moving.
   static inline FurnitureData* selectFurnitureData_ = nullptr;
 
-  std::string name_;
   int category_ = 0;
   int type_ = 0;  // of the tile that it needs
   int price_ = 0, priceRise_ = 0;

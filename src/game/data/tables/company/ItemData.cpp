@@ -8,7 +8,6 @@
 #include "game/data/SaveContext.h"
 #include "game/data/tables/RowSupport.h"
 #include "game/data/tables/StringArrayStream.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/SkillData.h"
 #include "game/model/company/Player.h"
 
@@ -85,9 +84,9 @@ std::string ItemData::GetRewardStr() const {
   return Language::LT("発見:<0>", StringUtil::Join(Language::LT("・"), names));
 }
 
-std::string ItemData::GetReinforceEffectExplain(const IdeaData* idea) const {
+std::string ItemData::GetReinforceEffectExplain(int ideaRank) const {
   const std::string& text = REINFORCE_EFFECT_EXPLAIN[reinforceEffect_];
-  return reinforceEffect_ == REINFORCE_EFFECT_RANK_UP ? Language::LT(text, idea->GetRank()) : text;
+  return reinforceEffect_ == REINFORCE_EFFECT_RANK_UP ? Language::LT(text, ideaRank) : text;
 }
 
 void ItemData::DrawIcon(Graphics& g, int x, int y) const {

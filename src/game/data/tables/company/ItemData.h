@@ -2,7 +2,6 @@
 
 #include "game/data/tables/BaseData.h"
 
-class IdeaData;
 class SkillData;
 
 /// An item: what it does, what it costs, and how many the company and the shop hold.
@@ -70,12 +69,11 @@ class ItemData : public BaseData {
   int GetExp(const SkillData* skill = nullptr) const;
   std::string GetRewardStr() const;
   const std::string& GetReinforceEffectStr() const { return REINFORCE_EFFECT_STR[reinforceEffect_]; }
-  std::string GetReinforceEffectExplain(const IdeaData* idea) const;
+  std::string GetReinforceEffectExplain(int ideaRank) const;
 
   void DrawIcon(Graphics& g, int x, int y) const;
   void DrawScaledIcon(Graphics& g, int x, int y, int w, int h) const;
 
-  std::string name_;
   int rank_ = 0;
   int currency_ = 0, price_ = 0;
   std::string explain_;

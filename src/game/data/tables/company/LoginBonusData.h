@@ -6,6 +6,4 @@
 class LoginBonusData : public BaseData {
  public:
   void Load(StringArrayStream& columns) override;
-
-  std::string name_;
 };

@@ -36,7 +36,6 @@ class ManagementData : public BaseData {
   void DrawIcon(Graphics& g, int x, int y) const;
 
   // Pairs hold the values at level 1 and at the top level.
-  std::string name_;
   int cost_ = 0;
   std::string explain_;
   int unlockRank_ = 0;

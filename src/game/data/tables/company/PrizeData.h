@@ -21,7 +21,6 @@ class PrizeData : public BaseData {
   /// Marks it received, or to be received again.
   void SetComplete(bool isComplete) { isComplete_ = isComplete; }
 
-  std::string name_;
   int type_ = 0;      // PRIZE_*
   int prizeId_ = 0;   // a row of that type's table
   Array<int> terms_;  // trophies

@@ -14,7 +14,6 @@ class RoomData : public BaseData {
   int GetCostMoney(bool isEvolution) const;
   int GetCostCoin() const { return costCoin_; }
 
-  std::string name_;
   int costMoney_ = 0, costCoin_ = 0;
   int deskNum_ = 0, equipSmallNum_ = 0, equipBigNum_ = 0;
   Array<Array<int>> objMap_, objDir_;  // [y][x]

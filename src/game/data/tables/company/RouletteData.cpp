@@ -4,9 +4,6 @@
 #include "framework/runtime/text/StringUtil.h"
 #include "game/data/tables/RowSupport.h"
 #include "game/data/tables/StringArrayStream.h"
-#include "game/data/tables/company/ItemData.h"
-#include "game/data/tables/games/IdeaData.h"
-#include "game/data/tables/people/HelperData.h"
 
 void RouletteData::Load(StringArrayStream& columns) { columns.Read(id_, rareLevel_, type_, prize_); }
 
@@ -20,15 +17,15 @@ std::string RouletteData::GetPrizeName() const {
     case TYPE_COIN:
       return fill("コイン <0>枚", std::to_string(prize_));
     case TYPE_GENRE_IDEA:
-      return fill("ｼﾞｬﾝﾙ「<0>」", rows::Tables().ideaData_[prize_]->name_);
+      return fill("ｼﾞｬﾝﾙ「<0>」", rows::Tables().ideaData_.NameOf(prize_));
     case TYPE_HELPER:
-      return fill("助っ人 <0>", rows::Tables().helperData_[prize_]->name_);
+      return fill("助っ人 <0>", rows::Tables().helperData_.NameOf(prize_));
     case TYPE_MEETING_POINT:
       return fill("会議ﾎﾟｲﾝﾄ <0>pt", std::to_string(prize_));
     case TYPE_SPECIAL_COMMAND:
       return fill("特殊ｺﾏﾝﾄﾞ <0>", SPECIAL_COMMAND_STR[prize_]);
     case TYPE_ITEM:
-      return fill("ｱｲﾃﾑ <0>", rows::Tables().itemData_[prize_]->name_);
+      return fill("ｱｲﾃﾑ <0>", rows::Tables().itemData_.NameOf(prize_));
     default:
       return Language::LT("(未定義)");
   }

@@ -21,7 +21,7 @@ class TrophyData : public BaseData {
   void SetComplete(bool isComplete) { isComplete_ = isComplete; }
   std::string GetName() const;
 
-  std::string name_, explain_;
+  std::string explain_;
   int playPoint_ = 0;
   Array<int> termScript_;  // TERM_*, value
   std::string progressText_;

@@ -6,8 +6,6 @@
 #include "game/data/SaveContext.h"
 #include "game/data/tables/RowSupport.h"
 #include "game/data/tables/StringArrayStream.h"
-#include "game/data/tables/company/ItemData.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 
@@ -97,9 +95,9 @@ std::string MailData::GetPresentName() const {
     case PRESENT_COIN:
       return Language::LT("ｺｲﾝ<0>枚", GameWorld::CommaSeparate(value));
     case PRESENT_ITEM:
-      return Language::LT("<0>", rows::Tables().itemData_[value]->name_);
+      return Language::LT("<0>", rows::Tables().itemData_.NameOf(value));
     case PRESENT_IDEA:
-      return Language::LT("<0>", rows::Tables().ideaData_[value]->name_);
+      return Language::LT("<0>", rows::Tables().ideaData_.NameOf(value));
     case PRESENT_CHARA:
       return Language::LT("ﾗﾝｸ<0>の求人", value);
     default:

@@ -3,7 +3,7 @@
 #include "game/data/tables/BaseData.h"
 #include "game/data/tables/ExSecureNumber.h"
 
-/// A mail that the game itself sends: a fan letter, a notice or an install bonus.
+/// A mail that the game itself sends: a fan letter, a notice or an install bonus. Its name is the sender's.
 class MailData : public BaseData {
  public:
   static constexpr int TYPE_FAN_LETTER = 1, TYPE_NOTICE = 2, TYPE_INSTALL = 3;
@@ -40,7 +40,6 @@ class MailData : public BaseData {
   bool IsGottenInstallBonus() const;
 
   int type_ = 0;
-  std::string name_;  // the sender
   int charaImg_ = 0;
   std::string subject_, text_;
   Array<Array<int>> present_;  // [PRESENT_*, value]; only the first counts

@@ -17,7 +17,6 @@ class ManagementEventData : public BaseData {
 
   bool TermIsOk() const;
 
-  std::string name_;
   int image_ = 0;
   int term_ = TERM_NONE;
   int successRate_ = 0;  // percent

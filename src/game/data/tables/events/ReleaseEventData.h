@@ -12,7 +12,6 @@ class ReleaseEventData : public BaseData {
   /// Its weight in the draw at this company rank.
   int GetHitRate(int rank) const;
 
-  std::string name_;
   int upRate_ = 0;       // downloads in percent; 100 changes nothing
   Array<int> termRank_;  // first and last company rank
   Array<int> hitRate_;   // the weights at those ranks

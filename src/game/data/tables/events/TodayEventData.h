@@ -13,6 +13,6 @@ class TodayEventData : public BaseData {
   /// False without terms.
   bool CheckTerms() const;
 
-  std::string name_, text_;
+  std::string text_;
   Array<Array<int>> terms_;  // [TERM_*, value]
 };

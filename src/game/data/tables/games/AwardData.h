@@ -26,7 +26,6 @@ class AwardData : public BaseData {
   /// The best place taken, 0 to 2; -1 for none.
   int GetBestRank() const;
 
-  std::string name_;
   int difficulty_ = 0;
   Array<int> winningRate_;  // percent of the difficulty: for an entry, for a sure win
   int genreRank_ = 0, reviewGenre_ = -1;

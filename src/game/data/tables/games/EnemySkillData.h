@@ -15,7 +15,6 @@ class EnemySkillData : public BaseData {
   bool HasTargetAttributes() const;
   int GetPower(const IdeaData* idea) const;
 
-  std::string name_;
   Array<int> targets_;  // staff attributes; -1 none
   std::int8_t range_ = RANGE_ONE;
   Array<int> power_;  // at idea rank 1 and 5

@@ -13,7 +13,6 @@ class GameFestData : public BaseData {
 
   void DrawIcon(Graphics& g, int x, int y) const;
 
-  std::string name_;
   int rank_ = 0;
   int cost_ = 0, currency_ = 0;
   Array<Array<int>> guests_;

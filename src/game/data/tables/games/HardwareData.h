@@ -19,7 +19,6 @@ class HardwareData : public BaseData {
   int GetPlusIdeaHp() const;
   int GetPlusIdeaPower() const;
 
-  std::string name_;
   int staminaCost_ = 0;
   int usersNum_ = 0;
   int knowhowDifficulty_ = 0;              // titles for each point of know-how; 0 none

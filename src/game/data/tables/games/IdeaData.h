@@ -2,14 +2,14 @@
 
 #include "base/Ref.h"
 #include "game/data/tables/BaseData.h"
+#include "game/data/tables/games/IdeaTypes.h"
 
 class Image;
 class ItemData;
 
 /// A genre, a content or a method: what a title is made of, and the opponent of its development battle.
-class IdeaData : public BaseData {
+class IdeaData : public BaseData, public IdeaTypes {
  public:
-  static constexpr int TYPE_GENRE = 0, TYPE_CONTENT = 1, TYPE_METHOD = 2, TYPE_ALL = 3;
   static constexpr int FLAG_INIT_FIND = 1, FLAG_MEETING = 2, FLAG_INFINITY = 4;
   /// A sale term: the shop sells the genre once it has been found.
   static constexpr int TERM_SALE_AFTER_GOTTEN = 16;
@@ -22,7 +22,6 @@ class IdeaData : public BaseData {
   static constexpr int DRAW_FLAG_MINI_STAR = 2;
 
   // By type. The images are of the common set.
-  static inline const Array<std::string> IDEA_TYPE_STR{"ｼﾞｬﾝﾙ", "内容", "手法"};
   static inline const Array<int> IDEA_FRAME_IMAGE_ID{113, 115, 114};
   static inline const Array<int> ICON_IDEA_IMAGE_ID{116, 118, 117};
   /// The plan quality of each grade at a ranking difficulty of 100 %.
@@ -90,7 +89,6 @@ class IdeaData : public BaseData {
   Ref<Image> CreateIdeaImage() const;
 
   // Pairs hold the values at rank 1 and at rank 5.
-  std::string name_;
   int type_ = 0, rank_ = 0;
   Array<int> staminaCost_;
   int iconU_ = 0, iconV_ = 0;

@@ -34,7 +34,6 @@ class PlatformContentData : public BaseData {
 
   void DrawIcon(Graphics& g, int x, int y) const;
 
-  std::string name_;
   int cost_ = 0;
   int iconU_ = 0, iconV_ = 0;
   int unlockRank_ = 0;

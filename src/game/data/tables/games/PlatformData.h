@@ -69,7 +69,6 @@ class PlatformData : public BaseData {
   void DrawScaledIconBg(Graphics& g, int x, int y, int scale) const;
   void DrawScaledLogo(Graphics& g, int x, int y, int scale) const;
 
-  std::string name_;
   SecureLong membersNum_;
   int cost_ = 0;
   std::string explain_;

@@ -7,7 +7,6 @@ class AvatarTalkData : public BaseData {
  public:
   void Load(StringArrayStream& columns) override;
 
-  std::string name_;
   int profileType_ = 0;
   Array<std::string> strDat_;
 };

@@ -7,7 +7,6 @@ class FavoriteData : public BaseData {
  public:
   void Load(StringArrayStream& columns) override;
 
-  std::string name_;
   int type_ = 0;
   Array<int> fitItem_;
 };

@@ -49,7 +49,7 @@ class HelperData : public BaseData {
   /// Spends a call, too, unless that was done before the battle's step began again.
   void ExeEffect();
 
-  std::string name_, explain_;
+  std::string explain_;
   int term_ = 0;  // date term
   int rate_ = 0, rank_ = 0;
   int costType_ = 0, cost_ = 0;

@@ -19,7 +19,6 @@ class JobData : public BaseData {
   /// With the bonus of the top level.
   int GetParam(int type, int lv) const;
 
-  std::string name_;
   int type_ = 0;
   int jobGroup_ = 0;  // ATTRIBUTE_*
   int evolutionJob_ = -1, evolutionCost_ = 0;

@@ -10,7 +10,6 @@ class ProfileData : public BaseData {
   void Serialize(SaveWriter& out) const override;
   void Deserialize(SaveReader& in) override;
 
-  std::string name_;
   Array<int> params_;  // what the president gains by answering
   Array<std::string> choices_;
   Array<std::string> texts;  // the reply to each choice

@@ -48,7 +48,6 @@ class ScheduleData : public BaseData {
   /// The type that a success gives the president, -1 for none.
   int GetChangeAvatarType() const;
 
-  std::string name_;
   int time_ = 0;  // seconds
   int costType_ = 0, cost_ = 0;
   Array<int> params_;  // gains

@@ -33,7 +33,6 @@ class SkillData : public BaseData {
   /// The member uses it in the development battle.
   void Invoke(Staff& staff);
 
-  std::string name_;
   int type_ = 0, scene_ = 0, target_ = 0, attribute_ = 0;
   Array<Array<int>> effects_;  // by EFFECT_*
   Array<int> auraRates_;       // by AURA_*
