@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <source_location>
 #include <utility>
 
 #include "base/Exceptions.h"
@@ -29,11 +30,11 @@ Player* currentPlayer = nullptr;
 
 /// Logs an exception instead of letting it end the frame.
 template <class Call>
-void Guarded(Call call) {
+void Guarded(Call call, std::source_location place = std::source_location::current()) {
   try {
     call();
   } catch (...) {
-    Console::Error(CurrentExceptionText());
+    Console::Error("Player.cpp:" + std::to_string(place.line()) + ": " + CurrentExceptionText());
   }
 }
 

@@ -77,7 +77,9 @@ void Widget::Measure(float available) {
     case Kind::Field:
       size = {Limited(width, available), HeightOf(style, FIELD_HEIGHT)};
       break;
-    default:
+    case Kind::Column:
+    case Kind::Row:
+    case Kind::Scroll:
       MeasureChildren(available);
   }
 }

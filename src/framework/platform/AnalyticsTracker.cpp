@@ -34,7 +34,8 @@ void AnalyticsTracker::Setup() {
   isSetup_ = true;
   try {
     Load(PlayerPrefs::GetString(ANALYTICS_KEY));
-  } catch (const Exception&) {
+  } catch (const Exception& damage) {
+    Log::Info("stored page views", damage);
     return;  // what could be read is sent next time
   }
   DispatchPageView();

@@ -10,6 +10,7 @@
 #include "framework/forms/FormManagerBase.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/runtime/Config.h"
+#include "framework/runtime/Log.h"
 #include "framework/runtime/math/Graph.h"
 
 namespace {
@@ -67,8 +68,8 @@ void ButtonHints::Draw(Graphics& g, bool grown) const {
     for (const Hint& hint : hints_) {
       if (hint.shown && hint.life > 0) DrawHint(g, hint, grown ? pcScale * 1.1f : pcScale);
     }
-  } catch (const Exception&) {
-    // The screen goes on without.
+  } catch (const Exception& failure) {
+    Log::Info("button hints", failure);  // the screen goes on without
   }
 }
 

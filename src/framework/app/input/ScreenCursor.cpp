@@ -10,6 +10,7 @@
 #include "framework/forms/FormManagerBase.h"
 #include "framework/graphics/GraphicsGuards.h"
 #include "framework/runtime/Config.h"
+#include "framework/runtime/Log.h"
 #include "framework/runtime/math/Graph.h"
 
 using engine::Screen;
@@ -62,8 +63,8 @@ void ScreenCursor::Draw(Graphics& g) {
   try {
     DrawSign(g, IsPressed() ? 1 : 0);
     if (flashFrame_ > 0) DrawFlash(g);
-  } catch (const Exception&) {
-    // The screen goes on without.
+  } catch (const Exception& failure) {
+    Log::Info("cursor", failure);  // the screen goes on without
   }
 }
 

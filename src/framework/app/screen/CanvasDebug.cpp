@@ -7,6 +7,7 @@
 #include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/graphics/GraphicsGuards.h"
+#include "framework/runtime/Log.h"
 
 namespace {
 
@@ -63,8 +64,8 @@ void DrawLines(Graphics& g, const std::vector<std::string>& lines, int x, int y,
       Canvas::DrawStringBG(g, line, x, y, fontSize, Graphics::WHITE, BOX_COLOR, anchor);
       y += fontSize + lineSpace;
     }
-  } catch (const Exception&) {
-    // The screen goes on without.
+  } catch (const Exception& failure) {
+    Log::Info("debug texts", failure);  // the screen goes on without
   }
 }
 

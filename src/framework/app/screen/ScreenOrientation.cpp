@@ -19,9 +19,11 @@ int ScreenOrientation::Get() {
       return 2;
     case Orientation::LandscapeLeft:
       return 3;
-    default:
-      return 0;
+    case Orientation::Portrait:
+    case Orientation::Auto:
+      break;
   }
+  return 0;
 }
 
 void ScreenOrientation::Set(int orientation) {

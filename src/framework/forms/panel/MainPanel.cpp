@@ -164,9 +164,11 @@ std::string MainPanel::ExplainRefusal(Verdict verdict) const {
       return Language::LT("<0>を入力して下さい", std::string(StringUtil::Trim(Language::LT(itemName_))));
     case TB_NG_LETTER:
       return Language::LT("利用できない文字があります");
-    default:
-      return Language::LT("入力された言葉（単語）はご使用になれません。");
+    case TB_OK:
+    case TB_NG_WORD:
+      break;
   }
+  return Language::LT("入力された言葉（単語）はご使用になれません。");
 }
 
 void MainPanel::Refuse(Verdict verdict) {

@@ -76,4 +76,12 @@ struct Balance {
   static inline BalanceNumber REVIEW_COINS{"REVIEW_COINS"};
   static inline BalanceNumber RANKING_ENTRY_POINTS{"RANKING_ENTRY_POINTS"};
   static inline BalanceNumber RANKING_RISE_POINTS{"RANKING_RISE_POINTS"};
+  static inline BalanceNumber HISTORY_EXP{"HISTORY_EXP"};
+  static inline BalanceNumber SCHEDULE_MINUTES_PER_COIN{"SCHEDULE_MINUTES_PER_COIN"};
+  static inline BalanceNumber UPDATE_PUBLISH_GAME_REPORT_INTERVAL{"UPDATE_PUBLISH_GAME_REPORT_INTERVAL"};
+  static inline BalanceNumber SPECIAL_DEVELOP_COST_RATE{"SPECIAL_DEVELOP_COST_RATE"};
+  static inline BalanceNumber SALE_DAY_PERCENT{"SALE_DAY_PERCENT"};
+  static inline BalanceNumber SELL_PRICE_DIVISOR{"SELL_PRICE_DIVISOR"};
+  static inline BalanceNumber IDEA_PRESENT_CARDS{"IDEA_PRESENT_CARDS"};
+  static inline BalanceNumber IDEA_PRESENT_COINS{"IDEA_PRESENT_COINS"};
 };

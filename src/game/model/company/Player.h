@@ -144,7 +144,8 @@ class Player : public PlayerConstants {
   bool ItemboxIsOverflowing() const { return GetItemStock() > itemCapacity_; }
   int GetIdeaCapacity() const { return ideaCapacity_; }
   int GetIdeaFreeCapacity() const;
-  /// Presents and finds: the box takes one more even when it is full.
+  // Presents and finds
+  /// The box takes one more even when it is full.
   void AddItem(int itemId);
   void AddIdea(int ideaId, int num);
 

@@ -27,7 +27,6 @@ struct PlayerConstants {
   // Released games
   static constexpr int GAME_RECORD_MAX = 50;
   static constexpr int PUBLISH_GAMES_NUM_MAX = 3;
-  static constexpr int UPDATE_PUBLISH_GAME_REPORT_INTERVAL = 1800000;  // milliseconds
   /// The game parameter that each award category scores, by group and category. -1: the sum of all.
   static constexpr std::array<std::array<int, 3>, 2> AWARD_PARAM_TYPES{{{0, 1, 3}, {-1, -1, -1}}};
 

@@ -12,7 +12,6 @@
 #include "game/data/tables/games/HardwareData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
-#include "game/model/company/Surroundings.h"
 #include "game/model/projects/Develop.h"
 #include "game/model/projects/Proposal.h"
 #include "game/screens/toolkit/FormOperations.h"

@@ -165,12 +165,12 @@ int Player::GetPublishGamesNum() const {
 }
 
 int Player::GetPublishGameReportCount() const {
-  const std::int64_t due = GetPublishGameReportElapsedTime() / UPDATE_PUBLISH_GAME_REPORT_INTERVAL;
+  const std::int64_t due = GetPublishGameReportElapsedTime() / Balance::UPDATE_PUBLISH_GAME_REPORT_INTERVAL;
   return static_cast<int>(std::clamp<std::int64_t>(due, 0, PUBLISH_GAME_REPORT_COUNT_MAX));
 }
 
 int Player::GetTimeToNextReport() const {
-  constexpr int interval = UPDATE_PUBLISH_GAME_REPORT_INTERVAL / 1000;
+  const int interval = Balance::UPDATE_PUBLISH_GAME_REPORT_INTERVAL / 1000;
   return interval - 1 - static_cast<int>(currentTime_ / 1000 % interval);
 }
 

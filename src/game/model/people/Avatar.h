@@ -26,8 +26,6 @@ class Avatar {
   /// What level-ups alone give by the last level.
   static constexpr std::array<int, PARAM_END> LV_UP_PARAM_MAX{LV_MAX, 3000, 5000, 2000, ENERGY_MAX};
   static constexpr int PLATFORM_KNOWLEDGE_DEFAULT = 0, PLATFORM_KNOWLEDGE_MAX = 999;
-  /// Experience for an answer about the president's life.
-  static constexpr int HISTORY_EXP = 500;
   /// Positions in an entry of history_.
   static constexpr int HISTORY_AGE = 0, HISTORY_ID = 1, HISTORY_ANSWER = 2, HISTORY_IS_CHOICE = 3, HISTORY_END = 4;
 

@@ -14,6 +14,9 @@
 
 namespace {
 
+/// Fans for each rank of a friend's company, at the first and the last level.
+constexpr std::array<std::int64_t, 2> FRIEND_COMPANY_FANS_NUM{2500, 100000};
+
 void TakeCompanyRow(Company& company) {
   company.companyData_ = DataManager::GetInstance()->companyData_[company.id_];
   company.name_ = company.companyData_->name_;

@@ -17,10 +17,6 @@ class Company {
  public:
   static constexpr int TYPE_GAME_DATA = 0, TYPE_FRIEND = 1;
   static constexpr int FRIENDLY_NONE = -1, FRIENDLY_MIN = 0, FRIENDLY_MAX = 3;
-  /// Outsourced jobs that raise a friend's company above each level.
-  static constexpr std::array<int, FRIENDLY_MAX> FRIEND_REQUIRE_OUTSOURCING_COUNTS{10, 30, 100};
-  /// Fans for each rank of a friend's company, at the first and the last level.
-  static constexpr std::array<std::int64_t, 2> FRIEND_COMPANY_FANS_NUM{2500, 100000};
 
   /// For Deserialize.
   Company() = default;

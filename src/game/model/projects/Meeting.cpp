@@ -16,7 +16,6 @@
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Player.h"
-#include "game/model/company/Surroundings.h"
 #include "game/model/people/Avatar.h"
 #include "game/model/people/FriendCompany.h"
 #include "game/model/people/FriendGameData.h"

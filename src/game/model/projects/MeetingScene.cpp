@@ -11,7 +11,6 @@
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
-#include "game/model/company/Surroundings.h"
 #include "game/model/office/Room.h"
 #include "game/model/people/Avatar.h"
 #include "game/model/people/FriendCompany.h"

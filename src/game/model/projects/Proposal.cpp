@@ -19,7 +19,6 @@ namespace {
 /// Two words of more UTF-8 bytes than this leave no room for a particle between them.
 constexpr std::size_t PARTICLE_WORD_BYTES_MAX = 29;
 constexpr std::array<std::string_view, 4> PARTICLE_PATTERNS{"<0>の<1>", "<0>で<1>", "<0>を<1>", "<0>と<1>"};
-constexpr int SPECIAL_DEVELOP_COST_RATE = 20;
 
 constexpr int VERSION_DOWNLOAD_RATIO = 17, VERSION_PLAN_QUALITY = 40, VERSION_SPECIAL_DEVELOP = 46,
               VERSION_FEST_RATIO = 252;
@@ -129,7 +128,7 @@ int Proposal::GetDebugStaminaCost() const { return Balance::REDEBUG_STAMINA_COST
 
 std::int64_t Proposal::GetSpecialDevelopCost() const {
   const int rank = GameWorld::GetInstance()->player_->GetRank();
-  return rank * rank * SPECIAL_DEVELOP_COST_RATE;
+  return rank * rank * Balance::SPECIAL_DEVELOP_COST_RATE;
 }
 
 void Proposal::StartDevelopment(int platformId, int developPolicy) {

@@ -25,9 +25,6 @@ class Proposal {
   static constexpr int NAME_TYPE_PROPOSAL = 0, NAME_TYPE_GAME = 1;
 
   static constexpr int DEVELOP_POLICY_PAY = 0, DEVELOP_POLICY_FREE = 1, DEVELOP_POLICY_FREE_AND_PUBLISH = 2;
-  static constexpr int DEVELOP_POLICY_EFFECT_PRICE = 0, DEVELOP_POLICY_EFFECT_DL = 1;
-  /// By policy: what it adds to the price, and its downloads in percent.
-  static constexpr std::array<std::array<int, 2>, 3> DEVELOP_POLICY_EFFECTS{{{60, 10}, {0, 100}, {0, 100}}};
 
   static constexpr int SPECIAL_DEVELOP_TREASURE_FEVER = 0, SPECIAL_DEVELOP_END = 1;
   static constexpr std::array<std::string_view, SPECIAL_DEVELOP_END> SPECIAL_DEVELOP_STRS{"宝箱の出現率が大幅アップ!"};

@@ -28,6 +28,10 @@ constexpr int BEST_RANK = 1, WORST_RANK = 999;
 /// Genres up to this rank have a harder time in the weekly chart and with reviewers.
 constexpr int PLAIN_GENRE_RANK_MAX = 3;
 
+constexpr int DEVELOP_POLICY_EFFECT_PRICE = 0, DEVELOP_POLICY_EFFECT_DL = 1;
+/// By policy: what it adds to the price, and its downloads in percent.
+constexpr std::array<std::array<int, 2>, 3> DEVELOP_POLICY_EFFECTS{{{60, 10}, {0, 100}, {0, 100}}};
+
 /// The share of the peak that a period sells.
 float DownloadsRateOf(int period) {
   static const Array<float> DEGREES{-25, 15, 90, 40, 10, -10, -25, -35, -43, -46};

@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/Install.h"
 #include "game/data/tables/events/EventCommands.h"
@@ -16,10 +17,6 @@
 
 namespace {
 
-constexpr int IDEA_PRESENT_CARDS = 3;
-/// In place of an idea, when none of the rank is left to give.
-constexpr int IDEA_PRESENT_COINS = 1;
-
 Ref<SubForm> CreateCoinPresent(int coins) {
   return SubForm::CreateEvent(EventMessageData::ID_GET_COIN, std::to_string(coins), coins,
                               {EventCommands::SCR_GET_COIN, coins});
@@ -34,9 +31,9 @@ Array<IdeaData*> GetPresentIdeas(int rank) {
 Ref<SubForm> CreateIdeaPresent(int rank) {
   Lib::Log("rank = " + std::to_string(rank));
   const Array<IdeaData*> ideas = GetPresentIdeas(rank);
-  if (ideas.empty()) return CreateCoinPresent(IDEA_PRESENT_COINS);
+  if (ideas.empty()) return CreateCoinPresent(Balance::IDEA_PRESENT_COINS);
   const int index = Lib::Random(ideas.Length());
-  return SubForm2::CreateGetEvent({SubForm2::GET_EVENT_TYPE_IDEA, ideas[index]->id_, IDEA_PRESENT_CARDS});
+  return SubForm2::CreateGetEvent({SubForm2::GET_EVENT_TYPE_IDEA, ideas[index]->id_, Balance::IDEA_PRESENT_CARDS});
 }
 
 /// The screen that hands the present over; null for an unknown kind.
@@ -60,7 +57,7 @@ Ref<SubForm> CreatePresentForm(int kind, int value) {
 
 int CoinsOfPresent(int kind, int value) {
   if (kind == MailData::PRESENT_COIN) return value;
-  return kind == MailData::PRESENT_IDEA && GetPresentIdeas(value).empty() ? IDEA_PRESENT_COINS : 0;
+  return kind == MailData::PRESENT_IDEA && GetPresentIdeas(value).empty() ? Balance::IDEA_PRESENT_COINS : 0;
 }
 
 }  // namespace
@@ -128,8 +125,11 @@ void MailForm::OnMailMessageWindowKeySelect() {
       return CloseMessageWindow();
     case MESSAGE_WINDOW_BUTTON_INSTALL:
       return OpenStorePage(*apdat_->dataMan_->installData_[row->installAppli_], "bonus_mail");
-    default:
-      return;
+    case MESSAGE_WINDOW_BUTTON_SEND:
+    case MESSAGE_WINDOW_BUTTON_REPLY:
+    case MESSAGE_WINDOW_BUTTON_CANCEL:
+    case MESSAGE_WINDOW_BUTTON_GOTTEN:
+      return;  // of other windows
   }
 }
 

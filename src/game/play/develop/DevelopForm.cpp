@@ -9,7 +9,6 @@
 #include "game/data/tables/company/ManagementData.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/model/company/GameRecord.h"
-#include "game/model/company/Surroundings.h"
 #include "game/model/office/Room.h"
 #include "game/play/develop/BattleRules.h"
 #include "game/play/develop/BattleSupport.h"

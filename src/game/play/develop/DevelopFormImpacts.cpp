@@ -103,13 +103,14 @@ void DevelopForm::OnShotArrived(int staffId, int enemySkillDataId, int power) {
 }
 
 int DevelopForm::TryGuard(const Staff& target, int damage) {
+  constexpr int GUARD_SUCCESS_RATE = 30;
   for (const int side : {-1, 0, 1}) {
     const Ref<Staff> guard = GetStaffAt(target.developStaffId_ + side);
     if (!guard || !guard->IsAlive()) continue;
     const SkillData* const skill = battling::SkillOfType(*guard, SkillData::TYPE_GUARD_BOTH_SIDES_STAFF);
     if (!skill) continue;
     const int roll = Lib::Random(100);
-    if (roll >= SkillData::GUARD_SUCCESS_RATE) continue;
+    if (roll >= GUARD_SUCCESS_RATE) continue;
 
     AddToast(*guard, STR_SEB_FRAME_GUARD);
     return BattleRules::GetDamageBehindGuard(damage, skill->effects_[SkillData::EFFECT_GUARD_VALUE][0]);

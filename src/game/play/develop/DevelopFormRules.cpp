@@ -5,7 +5,6 @@
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/EnemySkillData.h"
 #include "game/data/tables/games/IdeaData.h"
-#include "game/model/company/Surroundings.h"
 #include "game/play/develop/BattleRules.h"
 #include "game/play/develop/BattleSupport.h"
 #include "game/play/develop/DevelopForm.h"

@@ -9,7 +9,6 @@
 #include "framework/runtime/math/Graph.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
-#include "game/model/company/Surroundings.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/screens/AppData.h"

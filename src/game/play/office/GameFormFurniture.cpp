@@ -8,7 +8,6 @@
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
-#include "game/model/company/Surroundings.h"
 #include "game/model/office/Camera.h"
 #include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"

@@ -4,7 +4,6 @@
 #include "framework/runtime/JSystem.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
-#include "game/model/company/Surroundings.h"
 #include "game/model/office/Room.h"
 #include "game/online/friends/MyFriend.h"
 #include "game/play/office/GameForm.h"

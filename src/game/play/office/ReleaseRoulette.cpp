@@ -10,7 +10,6 @@
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/events/ReleaseEventData.h"
 #include "game/model/company/Player.h"
-#include "game/model/company/Surroundings.h"
 #include "game/model/projects/Proposal.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"

@@ -91,12 +91,14 @@ class SubFormOutsourcingResult final : public OutsourcingScreen {
   }
 
   void RaiseFriendliness() {
+    /// Outsourced jobs that raise a friend's company above each level.
+    constexpr std::array<int, Company::FRIENDLY_MAX> FRIEND_REQUIRE_OUTSOURCING_COUNTS{10, 30, 100};
     const Ref<FriendGameData>& other = friendCompany_->friend_;
     const auto found = std::ranges::find(apdat_->companyList_, other, &Company::friendGameData_);
     if (found == apdat_->companyList_.end() || (*found)->IsFriendlyMax()) return;
     const Ref<Company> partner = *found;
     const int level = std::max(partner->GetFriendly(), Company::FRIENDLY_MIN);
-    if (other->outsourcingRequestCount_ < Company::FRIEND_REQUIRE_OUTSOURCING_COUNTS.at(level)) return;
+    if (other->outsourcingRequestCount_ < FRIEND_REQUIRE_OUTSOURCING_COUNTS.at(level)) return;
     partner->PlusFriendly();
     Push(SubForm::CreateGetCompany(partner, apdat_->player_->GetRoom(0)));
   }

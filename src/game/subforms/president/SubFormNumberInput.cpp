@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/people/HistoryData.h"
@@ -62,9 +63,9 @@ class SubFormNumberInput final : public PresidentSubForm {
   void AcceptAge(int age) {
     Avatar& president = President();
     president.AddHistory(age, historyId_, answerId_);
-    president.AddExpStock(Avatar::HISTORY_EXP);
+    president.AddExpStock(Balance::HISTORY_EXP);
     if (const Ref<SubFormPresidentHome> home = FindSubForm<SubFormPresidentHome>()) {
-      home->StartExpGain(SubFormPresidentHome::GetLevelGains(president, Avatar::HISTORY_EXP), -1);
+      home->StartExpGain(SubFormPresidentHome::GetLevelGains(president, Balance::HISTORY_EXP), -1);
     }
     const Array<int>& talks = Question().talkList_;
     Push(

@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/people/ScheduleData.h"
 #include "game/model/company/Player.h"
@@ -255,9 +256,10 @@ void SubFormPresidentHome::FindNewLook() {
 }
 
 int SubFormPresidentHome::GetSpeedUpPrice(int slot) const {
-  constexpr std::int64_t MILLIS_PER_COIN = 20 * 60'000;
   const ScheduleData* schedule = apdat_->player_->GetSchedule(slot);
-  return schedule ? std::max(static_cast<int>(schedule->GetReamingTime() / MILLIS_PER_COIN), 1) : 0;
+  if (!schedule) return 0;
+  const std::int64_t minutes = schedule->GetReamingTime() / 60'000;
+  return std::max(static_cast<int>(minutes / Balance::SCHEDULE_MINUTES_PER_COIN), 1);
 }
 
 bool SubFormPresidentHome::CanSpeedUp(int slot) const {

@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
@@ -53,7 +54,7 @@ class SubFormPublishGameReport final : public SubForm {
   /// Those since the title got its slot. One that has only begun counts too.
   int IntervalsOf(const GameRecord& game) const {
     const std::int64_t age = std::max<std::int64_t>(apdat_->player_->GetCurrentTime() - game.publishedDate_, 0);
-    return static_cast<int>(std::min<std::int64_t>(intervals_, age / Player::UPDATE_PUBLISH_GAME_REPORT_INTERVAL + 1));
+    return static_cast<int>(std::min<std::int64_t>(intervals_, age / Balance::UPDATE_PUBLISH_GAME_REPORT_INTERVAL + 1));
   }
 
   std::int64_t RollDownloads(const GameRecord& game) const {

@@ -139,7 +139,7 @@ class SubFormItemShopMenu final : public SubForm {
   }
 
   bool HasOffer(int entry) const {
-    switch (entry) {
+    switch (static_cast<Entry>(entry)) {
       case ENTRY_ITEMS:
         return items_.hasGoods;
       case ENTRY_GENRES:
@@ -148,9 +148,12 @@ class SubFormItemShopMenu final : public SubForm {
         return !apdat_->player_->IsMaxStamina();
       case ENTRY_ITEM_BOX:
         return !IsItemBoxAtLimit();
-      default:
+      case ENTRY_SELL:
         return apdat_->player_->GetItemStock() > 0;
+      case ENTRIES_NUM:
+        break;
     }
+    return false;
   }
 
   ShelfGlance items_, genres_;

@@ -45,7 +45,7 @@ class BattleRulesTest : public GameTest {
   }
 };
 
-TEST(BattleNumbersTest, QualityRanks) {
+TEST(BattleRulesNumbersTest, QualityRanks) {
   for (const auto& [param, rank] : {std::pair{-1, 0}, {79, 0}, {80, 1}, {999, 4}, {3499, 5}, {3500, 6}, {100000, 6}}) {
     EXPECT_EQ(DevelopForm::GetRankByParam(param), rank) << param;
   }
@@ -59,7 +59,7 @@ std::pair<int, int> RangeOf(auto draw) {
   return {least, greatest};
 }
 
-TEST(BattleNumbersTest, TimeLeftRaisesTheBonusOfADefeat) {
+TEST(BattleRulesNumbersTest, TimeLeftRaisesTheBonusOfADefeat) {
   for (const auto& [time, paid] : {std::pair{0, 200}, {1, 202}, {50, 300}, {100, 400}}) {
     EXPECT_EQ(BattleRules::GetClearBonus(200, time), paid) << time;
   }
@@ -68,7 +68,7 @@ TEST(BattleNumbersTest, TimeLeftRaisesTheBonusOfADefeat) {
   }
 }
 
-TEST(BattleNumbersTest, WhatFitsMakesFewerBugs) {
+TEST(BattleRulesNumbersTest, WhatFitsMakesFewerBugs) {
   const struct {
     int rank, matchingScore;
     bool isSpecial;
@@ -91,7 +91,7 @@ TEST(BattleNumbersTest, WhatFitsMakesFewerBugs) {
   }
 }
 
-TEST(BattleNumbersTest, ATimeOutQuartersTheExperienceThatIsNotPaid) {
+TEST(BattleRulesNumbersTest, ATimeOutQuartersTheExperienceThatIsNotPaid) {
   const struct { int earned, paid, left; } steps[] = {{100, 0, 25}, {60, 20, 30}, {23, 20, 20}, {47, 47, 47}};
   for (const auto& [earned, paid, left] : steps) {
     EXPECT_EQ(BattleRules::GetTimeOutExp(earned, paid), left) << earned << ", " << paid;
@@ -104,7 +104,7 @@ TEST(BattleNumbersTest, ATimeOutQuartersTheExperienceThatIsNotPaid) {
   }
 }
 
-TEST(BattleNumbersTest, BlowsHaveLimits) {
+TEST(BattleRulesNumbersTest, BlowsHaveLimits) {
   const struct {
     int damage, enemyHp, exp;
     std::pair<int, int> gain;
@@ -127,7 +127,7 @@ TEST(BattleNumbersTest, BlowsHaveLimits) {
   EXPECT_EQ(BattleRules::GetDamageBehindGuard(25, 130), 0);
 }
 
-TEST(BattleNumbersTest, TheMixOfJobsSetsTheTeamsPower) {
+TEST(BattleRulesNumbersTest, TheMixOfJobsSetsTheTeamsPower) {
   const std::pair<std::array<int, 5>, int> teams[] = {
       {{0, 1, 0, 0, 0}, 100}, {{4, 0, 2, 2, 2}, 50}, {{1, 1, 1, 1, 1}, 105}, {{0, 3, 5, 2, 2}, 110}};
   for (const auto& [members, rate] : teams) {
@@ -135,7 +135,7 @@ TEST(BattleNumbersTest, TheMixOfJobsSetsTheTeamsPower) {
   }
 }
 
-TEST(BattleNumbersTest, AStockFliesInPowersOfTen) {
+TEST(BattleRulesNumbersTest, AStockFliesInPowersOfTen) {
   EXPECT_EQ(BattleRules::SplitParamStock(1234), (Array<int>{1000, 100, 100, 10, 10, 10, 1, 1, 1, 1}));
   EXPECT_EQ(BattleRules::SplitParamStock(201), (Array<int>{100, 100, 1}));
   EXPECT_TRUE(BattleRules::SplitParamStock(0).empty());

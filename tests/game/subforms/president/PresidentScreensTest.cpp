@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/people/ProfileData.h"
 #include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
@@ -150,7 +151,7 @@ TEST_F(PresidentScreensTest, ATypedAgeStopsAtThePresidentsOwn) {
     AwaitPresidentPayout(robot);
     ASSERT_EQ(president.history_.Size(), 1);
     EXPECT_EQ(president.history_.ElementAt(0)[Avatar::HISTORY_AGE], president.GetAge());
-    EXPECT_EQ(president.exp_, exp + Avatar::HISTORY_EXP);
+    EXPECT_EQ(president.exp_, exp + Balance::HISTORY_EXP);
   });
 }
 

@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
@@ -13,7 +14,6 @@ class PublishingTest : public GameTest {
  protected:
   static constexpr int RUNS = Proposal::DEVELOP_POLICY_FREE_AND_PUBLISH;
   static constexpr int MOST_INTERVALS = 144;  // of three days
-  static constexpr int INTERVAL = Player::UPDATE_PUBLISH_GAME_REPORT_INTERVAL;
 
   static Ref<GameRecord> Publish(Robot& robot, int slot) {
     const Ref<GameRecord> game = AddSoldTitle(robot, "Live " + std::to_string(slot), RUNS);
@@ -68,7 +68,7 @@ TEST_F(PublishingTest, ATitleAgesOnlyByTheTimeInItsSlot) {
     robot.Start();
     const Ref<GameRecord> veteran = Publish(robot, 0), newcomer = Publish(robot, 1);
     for (const Ref<GameRecord>& game : {veteran, newcomer}) game->SetLife(1000);
-    newcomer->publishedDate_ = robot.Company().GetCurrentTime() - INTERVAL - 1;
+    newcomer->publishedDate_ = robot.Company().GetCurrentTime() - Balance::UPDATE_PUBLISH_GAME_REPORT_INTERVAL - 1;
     Report(robot, MOST_INTERVALS);
     EXPECT_LT(veteran->GetLife(), 700);
     EXPECT_GE(newcomer->GetLife(), 980) << "a percent for each of two intervals";
@@ -83,7 +83,7 @@ TEST_F(PublishingTest, TheOpenListReportsAllIntervalsThatAreDueAndOnlyOnce) {
     game->SetLife(1000);
     robot.Open(SubForm::CreatePublishGameList(false));
     company.currentTime_ += (company.GetTimeToNextReport() - 2) * 1000;
-    company.lastPublishGameReportTime_ = company.currentTime_ - 40 * INTERVAL;
+    company.lastPublishGameReportTime_ = company.currentTime_ - 40 * Balance::UPDATE_PUBLISH_GAME_REPORT_INTERVAL;
     robot.SettleUntil(SubForm::TYPE_PUBLISH_GAME_REPORT, 100);
     EXPECT_LT(game->GetLife(), 900) << "one interval takes a percent at most";
     EXPECT_GT(Collect(robot), 0);

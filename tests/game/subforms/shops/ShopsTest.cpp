@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/company/ItemData.h"
@@ -55,11 +56,14 @@ TEST_F(ShopsTest, ACoinPurchaseTakesItsExactPriceOnceAndClosesWithItsThanks) {
       int price, gain;
       std::function<int()> amount;
     } cases[]{
-        {SubForm::PURCHASE_STAMINA, 3, company.GetStaminaMax() - company.GetStamina(),
+        {SubForm::PURCHASE_STAMINA, Balance::RECOVER_STAMINA_COIN_NUM, company.GetStaminaMax() - company.GetStamina(),
          [&] { return company.GetStamina(); }},
-        {SubForm::PURCHASE_ITEM_BOX, 4, 5, [&] { return company.GetItemCapacity(); }},
-        {SubForm::PURCHASE_GENRE, genre->GetPrice(), genre->IsInfinity() ? 1 : 3, [&] { return genre->GetNum(); }},
-        {SubForm::PURCHASE_SPEED_DEVELOP, 2, 3, [&] { return company.GetSpeedDevelopNum(); }},
+        {SubForm::PURCHASE_ITEM_BOX, Balance::EXPAND_ITEM_CAPACITY_COIN_NUM, Balance::EXPAND_ITEM_CAPACITY_NUM,
+         [&] { return company.GetItemCapacity(); }},
+        {SubForm::PURCHASE_GENRE, genre->GetPrice(), genre->IsInfinity() ? 1 : Balance::GENRE_PLUS_NUM_BY_BUY,
+         [&] { return genre->GetNum(); }},
+        {SubForm::PURCHASE_SPEED_DEVELOP, Balance::SPEED_DEVELOP_COIN_NUM, Balance::SPEED_DEVELOP_CHARGES,
+         [&] { return company.GetSpeedDevelopNum(); }},
     };
     for (const auto& [kind, price, gain, amount] : cases) {
       SCOPED_TRACE(kind);

@@ -6,6 +6,7 @@
 #include "framework/language/Language.h"
 #include "framework/runtime/text/StringUtil.h"
 #include "game/data/SaveContext.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/RowSupport.h"
 #include "game/data/tables/StringArrayStream.h"
 #include "game/data/tables/people/SkillData.h"
@@ -13,7 +14,6 @@
 
 namespace {
 
-constexpr int SALE_DAY_PERCENT = 50, SELL_PRICE_DIVISOR = 5;
 /// A power-up costs this percentage of the level's square more.
 constexpr int POWER_UP_LEVEL_PERCENT = 120;
 
@@ -56,10 +56,10 @@ void ItemData::Sub(int num) { num_ = std::clamp(num_ - num, 0, NUM_MAX); }
 bool ItemData::CheckTerms() const { return Check(FLAG_SHOP) && GameWorld::CheckDateTerms(terms_); }
 
 int ItemData::GetPrice() const {
-  return rows::Company().IsSaleDay() ? std::max(price_ * SALE_DAY_PERCENT / 100, 1) : price_;
+  return rows::Company().IsSaleDay() ? std::max(price_ * Balance::SALE_DAY_PERCENT / 100, 1) : price_;
 }
 
-int ItemData::GetSellPrice() const { return std::max(price_ / SELL_PRICE_DIVISOR, 1); }
+int ItemData::GetSellPrice() const { return std::max(price_ / Balance::SELL_PRICE_DIVISOR, 1); }
 
 bool ItemData::Buy() {
   if (!Add(1)) return false;

@@ -33,6 +33,8 @@ constexpr int SMALL_BONUS_MAX = 5;
 
 /// The trend level, by the days since the idea's trend day.
 constexpr std::array BOOM_LEVELS{5, 1, 0, 1, 2, 3, 4};
+/// The plan quality of each grade at a ranking difficulty of 100 %.
+constexpr std::array GRADE_BASE_LINES{0, 80, 180, 250, 400, 650, 1000};
 /// The least and the most damage in percent, by compatibility.
 const Array<Array<int>> ATTRIBUTE_DAMAGE_RATIOS{{50, 75}, {120, 150}, {75, 100}};
 
@@ -189,7 +191,7 @@ int IdeaData::GetBonusParamByTypeOf(int type) const { return ByRank(bonusParams_
 int IdeaData::GetGradeByPlanQuality(int planQuality) const {
   const int difficulty = GetRankingDifficulty();
   int grade = 0;
-  for (; grade + 1 < GRADE_BASE_LINES.Length(); ++grade) {
+  for (; grade + 1 < std::ssize(GRADE_BASE_LINES); ++grade) {
     const int baseLine = GRADE_BASE_LINES[grade + 1] * difficulty / 100;
     rows::Trace("baseLine = ", baseLine, ", planQuality = ", planQuality);
     if (planQuality < baseLine) break;

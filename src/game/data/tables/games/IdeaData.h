@@ -24,8 +24,6 @@ class IdeaData : public BaseData, public IdeaTypes {
   // By type. The images are of the common set.
   static inline const Array<int> IDEA_FRAME_IMAGE_ID{113, 115, 114};
   static inline const Array<int> ICON_IDEA_IMAGE_ID{116, 118, 117};
-  /// The plan quality of each grade at a ranking difficulty of 100 %.
-  static inline const Array<int> GRADE_BASE_LINES{0, 80, 180, 250, 400, 650, 1000};
 
   void Load(StringArrayStream& columns) override;
   void NewGame() override;

@@ -19,7 +19,6 @@ class SkillData : public BaseData {
   static constexpr int SCENE_DEVELOPING = 0, SCENE_MAIN = 1, SCENE_PLANNING = 2, SCENE_POWER_UP = 3;
   static constexpr int AURA_SPEED = 0, AURA_POWER = 1, AURA_GUARD = 2, AURA_END = 3;
   static constexpr int FLAG_PASSIVE = 1, FLAG_TEMP = 2, FLAG_DISPLAY_START_DEVELOP = 4;
-  static constexpr int GUARD_SUCCESS_RATE = 30;
   // Frames of the sprite that names a skill in the battle.
   static constexpr int STR_SEB_FRAME_PARAM_UP = 2, STR_SEB_FRAME_GUARD = 3, STR_SEB_FRAME_QUALITY_UP = 4,
                        STR_SEB_FRAME_OVER_KILL = 5, STR_SEB_FRAME_SPEED_UP = 6, STR_SEB_FRAME_DEBUG_UP = 7,
