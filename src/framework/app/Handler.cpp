@@ -51,6 +51,7 @@ std::int64_t Handler::Timer::DeliverDue() {
     if (posts.empty()) thread = {};
     if (posts.empty()) wait = NOTHING_LEFT;
   }
+  std::ranges::stable_sort(due, {}, &Post::time);  // a late timer finds several
   for (Post& post : due) Host::Get().RunOnUiThread(std::move(post.action), false);
   return wait;
 }

@@ -17,8 +17,8 @@ TEST_F(HandlerTest, PostsInTheOrderOfTheirTime) {
   const auto note = [&](int number) { return [&order, number] { order.push_back(number); }; };
   handler.PostDelayed(note(9), std::numeric_limits<std::int64_t>::max());
   handler.PostDelayed(note(3), 200);
-  handler.PostDelayed(note(1), 0);
-  handler.PostAtTime(note(2), engine::Clock::NowMillis() - 5);
+  handler.PostAtTime(note(1), engine::Clock::NowMillis() - 5);
+  handler.PostDelayed(note(2), 0);
   handler.Post(note(0));
   EXPECT_THAT(order, ElementsAre(0));
   for (int frame = 0; frame < 1000 && order.size() < 4; ++frame) {
