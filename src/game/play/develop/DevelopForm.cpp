@@ -12,7 +12,6 @@
 #include "game/model/office/Room.h"
 #include "game/play/develop/BattleRules.h"
 #include "game/play/develop/BattleSupport.h"
-#include "game/play/develop/Treasure.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/Counter.h"
 #include "game/screens/FormManager.h"
@@ -54,12 +53,6 @@ Array<int> StartingParams(const Proposal& project) {
   return params;
 }
 
-bool IsInChest(int treasureType) {
-  const FastVector<Array<int>>& chest = battling::Company().GetTreasureBoxList(Player::TREASURE_BOX_GAME_DEVELOP);
-  return std::ranges::any_of(chest.Elements(),
-                             [=](const Array<int>& box) { return box[Treasure::TREASURE_TYPE] == treasureType; });
-}
-
 }  // namespace
 
 Battlefield& Battlefield::Get() { return *AppData::GetInstance()->frmDevelop_; }
@@ -78,9 +71,6 @@ bool DevelopForm::Init() {
     if (IsStepState(state_)) {  // its enemy and its boxes are gone: it begins again
       state_ = STATE_ENEMY_APPEAR;
       paramStocks_ = paramFrames_ = totalClearBonuses_ = Array<int>(PARAM_END);
-      isGottenResume_ = IsInChest(Treasure::TYPE_RESUME);
-      isGottenMeeting_ = IsInChest(Treasure::TYPE_MEETING);
-      isGottenIdeaPiece_ = IsInChest(Treasure::TYPE_IDEA_PIECE);
     }
     for (int type = 0; type < PARAM_END; ++type) displayParams_[type].now = params_[type];
     battling::Trace("DevelopForm.init(): セーブデータから");

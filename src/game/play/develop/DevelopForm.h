@@ -475,8 +475,12 @@ class DevelopForm : public MyFormBase, public Battlefield, public BattleConstant
   int treasuresNum_ = 0;                        // bonus boxes still to drop
   FastVector<Array<int>> treasureStock_;        // records of the boxes that went straight to the chest
   Array<Ref<Treasure>> tempTreasureStock_;      // the boxes of this step
-  int boxesBeforeStep_ = 0;                     // in the chest
   bool isGottenResume_ = false, isGottenMeeting_ = false, isGottenIdeaPiece_ = false;
+  /// As the step began. A save amid it stores these.
+  struct {
+    int boxes = 0;  // in the chest
+    bool resume = false, meeting = false, ideaPiece = false;
+  } beforeStep_;
   bool isNoResumeAndMeeting_ = false;
   int treasureBoxFrame_ = -1;
 

@@ -53,10 +53,10 @@ void DevelopForm::Serialize(SaveWriter& out) const {
 
   out.WriteBool(isIdeaSelected_);
   out.RaiseVersion(VERSION_FOUND_PEOPLE);
-  out.WriteBool(isGottenMeeting_);
-  out.WriteBool(isGottenResume_);
+  out.WriteBool(IsInStep() ? beforeStep_.meeting : isGottenMeeting_);
+  out.WriteBool(IsInStep() ? beforeStep_.resume : isGottenResume_);
   out.RaiseVersion(VERSION_FOUND_IDEA_PIECE);
-  out.WriteBool(isGottenIdeaPiece_);
+  out.WriteBool(IsInStep() ? beforeStep_.ideaPiece : isGottenIdeaPiece_);
   out.RaiseVersion(VERSION_AURAS);
   for (const Ref<Staff>& staff : staffs_) out.WriteInt(staff->auraType_);
   out.RaiseVersion(VERSION_STEP_HELPERS);

@@ -127,7 +127,8 @@ void DevelopForm::ResetStep() {
   clearAlpha_ = stepStrAlpha_ = 255;
   allStaffsDownTalk_ = false;
   tempTreasureStock_.clear();
-  boxesBeforeStep_ = battling::Company().GetTreasureBoxesNumAt(Player::TREASURE_BOX_GAME_DEVELOP);
+  beforeStep_ = {battling::Company().GetTreasureBoxesNumAt(Player::TREASURE_BOX_GAME_DEVELOP), isGottenResume_,
+                 isGottenMeeting_, isGottenIdeaPiece_};
   rankExp_ = rankExpStock_ = 0;
   isFirstIdeaCombi_ = IsNewCombination(GetCurrentStepIdea());
 

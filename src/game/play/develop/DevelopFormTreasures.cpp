@@ -178,7 +178,7 @@ void DevelopForm::OnTreasureBoxArrived(Treasure& treasure) {
 
 int DevelopForm::CountBoxesOfStep() const {
   if (!IsInStep()) return 0;
-  return battling::Company().GetTreasureBoxesNumAt(Player::TREASURE_BOX_GAME_DEVELOP) - boxesBeforeStep_;
+  return battling::Company().GetTreasureBoxesNumAt(Player::TREASURE_BOX_GAME_DEVELOP) - beforeStep_.boxes;
 }
 
 void DevelopForm::LoseTreasures() {

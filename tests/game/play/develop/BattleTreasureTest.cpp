@@ -76,6 +76,7 @@ TEST_F(BattleTreasureTest, AStepThatBeginsAgainBringsItsBoxesOnce) {
   Play([](Robot& robot) {
     robot.Start();
     DevelopForm& battle = StartFight(robot);
+    battle.ObtainTreasureBox(false, Treasure::TYPE_RESUME);
     WinStep(robot);
     Chest(robot).RemoveAllElements();
     robot.Company().AddTreasureBox(Player::TREASURE_BOX_GAME_DEVELOP, {Treasure::TYPE_MONEY, 100, 1});
@@ -85,7 +86,6 @@ TEST_F(BattleTreasureTest, AStepThatBeginsAgainBringsItsBoxesOnce) {
       const auto hasEffect = [=](const HelperData* helper) { return helper->effectType_ == effect; };
       DataManager::GetInstance()->helperData_.FindIf(hasEffect)->ExeEffect();
     }
-    battle.ObtainTreasureBox(true, Treasure::TYPE_RESUME);
     LetBoxesLand();
     EXPECT_GE(Chest(robot).Size(), 4);
     World().SaveOrTell();  // as when coins arrive
@@ -93,6 +93,20 @@ TEST_F(BattleTreasureTest, AStepThatBeginsAgainBringsItsBoxesOnce) {
   Play([](Robot& robot) {
     ContinueBattle(robot);
     EXPECT_EQ(Chest(robot).Size(), 1) << "that of the step before";
+    ReachBattleState(robot, DevelopForm::STATE_ENEMY_WAIT);
+    std::map<int, int> counts = Drop(robot, 300);
+    EXPECT_EQ(counts[Treasure::TYPE_RESUME] + counts[Treasure::TYPE_MEETING], 0) << "the step before brought one";
+  });
+}
+
+TEST_F(BattleTreasureTest, APersonOfAStepThatBeginsAgainCanBeFoundAgain) {
+  Play([](Robot& robot) {
+    robot.Start();
+    StartFight(robot).ObtainTreasureBox(false, Treasure::TYPE_RESUME);
+    World().SaveOrTell();
+  });
+  Play([](Robot& robot) {
+    ContinueBattle(robot);
     ReachBattleState(robot, DevelopForm::STATE_ENEMY_WAIT);
     std::map<int, int> counts = Drop(robot, 300);
     EXPECT_EQ(counts[Treasure::TYPE_RESUME] + counts[Treasure::TYPE_MEETING], 1);
