@@ -16,6 +16,7 @@
 #include "game/play/develop/DevelopForm.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
+#include "game/screens/MenuForm.h"
 #include "game/screens/surfaces/GameView.h"
 #include "robot/Invariants.h"
 #include "robot/OwnProcess.h"
@@ -97,7 +98,9 @@ class RandomPlay {
     }
     if (FormManagerBase::GetInstance()->GetFormsNum() > HIGHEST_STACK) robot_.Fail("screens pile up");
 
-    const bool isQuiet = office && office->state_ == GameForm::STATE_NORMAL;
+    // For what the player has to put right the office opens a tab by itself, and rests while that slides in.
+    const bool isQuiet =
+        office && office->state_ == GameForm::STATE_NORMAL && !AppData::GetInstance()->frmMenu_->IsOpen();
     if (isQuiet) lastQuiet_ = engine::Player::Get().FrameCount();
     if (FramesOut() > LONGEST_OUTING) robot_.Fail("there is no way back to the office");
     isEntering_ |= office && office->state_ == GameForm::STATE_FADE_IN;

@@ -60,9 +60,13 @@ void Watch::OnText(const TextWatcher::Text& text) {
            std::abs(other.rect.Y - text.rect.Y) <= Slack();
   };
   if (text.text.empty() || std::ranges::any_of(texts_, isCopy)) return;
-  const std::string& words = texts_.emplace_back(ShownText{std::string(text.text), text.rect}).text;
+  const std::string words(text.text);
   if (english_ && !Language::Japanese() && HasJapanese(words) && words != "日本語")
     untranslated_.insert(screen_ + ": " + words);
+
+  const PointF middle = text.rect.Center();  // which a tap would hit
+  if (!text.clip.Contains(middle.X, middle.Y)) return;
+  texts_.push_back({words, text.rect});
   if (const char* overflow = OverflowOf(text)) NoteOverflow(screen_ + ": " + words + " (" + overflow + ")");
 }
 

@@ -25,7 +25,8 @@ class Watch {
 
   /// Before a frame that draws; `screen` names the top form in the report.
   void BeginFrame(std::string screen);
-  /// Of the last frame that drew, lowest form first. The copies that make an outline count once.
+  /// Of the last frame that drew, lowest form first. The copies that make an outline count once; what is scrolled out
+  /// of sight doesn't count.
   const std::vector<ShownText>& Texts() const { return texts_; }
 
   /// From now on failures that contain this text are the test's own doing.

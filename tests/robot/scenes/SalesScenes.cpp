@@ -89,7 +89,7 @@ void ShowAdverts(Robot& robot) {
   robot.Step(25);
 }
 
-/// Of the awards, which no other screen follows.
+/// Of the awards, which no other screen follows. The office would open them in its next frame.
 void StoreBoxes(Robot& robot) {
   const Array<TreasureBox> boxes{{Treasure::TYPE_ITEM, 3, 2},           {Treasure::TYPE_MONEY, 1200, -1},
                                  {Treasure::TYPE_MEETING_POINT, 20, 1}, {Treasure::TYPE_SPEED_DEVELOP, 1, -1},
@@ -98,6 +98,7 @@ void StoreBoxes(Robot& robot) {
 }
 
 void ShowTreasureBanner(Robot& robot) {
+  StoreBoxes(robot);
   robot.Open(SubForm::CreateTreasureList(robot.Company().GetRoom(0), Player::TREASURE_BOX_GAME_AWARDS));
   robot.Step(12);
 }
@@ -109,6 +110,7 @@ void ShowTreasures(Robot& robot, int frames) {
 }
 
 void ShowDiscovery(Robot& robot, SubFormTreasureDiscover::Mode mode, int frames) {
+  StoreBoxes(robot);
   const auto screen = New<SubFormTreasureDiscover>(robot.Company().GetRoom(0), Player::TREASURE_BOX_GAME_AWARDS);
   screen->mode_ = mode;
   robot.Open(screen);
@@ -142,12 +144,12 @@ const Scenes SALES_SCENES{
     {"advert", Companies::Selling, ShowAdverts},
     {"advert-summary", Companies::Selling,
      [](Robot& robot) { ShowAdverts(robot), robot.TapAnywhere(), robot.Step(55); }},
-    {"treasure-banner", StoreBoxes, ShowTreasureBanner},
-    {"treasure-line-up", StoreBoxes, [](Robot& robot) { ShowTreasures(robot, 60); }},
-    {"treasure-list", StoreBoxes, [](Robot& robot) { ShowTreasures(robot, 400); }},
-    {"treasure-discover", StoreBoxes,
+    {"treasure-banner", Companies::New, ShowTreasureBanner},
+    {"treasure-line-up", Companies::New, [](Robot& robot) { ShowTreasures(robot, 60); }},
+    {"treasure-list", Companies::New, [](Robot& robot) { ShowTreasures(robot, 400); }},
+    {"treasure-discover", Companies::New,
      [](Robot& robot) { ShowDiscovery(robot, SubFormTreasureDiscover::TREASURE_DISCOVER_MODE_FINDED, 60); }},
-    {"treasure-discover-new", StoreBoxes,
+    {"treasure-discover-new", Companies::New,
      [](Robot& robot) { ShowDiscovery(robot, SubFormTreasureDiscover::TREASURE_DISCOVER_MODE_NEW, 60); }},
     {"treasure-find", Companies::New, ShowNewFind},
 };

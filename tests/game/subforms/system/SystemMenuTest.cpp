@@ -54,6 +54,7 @@ TEST_F(SystemMenuTest, UpAndDownReachEveryEntry) {
     const auto press = [&](std::initializer_list<const char*> keys) {
       for (const char* key : keys) robot.Press(key);
     };
+    EXPECT_FALSE(robot.Shows("スタッフ図鑑")) << "it lies below the list's window";
     press({"up", "return"});
     robot.WaitFor<MailForm>();
     robot.Back();
