@@ -12,6 +12,8 @@ constexpr int PRESENCE_OBJECT = 0, PRESENCE_NULL = 1;
 
 }  // namespace
 
+const int SaveSlots::LAST_SAVEDATA_VERSION = 254;
+
 void SaveWriter::RaiseVersion(int version) {
   if (version > SaveSlots::LAST_SAVEDATA_VERSION) {
     throw ArgumentException("a field of save version " + std::to_string(version) + " needs that LAST_SAVEDATA_VERSION");

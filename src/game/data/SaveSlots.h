@@ -5,8 +5,9 @@
 struct SaveSlots {
   static constexpr int RS_SYSTEM = 0, RS_RESOURCE = 1;
 
-  /// The version of the game save that this program writes.
-  static constexpr int LAST_SAVEDATA_VERSION = 254;
+  /// The version of the game save that this program writes. Its value stands in SaveContext.cpp, for each new field
+  /// raises it, and all of the game includes this file.
+  static const int LAST_SAVEDATA_VERSION;
 
   // Records of RS_SYSTEM. A backup is the version before, a mirror the same again. 2 to 4 are never written.
   static constexpr int RSSYS_SYSSAVE = 0, RSSYS_SAVE1 = 1, RSSYS_SAVE2 = 2, RSSYS_AUTO1 = 3, RSSYS_AUTO2 = 4,

@@ -55,13 +55,19 @@ TEST_F(WholeSaveTest, ABusyCompanyIsSavedAgainToTheSameBytes) {
   });
 }
 
-/// A new company has nothing to store in the later fields, which stand at the end of its block.
+/// What the company's block ends with, as a new company has nothing to store there: the version that brought a field,
+/// and its bytes.
+constexpr std::pair<int, std::size_t> LATER_FIELDS[] = {{42, 16}, {44, 1}, {50, 4}, {51, 8}, {116, 1}};
+
+/// Cuts off what a save of that version doesn't hold.
+void MakeOlder(Bytes& company, int version) {
+  for (const auto& [since, bytes] : LATER_FIELDS) company.resize(company.size() - (since > version ? bytes : 0));
+  SaveReader in(company, version);
+  New<Player>()->Deserialize(in);
+  EXPECT_TRUE(in.AtEnd()) << "a new field needs a place in LATER_FIELDS";
+}
+
 TEST_F(WholeSaveTest, SavesOfOlderVersionsLoad) {
-  struct OldSave {
-    int version;
-    std::size_t missing;  // bytes of the company's block
-  };
-  constexpr OldSave OLD_SAVES[] = {{115, 1}, {52, 1}, {50, 9}, {49, 13}, {48, 13}, {43, 14}, {41, 30}};
   Play([](Robot& robot) {
     robot.Start();
     robot.Save();
@@ -74,12 +80,11 @@ TEST_F(WholeSaveTest, SavesOfOlderVersionsLoad) {
     robot.Company().lastNetUserReceivedTime_ = 0;
     robot.Save();
     const Property current = StoredSave();
-    for (const auto& [version, missing] : OLD_SAVES) {
+    for (const int version : {115, 52, 50, 49, 48, 43, 41}) {
       SCOPED_TRACE(version);
       Property old = current;
       old.ints[AppData::SAVEI_SAVEDATA_VERSION] = version;
-      Bytes& company = *old.bins[AppData::SAVEB_PLAYER];
-      company.resize(company.size() - missing);
+      MakeOlder(*old.bins[AppData::SAVEB_PLAYER], version);
       for (const int bin : {AppData::SAVEB_COMPANY_LIST, AppData::SAVEB_FRIEND_COMPANY_LIST}) {
         if (version < SaveFile::FirstVersionOf(bin)) old.bins[bin] = Bytes();
       }

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int LATEST = SaveSlots::LAST_SAVEDATA_VERSION;
+const int LATEST = SaveSlots::LAST_SAVEDATA_VERSION;
 
 void AddHardware(Table<HardwareData>& table, int rows) {
   for (int id = 0; id < rows; ++id)

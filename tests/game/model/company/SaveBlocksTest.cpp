@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int CURRENT_VERSION = SaveSlots::LAST_SAVEDATA_VERSION;
+const int CURRENT_VERSION = SaveSlots::LAST_SAVEDATA_VERSION;
 
 template <class Block>
 Block Loaded(std::span<const std::uint8_t> bytes, int version = CURRENT_VERSION) {
