@@ -4,6 +4,7 @@
 #include <AL/alext.h>
 #include <alsa/asoundlib.h>
 
+#include <cstdlib>
 #include <memory>
 #include <string_view>
 
@@ -22,8 +23,9 @@ void SwallowMessage(const char* /*file*/, int /*line*/, const char* /*function*/
 
 /// Null when there is no device.
 std::unique_ptr<AudioOutput> Open() {
-  // Without a sound server OpenAL turns to ALSA. That complains at every search, and looks for a server only when it
-  // reads its configuration.
+  // Without a sound server OpenAL turns to ALSA. Both complain at every search, and ALSA looks for a server only when
+  // it reads its configuration.
+  setenv("ALSOFT_LOGLEVEL", "0", 0);
   snd_lib_error_set_handler(SwallowMessage);
   snd_config_update_free_global();
   // Where there is no device, OpenAL may offer one of this name that plays nothing.
