@@ -13,7 +13,8 @@
 /// table. Written on the UI thread before workers start; the few that change later are atomic.
 class Config {
  public:
-  // Values of APPLI_TYPE
+  // Values of APPLI_TYPE, the kind of device. This program is an APPLITYPE_ANDROID for good: that decides which fields
+  // of a save are read, and the addresses of the service. Branches for other kinds run only in tests.
   static constexpr int APPLITYPE_DOCOMO = 0, APPLITYPE_SOFTBANK = 1, APPLITYPE_ANDROID = 2, APPLITYPE_IPHONE = 3,
                        APPLITYPE_STEAM = 4;
   // Values of BUILD_TYPE

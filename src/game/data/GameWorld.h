@@ -49,7 +49,7 @@ class GameWorld : public SaveRecorder, public SaveSlots, public GameCalendar, pu
   static GameWorld* GetInstance() { return world_; }
   static bool Exists() { return world_ != nullptr; }
 
-  // The random numbers of the rules
+  // The random numbers of the rules. Some draw with Lib::Random instead, whose sequence is another, and keep to it.
   static int Random() { return random_.NextInt(); }
   /// 0 to n - 1.
   static int Random(int n) { return random_.NextInt(n); }

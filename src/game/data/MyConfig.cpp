@@ -9,7 +9,7 @@ std::vector<Config::Entry> MyConfig::Entries() {
   using namespace std::string_literals;
   return {
       // The product
-      {"APPLI_TYPE", APPLITYPE_ANDROID},  // selects the scheme of the service's addresses
+      {"APPLI_TYPE", APPLITYPE_ANDROID},  // never change it: see Config.h
       {"APPLI_NAME", "Vantro_en"s},
       {"APPLI_TITLE", "Vantro"s},
       {"APPLI_VERSION", 251},

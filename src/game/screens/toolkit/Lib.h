@@ -156,6 +156,7 @@ class Lib {
   /// Advances frame_.
   static void Frame();
 
+  // For screens. New rules draw with GameWorld::Random.
   static int Random() { return random_.NextInt(); }
   /// 0 to n - 1.
   static int Random(int n) { return random_.NextInt(n); }
