@@ -90,7 +90,7 @@ int SubForm::MoveListVertically(ListKeys keys, bool forceScroll, float friction)
       touchScroll_ = -top * pitch;
     } else if (row >= top + numMaxViewH_) {
       touchScroll_ = (numMaxViewH_ - 1 - row) * pitch;
-    } else if (row < top || forceScroll) {
+    } else if (row * pitch < -touchScroll_ || forceScroll) {
       touchScroll_ = -row * pitch;
     }
     touchScrollSpeed_ = 0;

@@ -182,7 +182,7 @@ int DevelopForm::MoveHelperCursor(int step, int firstShown) {
     touchScroll_ = -firstShown * pitch;
   } else if (cursor >= firstShown + numMaxViewW_) {
     touchScroll_ = (numMaxViewW_ - 1 - cursor) * pitch;
-  } else if (cursor < firstShown) {
+  } else if (cursor * pitch < -touchScroll_) {
     touchScroll_ = -cursor * pitch;
   }
   return firstShown;

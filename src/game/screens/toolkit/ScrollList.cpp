@@ -80,7 +80,7 @@ int ScrollList::MoveLine(int step, int firstLine) {
   if (cursorY_ == 0 || cursorY_ == lastLine) {
     firstLine = cursorY_ == 0 ? 0 : GetLinesNum() - height_;
     touchScroll_ = -firstLine * pitch;
-  } else if (cursorY_ < firstLine) {
+  } else if (cursorY_ * pitch < -touchScroll_) {
     touchScroll_ = -cursorY_ * pitch;
   } else if (cursorY_ >= firstLine + height_) {
     touchScroll_ = (height_ - 1 - cursorY_) * pitch;

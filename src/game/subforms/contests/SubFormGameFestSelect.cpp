@@ -70,7 +70,7 @@ class SubFormGameFestSelect final : public SubForm {
       const int first = -touchScroll_ / pitch;
       const int cursor = cursorPos_.x = Lib::Wrap(cursorPos_.x + (keys.right ? 1 : -1), 0, last);
       if (cursor >= first + numMaxViewW_ || cursor == last) touchScroll_ = (numMaxViewW_ - 1 - cursor) * pitch;
-      if (cursor < first || cursor == 0) touchScroll_ = -cursor * pitch;
+      if (cursor * pitch < -touchScroll_) touchScroll_ = -cursor * pitch;
       touchScrollSpeed_ = 0;
     } else {
       CoastList(FRICTION);
