@@ -21,6 +21,13 @@ constexpr int EXPEND_STEP_FIRST = 8192, EXPEND_STEP_LEAP = 40960, EXPEND_STEP_LA
 
 ProfileData& ProfileRow(int type) { return *DataManager::GetInstance()->profileData_[type]; }
 
+/// The item's own, or those of the question that fills it.
+const Array<std::string>& ChoicesOf(int type) {
+  const HistoryData* question = DataManager::GetInstance()->historyData_.FindIf(
+      [type](const HistoryData* row) { return row->profileId_ == type; });
+  return question ? question->choices_ : ProfileRow(type).choices_;
+}
+
 int BirthYearOf(const Avatar& avatar) { return avatar.birthday_ >> 16; }
 
 /// The first parts of the gender. A president of mystery gender wears women's clothes without owning them.
@@ -115,10 +122,15 @@ void Avatar::ChangeType(int type) {
 
 std::string Avatar::GetProfileString(int type) const {
   if (type == PROFILE_TYPE_NAME) return name_;
-  if (type != PROFILE_TYPE_BIRTHDAY) return profileStrings_[type];
-  if (birthday_ == -1) return std::string(NAME_DEFAULT);
-  return GameWorld::LT("<0>年<1>月<2>日", std::to_string(BirthYearOf(*this)) + '\t' + std::to_string(GetBirthMonth()) +
-                                              '\t' + std::to_string(GetBirthDayOfMonth()));
+  if (type == PROFILE_TYPE_BIRTHDAY) {
+    if (birthday_ == -1) return std::string(NAME_DEFAULT);
+    return GameWorld::LT("<0>年<1>月<2>日", std::to_string(BirthYearOf(*this)) + '\t' +
+                                                std::to_string(GetBirthMonth()) + '\t' +
+                                                std::to_string(GetBirthDayOfMonth()));
+  }
+  const Array<std::string>& choices = ChoicesOf(type);
+  const int choice = profiles_[type];
+  return choice >= 0 && choice < choices.Length() ? choices[choice] : profileStrings_[type];
 }
 
 void Avatar::SetProfile(int type, int value) {
@@ -130,7 +142,8 @@ void Avatar::SetProfile(int type, int value) {
   profileStrings_[type] = ProfileRow(type).choices_[value];
 }
 
-void Avatar::SetProfileString(int type, std::string text) {
+void Avatar::SetProfileString(int type, std::string text, int choice) {
+  profiles_[type] = choice;
   profileStrings_[type] = std::move(text);
   ProfileRow(type).find_ = true;
 }

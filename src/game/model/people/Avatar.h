@@ -79,7 +79,8 @@ class Avatar {
   void SetName(std::string name) { name_ = std::move(name); }
   std::string GetProfileString(int type) const;
   void SetProfile(int type, int value);
-  void SetProfileString(int type, std::string text);
+  /// `choice` is the place of an answer that was chosen from the list: it follows the language, a typed one stays.
+  void SetProfileString(int type, std::string text, int choice = -1);
   int GetProfileChoicesNum(int type) const;
   std::string GetTalkText(int type) const;
   void SetBirthday(int year, int month, int day);

@@ -34,6 +34,10 @@ class SubFormNumberInput final : public PresidentSubForm {
     const bool givesNoAge = dialog_ && dialog_->dialogId_ == DIALOG_NO_AGE;
     if (TakeYes()) return AcceptAge(givesNoAge ? NO_AGE : age_);
 
+    for (int digit = 0; digit <= 9; ++digit) {
+      if (canvas_->CheckKeyPulse(Canvas::KEY_0 << digit)) return PressKey(digit);
+    }
+    if (canvas_->CheckKeyPulse(Canvas::KEY_B_BACK)) return PressKey(KEY_DELETE);
     StepRows(ROWS_NUM);
     cursorPos_.y = select_ - ROW_KEYPAD;
     if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) {

@@ -66,7 +66,7 @@ class SubFormSelectAnswer final : public PresidentSubForm {
     if (!IsLifeHistory() && !isChange_) UpParamByAnswerQuestion(profileType_);
     if (isChange_ || !declines) RemoveProfileScreens();
     if (!declines) {
-      President().SetProfileString(profileType_, text_);
+      President().SetProfileString(profileType_, text_, isFree ? -1 : select_);
       if (isChange_) apdat_->ReserveAutoSave();  // a first answer is saved with its reward
       Push(CreateAvatarProfile(AVATAR_PROFILE_STEP_EXPLOSION, select_, profileType_));
     }

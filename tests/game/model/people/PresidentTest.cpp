@@ -42,6 +42,26 @@ TEST_F(PresidentTest, GrowsUpAndKeepsAnswersWithLineBreaks) {
   });
 }
 
+TEST_F(PresidentTest, ChosenAnswersFollowTheLanguageAndTypedOnesStay) {
+  constexpr int FOOD = 4, DRINK = 5;
+  Play([](Robot& robot) {
+    robot.Start();
+    Avatar& president = *robot.Company().avatar_;
+    president.SetProfile(Avatar::PROFILE_TYPE_GENDER, Avatar::GENDER_FEMALE);
+    president.SetProfileString(FOOD, "おすし", 1);
+    president.SetProfileString(DRINK, "お茶\b");
+    robot.Save();
+  });
+  setup_.language = "en";
+  Play([](Robot& robot) {
+    robot.Continue();
+    const Avatar& president = *robot.Company().avatar_;
+    EXPECT_EQ(president.GetProfileString(Avatar::PROFILE_TYPE_GENDER), "Female");
+    EXPECT_EQ(president.GetProfileString(FOOD), "Sushi");
+    EXPECT_EQ(president.GetProfileString(DRINK), "お茶\b");
+  });
+}
+
 TEST_F(PresidentTest, FriendsSeePresidentAndLeader) {
   Play([](Robot& robot) {
     robot.Start();

@@ -155,6 +155,17 @@ TEST_F(PresidentScreensTest, ATypedAgeStopsAtThePresidentsOwn) {
   });
 }
 
+TEST_F(PresidentScreensTest, AnAgeCanBeTypedOnTheKeyboard) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Grown);
+    OpenPresidentHome(robot);
+    robot.Open(SubForm::CreateNumberInput(PresidentQuestion(false).id_, 0));
+    robot.SettleUntil(SubForm::TYPE_NUMBER_INPUT);
+    for (const char* key : {"2", "7", "backspace", "keypad1"}) robot.Press(key);
+    EXPECT_TRUE(robot.Shows("あれは…  21歳 の時"));
+  });
+}
+
 TEST_F(PresidentScreensTest, RisingCharismaFindsAMissingLookOfTheOwnGender) {
   Play([](Robot& robot) {
     robot.Start(Companies::Grown);
