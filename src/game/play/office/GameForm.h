@@ -75,6 +75,8 @@ class GameForm : public MyFormBase {
   /// Of `flag` only FLAG_FROM_DEBUG and FLAG_FROM_GET_PRIZE are kept.
   void ChangeState(int state, int flag = 0);
   int GetState() const { return state_; }
+  /// When the members of a floor cost more than it allows, or too many people wait.
+  void OpenStaffTabIfCrowded();
   void BitOn(int bit) { flag_ |= bit; }
   void BitOff(int bit) { flag_ &= ~bit; }
   bool Check(int bit) const { return (flag_ & bit) != 0; }
@@ -173,7 +175,6 @@ class GameForm : public MyFormBase {
   /// A piece waits for its place.
   bool IsPlacing() const { return state_ == STATE_INSTALL || IsReplaceDest(); }
   void ResumeSellingStart();
-  void OpenStaffTabIfCrowded();
   void ShowSoftLabels(int left, int right);
 
   // GameFormUpdate.cpp. Those that answer have ended the frame when they answer true.

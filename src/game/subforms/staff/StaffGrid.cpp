@@ -80,6 +80,20 @@ bool StaffGrid::UpdateGrid() {
   return !switches;
 }
 
+void StaffGrid::OpenMember(const Ref<Staff>& staff) {
+  switch (mode_) {
+    case STAFF_LIST_MODE_BROWSE:
+      Push(CreateStaffMenu(staff));
+      break;
+    case STAFF_LIST_MODE_SELECT_DISMISSAL:
+      Push(CreateStaffStatus(staff, STAFF_STATUS_STEP_DISMISSAL));
+      break;
+    case STAFF_LIST_MODE_SELECT_USE_ITEM:
+      Push(CreateStaffStatus(staff, STAFF_STATUS_STEP_NORMAL, {.closeShortcutButton = false}));
+      break;
+  }
+}
+
 void StaffGrid::SwapWith(const Ref<Staff>& other) {
   StaffMove move(*apdat_->player_);
   move.Swap(staff_, other);

@@ -43,6 +43,8 @@ class StaffGrid : public SubForm {
   void Animate();
   /// Moves the cursor, ends the preview or switches the list. True when the selected card was chosen.
   bool UpdateGrid();
+  /// What a member who was chosen leads to, except while another one is being moved.
+  void OpenMember(const Ref<Staff>& staff);
   void SwapWith(const Ref<Staff>& other);
   /// Also reserves the save.
   void ReportMove(const std::string& text);

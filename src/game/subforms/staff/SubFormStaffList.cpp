@@ -104,25 +104,13 @@ void SubFormStaffList::EndMove() {
 // A member whom a remodelling has left without a desk can still be chosen.
 void SubFormStaffList::ChooseCard() {
   const Ref<Staff> staff = StaffAt(select_);
-  if (!staff) {
-    if (mode_ == STAFF_LIST_MODE_SELECT_CHANGE_FLOOR && HasDesk(select_)) MoveToEmptySlot();
-    return;
-  }
-  switch (mode_) {
-    case STAFF_LIST_MODE_BROWSE:
-      Push(CreateStaffMenu(staff));
-      break;
-    case STAFF_LIST_MODE_SELECT_DISMISSAL:
-      Push(CreateStaffStatus(staff, STAFF_STATUS_STEP_DISMISSAL));
-      break;
-    case STAFF_LIST_MODE_SELECT_USE_ITEM:
-      Push(CreateStaffStatus(staff, STAFF_STATUS_STEP_NORMAL, {.closeShortcutButton = false}));
-      break;
-    case STAFF_LIST_MODE_SELECT_CHANGE_FLOOR:
-      if (staff == staff_) break;
-      AppData::RemoveSubForm(TYPE_STAFF_MENU);
-      SwapWith(staff);
-      break;
+  if (mode_ != STAFF_LIST_MODE_SELECT_CHANGE_FLOOR) {
+    if (staff) OpenMember(staff);
+  } else if (!staff) {
+    if (HasDesk(select_)) MoveToEmptySlot();
+  } else if (staff != staff_) {
+    AppData::RemoveSubForm(TYPE_STAFF_MENU);
+    SwapWith(staff);
   }
 }
 

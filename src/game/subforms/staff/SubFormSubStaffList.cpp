@@ -61,10 +61,8 @@ void SubFormSubStaffList::ChooseCard() {
   const Ref<Staff> staff = StaffAt(select_);
   if (mode_ == STAFF_LIST_MODE_SELECT_CHANGE_FLOOR) {
     if (!staff_->IsSubStaff()) staff ? SwapWith(staff) : MoveToBench();
-  } else if (staff && mode_ == STAFF_LIST_MODE_BROWSE) {
-    Push(CreateStaffMenu(staff));
-  } else if (staff && mode_ == STAFF_LIST_MODE_SELECT_DISMISSAL) {
-    Push(CreateStaffStatus(staff, STAFF_STATUS_STEP_DISMISSAL));
+  } else if (staff) {
+    OpenMember(staff);
   }
 }
 

@@ -308,6 +308,23 @@ TEST_F(ShopsTest, ARemodelWithTooFewDesksKeepsEverybody) {
   });
 }
 
+TEST_F(ShopsTest, ARemodelThatMakesAFloorTooDearLeadsToItsMembers) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Room& room = *robot.Company().GetRoom(0);
+    const RoomData* design = FirstDesign(true);
+    robot.Company().money_ = design->costMoney_;
+    SetCoins(robot, design->costCoin_);
+    room.GetStaff(0)->cost_ = design->costMax_;
+    EnterShop(robot, SubForm::CreateAdditionFloor(SubForm::ADDITION_FLOOR_MODE_EVOLUTION, 0));
+    robot.Tap("決定");
+    for (int question = 0; question < 2; ++question) robot.Tap("はい");
+    robot.SettleUntil(SubForm::TYPE_STAFF_LIST, 300);
+    room.GetStaff(0)->cost_ = 1;
+    robot.Leave();
+  });
+}
+
 TEST_F(ShopsTest, FurnitureIsHandedToTheOfficeAndTheShopComesBack) {
   Play([](Robot& robot) {
     robot.Start(Companies::Grown);

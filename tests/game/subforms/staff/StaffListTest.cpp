@@ -150,6 +150,46 @@ TEST_F(StaffListTest, TheKeyboardReachesTheWaitingRoomAndTheWayThere) {
   });
 }
 
+TEST_F(StaffListTest, TheKeysNeverMoveTheCursorOutOfSight) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::FiveFloors);
+    const Ref<SubForm> list = SubForm::CreateStaffList(SubForm::STAFF_LIST_MODE_SELECT_USE_ITEM, nullptr, 0);
+    robot.Open(list);
+    constexpr int PITCH = 52, ROWS = 3;
+    const auto expectInSight = [&] {
+      const int top = list->cursorPos_.y * PITCH + list->touchScroll_;
+      EXPECT_GE(top, 0) << list->cursorPos_.y;
+      EXPECT_LE(top, (ROWS - 1) * PITCH + 1) << list->cursorPos_.y;
+    };
+    for (int row = 0; row < 6; ++row) {
+      robot.Press("up");
+      expectInSight();
+    }
+    robot.Drag(GameView::ID_CAMERA, 0, 0, PITCH / 2, 4, 10);
+    robot.Step(30);
+    for (const char* key : {"down", "up", "up", "up"}) {
+      robot.Press(key);
+      expectInSight();
+    }
+  });
+}
+
+TEST_F(StaffListTest, WhoeverWaitsGetsItemsFromAFullBoxToo) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Grown);
+    robot.Company().itemCapacity_ = robot.Company().GetItemStock() - 1;
+    robot.Open(SubForm::CreateItemBoxFull());
+    robot.Tap("ｱｲﾃﾑを使う");
+    robot.SettleUntil(SubForm::TYPE_STAFF_LIST);
+    robot.Tap(GameView::ID_BUTTON, 0);
+    robot.WaitFor(SubForm::TYPE_SUB_STAFF_LIST);
+    robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | 1);
+    robot.SettleUntil(SubForm::TYPE_STAFF_STATUS, 200);
+    robot.Back();
+    robot.WaitFor(SubForm::TYPE_SUB_STAFF_LIST, 40);
+  });
+}
+
 TEST_F(StaffListTest, AMemberWithoutADeskCanBeChosenAndTooHighACostKeepsTheListOpen) {
   Play([](Robot& robot) {
     robot.Start();
