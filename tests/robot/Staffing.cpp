@@ -26,8 +26,7 @@ Ref<Staff> Hire(Robot& robot, int staffDataId, int floor) {
   Player& company = robot.Company();
   const Ref<Staff> staff = Staff::CreateStaff(staffDataId);
   floor == BENCH ? company.AddSubStaff(staff) : company.GetRoom(floor)->AddStaff(staff);
-  company.staffs_.AddElement(staff);
-  staff->staffData_->find_ = true;
+  company.Employ(staff);
   return staff;
 }
 
@@ -140,6 +139,9 @@ void Companies::Grown(Robot& robot) {
   AddPastTitle(robot, "Robo Quest", 12000);
   AddPastTitle(robot, "Tiny Harbour", 48000);
   AddPastTitle(robot, "Moon Bakery", 230000);
+  Property& save = *AppData::GetInstance()->save_;
+  save.lngs[AppData::SAVEL_MONEY_MAX] = company.GetMoney();
+  save.lngs[AppData::SAVEL_DOWNLOADS_MAX] = 230000;
 
   SkipDueStory();
   SkipDueHonours();

@@ -12,7 +12,6 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/people/HelperData.h"
-#include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/model/people/Company.h"
@@ -37,7 +36,6 @@ class GameLoader : SaveSlots {
     ReadProposal();
     world_.OnProjectLoaded();
     ReadPopupMessages();
-    MarkHiredStaff();
     ReadScreenShots();
     NuvraService::GetInstance()->LoadGame(Block(SAVEB_NUVRA_SERVICE));
     MailManager::GetInstance()->LoadMailList(Block(SAVEB_MAIL), Version());
@@ -51,8 +49,6 @@ class GameLoader : SaveSlots {
   }
 
  private:
-  /// From this version on the staff rows know who has ever been hired.
-  static constexpr int VERSION_HIRED_MARKS = 26;
   // Elements of a popup message's array
   static constexpr int POPUP_START = 0, POPUP_ID = 1, POPUP_EQUIP = 3;
 
@@ -119,12 +115,6 @@ class GameLoader : SaveSlots {
       if (fields[POPUP_EQUIP] != -1) SaveReader::CheckId(tables_.furnitureData_, fields[POPUP_EQUIP]);
       Popups::AddPopupMessage(fields[POPUP_ID], text, fields[POPUP_START], fields[POPUP_EQUIP]);
     }
-  }
-
-  void MarkHiredStaff() {
-    if (Version() >= VERSION_HIRED_MARKS) return;
-    save_.ints[SAVEI_SAVEDATA_VERSION] = VERSION_HIRED_MARKS;
-    for (StaffData* staff : tables_.staffData_) staff->DeserializeFinal();
   }
 
   void ReadScreenShots() {

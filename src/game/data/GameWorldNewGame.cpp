@@ -44,15 +44,13 @@ void DealFirstIdeas(GameWorld& world, int type) {
 void HireFounders(Player& player, Room& room, const Array<Ref<Staff>>& founders) {
   room.PlaceDesk(founders.Length());
   for (int slot = 0; slot < founders.Length(); ++slot) {
-    StaffData* row = founders[slot]->staffData_;
-    const Ref<Staff> staff = Staff::CreateStaff(row->id_);
+    const Ref<Staff> staff = Staff::CreateStaff(founders[slot]->staffData_->id_);
     if (slot == 0) {
       staff->SetLeader(true);
       staff->auraGauge_ = Staff::AURA_GAUGE_MAX;  // so that the first battle has a skill to fire
     }
-    row->find_ = true;
     room.AddStaff(staff, slot, true);
-    if (!player.staffs_.Contains(staff)) player.staffs_.AddElement(staff);
+    player.Employ(staff);
   }
 }
 

@@ -282,7 +282,6 @@ class Player : public PlayerConstants {
   Ref<GameRecord> GetPrevGameRecord(const Ref<GameRecord>& game) const;
   /// The listed record with that id, or null.
   Ref<GameRecord> FindGameRecord(int id) const;
-  std::int64_t GetBestDownloads() const;
   bool IsSaleDay() const;
   /// Announces a release. Comes again after a restart when the program was closed before its ceremony.
   void OnStartSelling();
@@ -343,6 +342,8 @@ class Player : public PlayerConstants {
   // Over the floors and the waiting room
   bool IsExistStaff(int staffDataId) const { return GetSameIdStaffsNum(staffDataId) > 0; }
   int GetSameIdStaffsNum(int staffDataId) const;
+  /// Everybody joins by this, also from a save: the staff album shows who ever did. Their place is given elsewhere.
+  void Employ(const Ref<Staff>& staff);
 
   int GetSubStaffCapacity() const { return subStaffCapacity_; }
   Ref<Staff> GetSubStaff(int index) const { return subStaffs_[index]; }

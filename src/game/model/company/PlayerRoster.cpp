@@ -102,6 +102,11 @@ int Player::GetSameIdStaffsNum(int staffDataId) const {
          GetSubStaffsNumMatchStaffDataId(staffDataId);
 }
 
+void Player::Employ(const Ref<Staff>& staff) {
+  staffs_.AddElement(staff);
+  staff->staffData_->find_ = true;
+}
+
 int Player::GetSubStaffsNum(bool clampMax) const {
   const int places = clampMax ? SUB_STAFFS_BASE_MAX_NUM : subStaffCapacity_;
   int count = 0;

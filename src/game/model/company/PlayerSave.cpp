@@ -382,7 +382,7 @@ void ReadWaitingRoom(SaveReader& in, Player& player) {
     if (place < 0 || place >= places) SaveReader::Fail("no place " + std::to_string(place) + " in the waiting room");
     while (player.subStaffs_[place]) place = (place + 1) % places;
     player.subStaffs_[place] = staff;
-    player.staffs_.AddElement(staff);
+    player.Employ(staff);
     staff->BitOn(Staff::FLAG_WAITING_ROOM);
   }
 }

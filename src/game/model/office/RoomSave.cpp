@@ -86,7 +86,7 @@ void ReadFloorStaff(SaveReader& in, Room& room) {
     if (staff->deskId_ != -1 && (!desk || desk->type_ != ObjChip::OBJ_TYPE_DESK)) {
       SaveReader::Fail("a member whose desk is no desk");
     }
-    office::Company().staffs_.AddElement(staff);
+    office::Company().Employ(staff);
   }
   SeatStaff(room, members);
 }

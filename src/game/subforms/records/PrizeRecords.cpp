@@ -1,13 +1,9 @@
 #include "game/subforms/records/PrizeRecords.h"
 
-#include <algorithm>
-#include <optional>
-
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/PrizeData.h"
 #include "game/data/tables/company/TrophyData.h"
 #include "game/data/tables/games/AwardData.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
 #include "game/screens/AppData.h"
 #include "game/screens/toolkit/Lib.h"
@@ -37,45 +33,6 @@ void ReplaceLostMember(PrizeData& prize, Player& player) {
   OfferPrizeAgain(prize, player);
 }
 
-/// For the placeholders of its progress text; none for an unknown kind of term.
-std::optional<std::string> GetTrophyProgress(const Array<int>& term) {
-  constexpr int UNRANKED = 999;
-  const AppData& world = *AppData::GetInstance();
-  const Player& player = *world.player_;
-  switch (term[0]) {
-    case TrophyData::TERM_MONEY:
-      return AppData::CommaSeparate(world.save_->lngs[AppData::SAVEL_MONEY_MAX]);
-    case TrophyData::TERM_STAFF_NUM:
-      return std::to_string(player.GetStaffsNum());
-    case TrophyData::TERM_CONTINUE:
-      return std::to_string(world.save_->ints[AppData::SAVEI_LOGIN_DAYS_MAX] + 1);
-    case TrophyData::TERM_TOTAL_DAYS:
-      return std::to_string(player.totalPlayDays_ + 1);
-    case TrophyData::TERM_RANK:
-      return std::to_string(player.GetRank());
-    case TrophyData::TERM_DL:
-      return AppData::CommaSeparate(world.save_->lngs[AppData::SAVEL_DOWNLOADS_MAX]);
-    case TrophyData::TERM_STAFF_AVE_LV:
-      return std::to_string(player.GetStaffsAverageLv());
-    case TrophyData::TERM_GAMES_NUM:
-      return std::to_string(world.save_->ints[AppData::SAVEI_GAMES_NUM]);
-    case TrophyData::TERM_FURNITURES_NUM:
-      return std::to_string(player.GetFurnituresNum());
-    case TrophyData::TERM_GENRE_RANKING: {
-      const IdeaData& genre = *world.dataMan_->ideaData_[term[1]];
-      return std::to_string(genre.IsFirst() ? UNRANKED : genre.bestRank_);
-    }
-    case TrophyData::TERM_FLOOR:
-      return std::to_string(player.GetRoomsNum());
-    case TrophyData::TERM_GAME_AWARDS: {
-      const AwardData& award = *world.dataMan_->awardData_[term[1]];
-      return award.name_ + "\t" + AppData::LT(award.clear_ ? "済み" : "していません");
-    }
-    default:
-      return std::nullopt;
-  }
-}
-
 }  // namespace
 
 void ReplaceLostPrizes() {
@@ -90,6 +47,10 @@ void ReplaceLostPrizes() {
 }
 
 std::string GetTrophyProgressText(const TrophyData& trophy) {
-  const std::optional<std::string> progress = GetTrophyProgress(trophy.termScript_);
-  return progress ? AppData::LT(trophy.progressText_, *progress) : AppData::LT(trophy.progressText_);
+  const std::int64_t progress = trophy.GetProgress().value_or(0);
+  if (trophy.termScript_[0] != TrophyData::TERM_GAME_AWARDS) {
+    return AppData::LT(trophy.progressText_, AppData::CommaSeparate(progress));
+  }
+  const AwardData& award = *DataManager::GetInstance()->awardData_[trophy.termScript_[1]];
+  return AppData::LT(trophy.progressText_, award.name_ + "\t" + AppData::LT(progress > 0 ? "済み" : "していません"));
 }

@@ -54,7 +54,10 @@ class SubFormHistory final : public RecordList {
   }
 
   /// The page that many after the present one.
-  int GetPageAt(int offset) const { return (page_ + offset + SHELF_SLOTS * prizes_.Length()) % prizes_.Length(); }
+  int GetPageAt(int offset) const {
+    const int pages = prizes_.Length();
+    return ((page_ + offset) % pages + pages) % pages;
+  }
   Array<TrophyData*> GetTrophies(const PrizeData& prize) const {
     Array<TrophyData*> trophies;
     for (const int id : prize.terms_) trophies.push_back(dataMan_->trophyData_[id]);
@@ -123,8 +126,8 @@ class SubFormHistory final : public RecordList {
     AppData::DrawMiniStatus(g, VIEW_W);
     AppData::SetOffsetPosCenter(g, 240, 239, 0, VIEW_H);
     if (!prizes_.empty()) {
-      const ClipGuard shelf(g, 0, 0, 240, 239);
-      for (int slot = 0; slot < SHELF_SLOTS; ++slot) DrawCasket(g, slot);
+      const int more = (VIEW_W - 240) / 2 / SLOT_PITCH + 1;  // on each side, also while the shelf moves
+      for (int slot = -more; slot < SHELF_SLOTS + more; ++slot) DrawCasket(g, slot);
       DrawPrizePanel(g, *prizes_[page_]);
     }
     DrawFacingAvatar(g, *apdat_->player_->avatar_, 48, 94, false);

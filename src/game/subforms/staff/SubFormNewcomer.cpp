@@ -110,7 +110,7 @@ class SubFormNewcomer final : public SubForm {
   void Employ() {
     Player& company = *apdat_->player_;
     const bool isSeated = isFull_ || isCostOver_ ? company.AddSubStaff(staff_) : room_->AddStaff(staff_);
-    if (isSeated) company.staffs_.AddElement(staff_);
+    if (isSeated) company.Employ(staff_);
     company.meeting_ = nullptr;
     Pop();
     if (isSeated && (isFull_ || isCostOver_)) {

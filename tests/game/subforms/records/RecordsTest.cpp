@@ -11,6 +11,7 @@
 #include "game/subforms/records/PrizeRecords.h"
 #include "robot/Bonuses.h"
 #include "robot/GameTest.h"
+#include "robot/Staffing.h"
 
 namespace {
 
@@ -82,6 +83,35 @@ TEST_F(RecordsTest, EveryTrophyTellsItsProgress) {
     robot.Start();
     for (const TrophyData* trophy : DataManager::GetInstance()->trophyData_) {
       EXPECT_EQ(GetTrophyProgressText(*trophy).find('<'), std::string::npos) << trophy->id_;
+    }
+  });
+}
+
+TEST_F(RecordsTest, ATrophyComesOnceItsScreenSaysThatItIsReached) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    DataManager& tables = *DataManager::GetInstance();
+    for (PrizeData* prize : tables.prizeData_) prize->find_ = true;
+    Property& save = *AppData::GetInstance()->save_;
+    save.lngs[AppData::SAVEL_MONEY_MAX] = 12345;  // spent since
+    save.lngs[AppData::SAVEL_DOWNLOADS_MAX] = 123456;
+    save.ints[AppData::SAVEI_LOGIN_DAYS_MAX] = 5;
+    while (company.staffs_.Size() < 9) Hire(robot, 8, BENCH);
+
+    constexpr std::pair<int, int> REACHED[] = {{TrophyData::TERM_MONEY, 12345},
+                                               {TrophyData::TERM_STAFF_NUM, 9},
+                                               {TrophyData::TERM_CONTINUE, 6},
+                                               {TrophyData::TERM_DL, 123456}};
+    for (const auto& [kind, reached] : REACHED) {
+      SCOPED_TRACE(reached);
+      TrophyData& trophy =
+          *tables.trophyData_.FindIf([&](const TrophyData* row) { return row->termScript_[0] == kind; });
+      EXPECT_NE(GetTrophyProgressText(trophy).find(AppData::CommaSeparate(reached)), std::string::npos);
+      trophy.termScript_[1] = reached;
+      EXPECT_TRUE(trophy.CheckTerm());
+      trophy.termScript_[1] = reached + 1;
+      EXPECT_FALSE(trophy.CheckTerm());
     }
   });
 }

@@ -91,6 +91,28 @@ TEST_F(HiringTest, AHurriedStreetEndsInOneDecisionAndOneSavedMember) {
   });
 }
 
+TEST_F(HiringTest, TheAlbumKnowsEverybodyWhoWorksHere) {
+  constexpr int PRIZES[] = {106, 107};
+  const auto isFound = [](int id) { return Tables().staffData_[id]->find_; };
+  Play([&](Robot& robot) {
+    robot.Start();
+    for (const int id : PRIZES) {
+      robot.Open(SubForm::CreateStaffStatus(Staff::CreateStaff(id), SubForm::STAFF_STATUS_STEP_JOIN,
+                                            {.isRemovesSubForms = false}));
+      robot.Tap("採用!!");
+      WelcomeNewcomer(robot);
+      robot.Settle();
+      EXPECT_TRUE(isFound(id));
+      Tables().staffData_[id]->find_ = false;  // as older saves have it
+    }
+    robot.Save();
+  });
+  Play([&](Robot& robot) {
+    robot.Continue();
+    for (const int id : PRIZES) EXPECT_TRUE(isFound(id));
+  });
+}
+
 TEST_F(HiringTest, TheNewcomerGetsTheLowestFloorThatSuitsOrTheBench) {
   Play([](Robot& robot) {
     robot.Start(Companies::Grown);

@@ -11,44 +11,6 @@
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
 
-namespace {
-
-bool IsTrophyTermMet(int type, int value) {
-  Player& company = rows::Company();
-  switch (type) {
-    case TrophyData::TERM_MONEY:
-      return company.GetMoney() >= value;
-    case TrophyData::TERM_STAFF_NUM:
-      return company.staffs_.Size() >= value;
-    case TrophyData::TERM_CONTINUE:
-      return company.loginDays_ + 1 >= value;
-    case TrophyData::TERM_TOTAL_DAYS:
-      return company.totalPlayDays_ + 1 >= value;
-    case TrophyData::TERM_RANK:
-      return company.rank_ >= value;
-    case TrophyData::TERM_DL:
-      return company.GetBestDownloads() >= value;
-    case TrophyData::TERM_STAFF_AVE_LV:
-      return company.GetStaffsAverageLv() >= value;
-    case TrophyData::TERM_GAMES_NUM:
-      return rows::SavedInt(GameWorld::SAVEI_GAMES_NUM) >= value;
-    case TrophyData::TERM_FURNITURES_NUM:
-      return company.GetFurnituresNum() >= value;
-    case TrophyData::TERM_GENRE_RANKING: {
-      const int bestRank = rows::Tables().ideaData_[value]->bestRank_;
-      return bestRank == 0 || bestRank == 1;
-    }
-    case TrophyData::TERM_FLOOR:
-      return company.GetRoomsNum() >= value;
-    case TrophyData::TERM_GAME_AWARDS:
-      return rows::Tables().awardData_[value]->clear_;
-    default:
-      return false;
-  }
-}
-
-}  // namespace
-
 void TrophyData::Load(StringArrayStream& columns) {
   columns.Read(id_, name_, explain_, playPoint_, termScript_, progressText_, icon_);
 }
@@ -68,10 +30,51 @@ void TrophyData::Deserialize(SaveReader& in) {
   isComplete_ = in.ReadMark();
 }
 
+std::optional<std::int64_t> TrophyData::GetProgress() const {
+  constexpr int UNRANKED = 999;
+  const Player& company = rows::Company();
+  switch (termScript_[0]) {
+    case TERM_MONEY:
+      return rows::SavedLong(GameWorld::SAVEL_MONEY_MAX);
+    case TERM_STAFF_NUM:
+      return company.staffs_.Size();
+    case TERM_CONTINUE:
+      return rows::SavedInt(GameWorld::SAVEI_LOGIN_DAYS_MAX) + 1;
+    case TERM_TOTAL_DAYS:
+      return company.totalPlayDays_ + 1;
+    case TERM_RANK:
+      return company.GetRank();
+    case TERM_DL:
+      return rows::SavedLong(GameWorld::SAVEL_DOWNLOADS_MAX);
+    case TERM_STAFF_AVE_LV:
+      return company.GetStaffsAverageLv();
+    case TERM_GAMES_NUM:
+      return rows::SavedInt(GameWorld::SAVEI_GAMES_NUM);
+    case TERM_FURNITURES_NUM:
+      return company.GetFurnituresNum();
+    case TERM_GENRE_RANKING: {
+      const IdeaData& genre = *rows::Tables().ideaData_[termScript_[1]];
+      return genre.IsFirst() ? UNRANKED : genre.bestRank_;
+    }
+    case TERM_FLOOR:
+      return company.GetRoomsNum();
+    case TERM_GAME_AWARDS:
+      return rows::Tables().awardData_[termScript_[1]]->clear_;
+    default:
+      return std::nullopt;
+  }
+}
+
+bool TrophyData::IsTermMet() const {
+  const std::optional<std::int64_t> progress = GetProgress();
+  if (termScript_[0] == TERM_GENRE_RANKING) return progress <= 1;
+  return progress >= (termScript_[0] == TERM_GAME_AWARDS ? 1 : termScript_[1]);
+}
+
 bool TrophyData::CheckTerm() const {
   if (termScript_.empty() || IsComplete()) return false;
   // The term first: this runs for every trophy on every tick, and the search through the prizes costs more.
-  if (!IsTrophyTermMet(termScript_[0], termScript_[1]) || !IsGettable()) return false;
+  if (!IsTermMet() || !IsGettable()) return false;
   rows::Trace("ﾄﾛﾌｨ[", id_, "] ｹﾞｯﾄ");
   return true;
 }

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstdint>
+#include <optional>
+
 #include "game/data/tables/BaseData.h"
 
 /// A goal of the company. It counts only while a found prize asks for it.
@@ -14,6 +17,9 @@ class TrophyData : public BaseData {
   void Serialize(SaveWriter& out) const override;
   void Deserialize(SaveReader& in) override;
 
+  /// How far the company has come, in the unit of the term's value; for a genre its best rank, for an award whether it
+  /// is won. Null for an unknown kind of term.
+  std::optional<std::int64_t> GetProgress() const;
   /// Whether it is earned now and not complete yet.
   bool CheckTerm() const;
   bool IsGettable() const;
@@ -31,5 +37,7 @@ class TrophyData : public BaseData {
   bool newDelete_ = false;  // not saved
 
  private:
+  bool IsTermMet() const;
+
   bool isComplete_ = false;
 };

@@ -3,8 +3,6 @@
 #include "game/data/SaveContext.h"
 #include "game/data/tables/RowSupport.h"
 #include "game/data/tables/StringArrayStream.h"
-#include "game/model/company/Player.h"
-#include "game/model/staff/Staff.h"
 
 namespace {
 
@@ -27,12 +25,6 @@ void StaffData::Serialize(SaveWriter& out) const {
 
 void StaffData::Deserialize(SaveReader& in) {
   if (in.Version() >= VERSION_STAFF_FOUND) find_ = in.ReadMark();
-}
-
-void StaffData::DeserializeFinal() {
-  for (const Ref<Staff>& staff : rows::Company().staffs_) {
-    if (staff->staffData_ == this) find_ = true;
-  }
 }
 
 bool StaffData::CheckBonusTerm() const {

@@ -17,8 +17,6 @@ class StaffData : public BaseData {
   void NewGame() override;
   void Serialize(SaveWriter& out) const override;
   void Deserialize(SaveReader& in) override;
-  /// For old saves: whoever works for the company counts as hired.
-  void DeserializeFinal();
 
   int GetCost() const { return cost_; }
   int GetSkill() const { return skill_; }
@@ -45,5 +43,5 @@ class StaffData : public BaseData {
   Array<Array<int>> bonusTerms_;  // [TERM_*, value]
   int bonusRate_ = 0;
 
-  bool find_ = false;  // hired at least once
+  bool find_ = false;  // was met in the street or has worked here: the staff album shows it
 };
