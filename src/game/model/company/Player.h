@@ -278,6 +278,8 @@ class Player : public PlayerConstants {
 
   // PlayerReleases.cpp
   void AddGameRecord(const Ref<GameRecord>& record);
+  /// Each sequel that waits, among the plans or in stock, continues the newest title of its series.
+  void UpdateWaitingSequels();
   Ref<GameRecord> GetLastGameRecord() const;
   Ref<GameRecord> GetPrevGameRecord(const Ref<GameRecord>& game) const;
   /// The listed record with that id, or null.

@@ -141,6 +141,7 @@ Ref<Proposal> MakeRandomProposal(IdeaData* genre) {
 void Player::StartPlanning() {
   CountPlanningStart(*this);
   planningElapsedTime_ = 0;
+  for (const Ref<Staff>& staff : staffs_) staff->ForgetPlan();
   for (const auto& room : rooms_) room->OnStartPlanning();
   PlanningNotificationId() =
       Notifier::GetInstance()->ReserveNotification(Notifier::TYPE_PLANNING, GetPlanningTimeMillis());
@@ -214,6 +215,7 @@ Ref<Proposal> Player::AddSeriesProposal(const Ref<GameRecord>& game, int staffUn
                                              staffUniqueId, planQuality);
   proposal->lastGame_ = game;
   InsertProposal(proposal);
+  UpdateWaitingSequels();
   return proposal;
 }
 

@@ -9,6 +9,7 @@
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
+#include "game/model/projects/Proposal.h"
 #include "game/screens/toolkit/FormOperations.h"
 #include "game/subforms/SubForm.h"
 
@@ -98,6 +99,20 @@ void Player::AddGameRecord(const Ref<GameRecord>& record) {
     int oldest = gameRecordList_.Size() - 1;
     while (IsPublishing(gameRecordList_.ElementAt(oldest))) --oldest;
     gameRecordList_.RemoveElementAt(oldest);
+  }
+  UpdateWaitingSequels();
+}
+
+void Player::UpdateWaitingSequels() {
+  for (const FastVector<Ref<Proposal>>* plans : {&proposalList_, &proposalStock_}) {
+    for (const Ref<Proposal>& plan : *plans) {
+      if (!plan->IsSeries()) continue;
+      const auto isLater = [&](const Ref<GameRecord>& game) {
+        return game->name_ == plan->lastGame_->name_ && game->seriesCount_ > plan->lastGame_->seriesCount_;
+      };
+      const auto newest = std::ranges::find_if(gameRecordList_.Elements(), isLater);
+      if (newest != gameRecordList_.Elements().end()) plan->lastGame_ = *newest;
+    }
   }
 }
 

@@ -524,6 +524,7 @@ void Player::Deserialize(SaveReader& in) {
   if (version >= Since::WAITING_ROOM) ReadWaitingRoom(in, *this);
   if (version >= Since::BATTLE) ReadBattle(in, *this);
   ReadProjects(in, *this);
+  UpdateWaitingSequels();  // which older versions left to titles that had one
   ReadFriends(in, *this);
   if (version >= Since::MEETING && Config::APPLI_TYPE == Config::APPLITYPE_ANDROID) ReadMeeting(in, *this);
 }

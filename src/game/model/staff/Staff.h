@@ -178,6 +178,7 @@ class Staff : public StaffConstants, public std::enable_shared_from_this<Staff> 
   // StaffPlanning.cpp
   void OnStartTeamWork();
   void OnEndTeamWork();
+  /// Begins a plan, or goes on with the one that the member has begun elsewhere.
   void OnStartPlanning();
   void OnEndPlanning();
   void OnStartPlatformDevelop();
@@ -185,6 +186,9 @@ class Staff : public StaffConstants, public std::enable_shared_from_this<Staff> 
   void OnStartReinforce();
   void OnEndReinforce();
 
+  /// Of this round of planning; it may be handed in already.
+  bool HasPlan() const { return targetQualityPoint_ > 0; }
+  void ForgetPlan() { targetQualityPoint_ = 0; }
   void UpdatePlanning2(std::int64_t elapsedTime);
   /// It is written and will be handed in at the desk.
   bool IsPlanDue() const;

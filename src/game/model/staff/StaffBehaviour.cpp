@@ -366,7 +366,7 @@ void Staff::OnRemovedFromCurrentFloor() {
     LeaveTilesAndPartner(*this);
   }
   id_ = deskId_ = -1;
-  flag_ = 0;
+  flag_ &= FLAG_PLANNING_COMPLETED | FLAG_FESTIVAL;  // of the plan, which goes along
   route_.clear();
   if (state_ == STATE_MOVE) {  // the last leg of a walk can't be searched again on the next floor
     state_ = STATE_WAIT_BACK_OF_DOOR;

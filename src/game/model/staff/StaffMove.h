@@ -6,8 +6,8 @@ class Player;
 class Room;
 class Staff;
 
-/// One rearrangement of the staff: make it, move people, then Settle. Whoever leaves a floor loses all flags, so it
-/// remembers the leader and a pending special challenge.
+/// One rearrangement of the staff: make it, move people, then Settle. Whoever leaves a floor takes along only the plan,
+/// so it remembers the leader and a pending special challenge.
 class StaffMove {
  public:
   explicit StaffMove(Player& player);

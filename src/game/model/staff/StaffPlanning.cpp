@@ -32,8 +32,7 @@ constexpr int PLANNING_PHRASE_CHANCE = 31, SEQUEL_CHANCE = 31, REDRAW_CHANCE = 5
 constexpr int FESTIVAL_PLAN_CHANCE = 50, SEQUEL_TAKE_CHANCE = 60;
 
 /// A member does one kind of team work at a time, so each kind that starts clears the marks of all.
-constexpr int TEAM_WORK_MARKS = Staff::FLAG_PLANNING | Staff::FLAG_PLANNING_COMPLETED | Staff::FLAG_FESTIVAL |
-                                Staff::FLAG_PLATFORM_DEVELOP | Staff::FLAG_REINFORCE;
+constexpr int TEAM_WORK_MARKS = Staff::FLAG_PLANNING | Staff::FLAG_PLATFORM_DEVELOP | Staff::FLAG_REINFORCE;
 
 constexpr int QUALITY_DRAWS = 20, IDEA_PER_QUALITY = 11;
 /// Planning steps from a complete plan to its hand-in.
@@ -142,6 +141,18 @@ void HandInPlan(Staff& staff) {
   staff.BitOff(isChallenge ? Staff::FLAG_SPECIAL_CHALLENGE : Staff::FLAG_FESTIVAL);
 }
 
+void BeginPlan(Staff& staff) {
+  staff.BitOff(Staff::FLAG_PLANNING_COMPLETED | Staff::FLAG_FESTIVAL);
+  staff.planningRate_ = staff.oldPlanningRate_ = staff.planQuality_ = 0;
+  staff.planningElapsedTime_ = staff.planningTotalElapsedTime_ = 0;
+  staff.planningEndDelayFrame_ = -1;
+  staff.targetQualityPoint_ = staff.DecideTargetQualityPoint();
+
+  if (staff.Check(Staff::FLAG_SPECIAL_CHALLENGE) || !FestivalManager::GetInstance()->IsFestivalDevelop()) return;
+  const int drawn = Lib::Random(100);
+  if (drawn < FESTIVAL_PLAN_CHANCE) staff.BitOn(Staff::FLAG_FESTIVAL);
+}
+
 // The steps of STATE_MEETING
 
 void EnterMeeting(Staff& staff) {
@@ -202,22 +213,14 @@ void Staff::OnStartPlanning() {
   if (Check(FLAG_PLATFORM_DEVELOP)) return;
   OnStartTeamWork();
   BitOn(FLAG_PLANNING);
-  planningRate_ = oldPlanningRate_ = planQuality_ = 0;
-  planningElapsedTime_ = planningTotalElapsedTime_ = 0;
-  planningEndDelayFrame_ = -1;  // a member who left the floor has missed OnEndPlanning
   if (staffing::Chance(PLANNING_PHRASE_CHANCE)) AddFukidashi_(PLANNING_PHRASES);
-  targetQualityPoint_ = DecideTargetQualityPoint();
-
-  if (Check(FLAG_SPECIAL_CHALLENGE) || !FestivalManager::GetInstance()->IsFestivalDevelop()) return;
-  const int drawn = Lib::Random(100);
-  if (drawn < FESTIVAL_PLAN_CHANCE) BitOn(FLAG_FESTIVAL);
+  if (!HasPlan()) BeginPlan(*this);
 }
 
 void Staff::OnEndPlanning() {
   OnEndTeamWork();
-  planningEndDelayFrame_ = -1;
   typingFrame_ = 0;
-  BitOff(FLAG_PLANNING | FLAG_PLANNING_COMPLETED);
+  BitOff(FLAG_PLANNING);
 }
 
 void Staff::OnStartPlatformDevelop() {

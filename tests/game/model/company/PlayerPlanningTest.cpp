@@ -1,8 +1,16 @@
+#include <map>
+#include <set>
+#include <tuple>
+
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/IdeaData.h"
+#include "game/data/tables/people/JobData.h"
+#include "game/model/company/FestivalManager.h"
 #include "game/model/company/Player.h"
+#include "game/model/office/Room.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
+#include "game/model/staff/StaffMove.h"
 #include "game/screens/AppData.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
@@ -63,6 +71,54 @@ TEST_F(PlayerPlanningTest, EverybodyHandsInAPlanWhereverTheTimePasses) {
     robot.GoToTitle();
     robot.Tap("ゲームスタート");
     expectAllPlans(robot);
+  });
+}
+
+TEST_F(PlayerPlanningTest, WhoeverMovesTakesThePlanAlongAndHandsItInOnce) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Grown);
+    Player& company = robot.Company();
+    Room &ground = *company.GetRoom(0), &upstairs = *company.GetRoom(1), &top = *company.GetRoom(2);
+    const Ref<Staff> quick = upstairs.GetStaff(0), benched = top.GetStaff(0);
+    quick->GetJob()->speed_ = 400;  // plans in no time
+    FestivalManager::GetInstance()->SetFestivalDevelop(true);
+    company.StartPlanning();
+    company.UpdatePlanning(company.GetPlanningTimeMillis() / 2);
+    robot.WaitUntil([&] { return quick->Check(Staff::FLAG_PLANNING_COMPLETED); });
+
+    using Plan = std::tuple<std::int64_t, int, bool>;
+    const auto plans = [&] {
+      std::map<int, Plan> all;
+      for (const Ref<Staff>& staff : company.staffs_) {
+        all[staff->uniqueId_] = {staff->planningTotalElapsedTime_, staff->targetQualityPoint_,
+                                 staff->Check(Staff::FLAG_FESTIVAL)};
+      }
+      return all;
+    };
+    const std::map<int, Plan> before = plans();
+    StaffMove move(company);
+    for (int slot = 0; slot < 3; ++slot) move.Swap(ground.GetStaff(slot), upstairs.GetStaff(slot));
+    for (const Ref<Staff>& staff : {quick, ground.GetStaff(1)}) {
+      ASSERT_TRUE(move.ToBench(staff));
+      top.BitOn(Room::FLAG_REINFORCING);
+      ASSERT_TRUE(move.ToFloor(staff, top));
+      top.BitOff(Room::FLAG_REINFORCING);
+      ASSERT_TRUE(move.ToFloor(staff, ground));
+    }
+    ASSERT_TRUE(move.ToBench(benched));
+    move.Settle();
+    EXPECT_EQ(plans(), before);
+
+    company.UpdatePlanning(company.GetPlanningTimeMillis());
+    robot.SettleUntil(SubForm::TYPE_PROPOSAL_ARRIVAL);
+    std::set<int> authors;
+    for (const Ref<Proposal>& plan : company.proposalList_) authors.insert(plan->staffUniqueId_);
+    EXPECT_EQ(std::ssize(authors), company.GetStaffsNum());
+    EXPECT_EQ(company.proposalList_.Size(), company.GetStaffsNum());
+
+    company.StartPlanning();
+    ASSERT_TRUE(StaffMove(company).ToFloor(benched, top));
+    EXPECT_EQ(benched->planningTotalElapsedTime_, 0) << "a new round";
   });
 }
 

@@ -8,6 +8,7 @@
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/screens/AppData.h"
+#include "game/subforms/develop/Release.h"
 #include "robot/GameTest.h"
 #include "robot/Sales.h"
 
@@ -209,6 +210,39 @@ TEST_F(ProposalTest, ASequelThatWasSavedAsAPlanMarksTheListedPredecessor) {
 
     ReleaseTitle(robot, sequel);
     EXPECT_TRUE(predecessor->isMadeSeries_);
+  });
+}
+
+TEST_F(ProposalTest, ASequelThatWaitsContinuesTheNewestOfItsSeries) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    ReleaseTitle(robot, Proposal::DEVELOP_POLICY_PAY);
+    World().proposal_ = nullptr;
+    const Ref<GameRecord> first = company.GetLastGameRecord();
+    const auto plan = [&] { return company.AddSeriesProposal(first, company.GetLeader()->uniqueId_, 100); };
+    const Ref<Proposal> chosen = plan(), stocked = plan();
+    company.RemoveAllProposals();
+    company.AddProposalStock(stocked);
+    const Ref<Proposal> awaited = plan();
+
+    RecordRelease(*chosen);
+    EXPECT_EQ(company.GetLastGameRecord()->GetName(), "Robo Quest2");
+    EXPECT_EQ(stocked->GetName(Proposal::NAME_TYPE_PROPOSAL), "Robo Quest2続編");
+    EXPECT_EQ(awaited->GetName(Proposal::NAME_TYPE_GAME), "Robo Quest3");
+
+    company.RemoveAllProposals();
+    stocked->lastGame_ = first;  // as older saves have it
+    robot.Save();
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    Player& company = robot.Company();
+    const Ref<Proposal> stocked = company.proposalStock_.FirstElement();
+    company.RemoveProposalStock(stocked);
+    RecordRelease(*stocked);
+    EXPECT_EQ(company.GetLastGameRecord()->GetName(), "Robo Quest3");
+    EXPECT_EQ(stocked->GetName(Proposal::NAME_TYPE_GAME), "Robo Quest3");
   });
 }
 

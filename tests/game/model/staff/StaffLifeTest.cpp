@@ -194,8 +194,8 @@ TEST_F(StaffLife, APlanIsHandedInOnceElevenStepsAfterItIsComplete) {
     for (const int speed : {50, 400}) {
       staff->GetJob()->speed_ = speed;
       company.RemoveAllProposals();
-      staff->BitOff(Staff::FLAG_PLANNING_COMPLETED);
       staff->BitOn(Staff::FLAG_SPECIAL_CHALLENGE);
+      staff->ForgetPlan();
       staff->OnStartPlanning();
       staff->UpdatePlanning2(speed == 50 ? company.GetPlanningTimeMillis() : 1);
       EXPECT_EQ(staff->planQuality_, staff->targetQualityPoint_);
@@ -213,12 +213,10 @@ TEST_F(StaffLife, TeamWorkLeavesNoMarkOfTheWorkBefore) {
   Play([](Robot& robot) {
     robot.Start(Companies::New);
     const Ref<Staff> staff = robot.Company().GetLeader();
-    constexpr int earlier = Staff::FLAG_PLANNING | Staff::FLAG_PLANNING_COMPLETED | Staff::FLAG_FESTIVAL;
-    constexpr int all = earlier | Staff::FLAG_REINFORCE | Staff::FLAG_PLATFORM_DEVELOP;
+    constexpr int all = Staff::FLAG_PLANNING | Staff::FLAG_REINFORCE | Staff::FLAG_PLATFORM_DEVELOP;
     for (const auto& [start, mark] : {std::pair{&Staff::OnStartPlanning, Staff::FLAG_PLANNING},
                                       {&Staff::OnStartReinforce, Staff::FLAG_REINFORCE},
                                       {&Staff::OnStartPlatformDevelop, Staff::FLAG_PLATFORM_DEVELOP}}) {
-      staff->BitOn(earlier);
       std::invoke(start, *staff);
       EXPECT_EQ(staff->flag_ & all, mark);
     }
