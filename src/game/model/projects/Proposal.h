@@ -89,6 +89,8 @@ class Proposal {
   void ResetPeriodMaxDownloads();
   /// Sets the targets of the remaining periods to `ratio` percent of their base, in place of the boost before.
   void BoostDownloads(int ratio);
+  /// Adds to the boost that runs.
+  void RaiseDownloads(int percent) { BoostDownloads(downloadRatio_ + percent); }
   /// The percentage of the game exhibition, by which every boost is multiplied until the sale ends.
   void SetFestRatio(int ratio);
   bool IsGoodEvent() const { return GetBoostRatio() > 100; }

@@ -1,5 +1,6 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventIds.h"
+#include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/projects/Proposal.h"
 #include "game/subforms/Screen.h"
@@ -91,15 +92,13 @@ class SubFormSellingStart final : public SubForm {
   }
 
   void DrawStage(Graphics& g) {
-    const auto& saved = apdat_->save_->ints;
     resEvents_->DrawSeb(g, 5, 27, RESEVENT_SEB_STAGE);
     resEvents_->DrawSeb(g, STAGE_X, STAGE_Y, HAPPY_SEB_FRAME, 0);
-    if (const PlatformData* platform = dataMan_->platformData_.Find(saved[AppData::SAVEI_LAST_PLATFORM])) {
-      CommonSeb(RESCOM_SEB_HARD).DrawAnchor(g, 115, 67, platform->lastHardwareId_, CENTERED);
+    if (const Ref<Proposal>& title = apdat_->proposal_) {
+      CommonSeb(RESCOM_SEB_HARD).DrawAnchor(g, 115, 67, title->hardware_->id_, CENTERED);
     }
-    const int bob = frame_ / BOB_FRAMES % 2 == 0 ? -2 : 0;
-    DrawFukidashi3(g, LT("<0>作目", saved[AppData::SAVEI_GAMES_NUM]), 94, 60 + bob, -13, Graphics::ANCHOR_CENTER, 1,
-                   32);
+    const int number = apdat_->save_->ints[AppData::SAVEI_GAMES_NUM], bob = frame_ / BOB_FRAMES % 2 == 0 ? -2 : 0;
+    DrawFukidashi3(g, LT("<0>作目", number), 94, 60 + bob, -13, Graphics::ANCHOR_CENTER, 1, 32);
     DrawFigures(g, figures_, STAGE_X, STAGE_Y);
   }
 

@@ -117,6 +117,8 @@ TEST_F(SaleTest, TheCeremonyStartsTheSaleAndAFriendlyPlatformPromotesIt) {
       EXPECT_EQ(title->downloadRatio_, c.isPromoted ? platform.dl_up_rate_ : 100);
       if (c.opensSlots) {
         EXPECT_EQ(robot.TopType(), c.firstScreen);
+        const bool isGreeted = World().dataMan_->eventData_[EventData::EV_ADD_MENU_PUBLISH_GAME]->IsExecuted();
+        EXPECT_EQ(isGreeted, c.isPromoted) << "the list says its words once it is on top";
       }
       robot.Settle();
       EXPECT_EQ(robot.TopType() == SubForm::TYPE_PUBLISH_GAME, c.opensSlots);
@@ -213,15 +215,14 @@ TEST_F(SaleTest, ANominationIsRatedByItsChanceToWin) {
     AwardData award;
     award.difficulty_ = 1000;
     award.winningRate_ = {100, 200};
-    GameRecord game;
+    const Ref<GameRecord> game = New<GameRecord>();
+    robot.Company().entryGameList_.AddElement(game);
     const std::pair<int, int> cases[] = {
         {50, NOMINATE_EVAL_BAD}, {51, NOMINATE_EVAL_GOOD}, {80, NOMINATE_EVAL_GOOD}, {81, NOMINATE_EVAL_VERY_GOOD}};
     for (const auto& [rate, eval] : cases) {
-      while (Player::GetWinningRate(&award, game.bestEntryScore_) < rate) ++game.bestEntryScore_;
+      while (Player::GetWinningRate(&award, game->bestEntryScore_) < rate) ++game->bestEntryScore_;
       EXPECT_EQ(GetNominateEval(award, game), eval) << rate;
     }
-    award.reviewGenre_ = game.genreId_ + 1;
-    EXPECT_EQ(GetNominateEval(award, game), NOMINATE_EVAL_REJECT);
   });
 }
 

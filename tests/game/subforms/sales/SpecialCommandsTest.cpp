@@ -24,11 +24,15 @@ class SpecialCommandsTest : public GameTest {
     robot.WaitFor(SubForm::TYPE_SPECIAL_COMMAND);
   }
 
-  /// Opens the screen and presses select until it has closed.
-  static void Watch(Robot& robot, const Ref<SubForm>& screen, int frames) {
+  /// Opens the screen and presses select until it has closed. Gives its rise of the downloads, while a boost runs.
+  static int Watch(Robot& robot, const Ref<SubForm>& screen, int frames) {
+    constexpr int BOOST = 140;
     robot.Open(screen);
+    Title().restTime_ = Proposal::SALES_TIME;  // a new period would end the boost
+    Title().BoostDownloads(BOOST);
     robot.Skip(frames);
     while (robot.Top() == screen) robot.Press("return");
+    return Title().downloadRatio_ - BOOST;
   }
 };
 
@@ -80,18 +84,18 @@ TEST_F(SpecialCommandsTest, AnImprovementRaisesAllParametersOrTheLeadersStrongOn
     robot.Start(Companies::Selling);
     robot.Company().GetLeader()->AddItemEffectParam(Staff::PARAM_PROGRAM, 5000);  // which raises the third
     const Array<int> before{0, 5, 200, 1000, 40};
-    // By the download ratio
+    // By the rise of the downloads
     const std::map<int, Array<Array<int>>> outcomes{
-        {103, {before}},
-        {105, {{0, 6, 210, 1050, 42}, {0, 5, 210, 1000, 40}, {0, 5, 206, 1000, 40}}},
-        {108, {{0, 6, 220, 1100, 44}, {0, 5, 220, 1000, 40}}},
-        {115, {{0, 6, 230, 1150, 46}, {0, 5, 230, 1000, 40}}},
+        {3, {before}},
+        {5, {{0, 6, 210, 1050, 42}, {0, 5, 210, 1000, 40}, {0, 5, 206, 1000, 40}}},
+        {8, {{0, 6, 220, 1100, 44}, {0, 5, 220, 1000, 40}}},
+        {15, {{0, 6, 230, 1150, 46}, {0, 5, 230, 1000, 40}}},
     };
     std::set<Array<int>> seen;
     for (int round = 0; round < 20; ++round) {
       Title().params_ = before;
-      Watch(robot, SubForm::CreateImprovement(AppData::GetInstance()->proposal_), 187);
-      EXPECT_EQ(std::ranges::count(outcomes.at(Title().downloadRatio_), Title().params_), 1) << round;
+      const int rise = Watch(robot, SubForm::CreateImprovement(AppData::GetInstance()->proposal_), 187);
+      EXPECT_EQ(std::ranges::count(outcomes.at(rise), Title().params_), 1) << round;
       seen.insert(Title().params_);
       robot.Settle();
     }
@@ -102,21 +106,20 @@ TEST_F(SpecialCommandsTest, AnImprovementRaisesAllParametersOrTheLeadersStrongOn
 TEST_F(SpecialCommandsTest, AdvertsGrowWithThePresident) {
   Play([](Robot& robot) {
     robot.Start(Companies::Selling);
-    const auto ratios = [&](int param) {
+    const auto rises = [&](int param) {
       robot.Company().avatar_->params_ = {param, param, param, param, 5};
       std::set<int> seen;
       for (int round = 0; round < 6; ++round) {
-        Watch(robot, SubForm::CreateSubForm(SubForm::TYPE_ADVERT), 20);
-        seen.insert(Title().downloadRatio_);
+        seen.insert(Watch(robot, SubForm::CreateSubForm(SubForm::TYPE_ADVERT), 20));
         robot.Settle();
       }
       return seen;
     };
-    const std::set<int> weak = ratios(0), strong = ratios(9999);
-    EXPECT_EQ(*weak.begin(), 101) << "the web always catches on";
-    EXPECT_LE(*weak.rbegin(), 111);
-    EXPECT_GE(*strong.begin(), 140);
-    EXPECT_EQ(*strong.rbegin(), 255);
+    const std::set<int> weak = rises(0), strong = rises(9999);
+    EXPECT_EQ(*weak.begin(), 1) << "the web always catches on";
+    EXPECT_LE(*weak.rbegin(), 11);
+    EXPECT_GE(*strong.begin(), 40);
+    EXPECT_EQ(*strong.rbegin(), 155);
   });
 }
 
