@@ -41,7 +41,7 @@ class SubFormEntryGameInfo final : public SubForm {
     for (int i = 0; i < std::min(ENTRIES_MAX, player.gameRecordList_.Size()); ++i) {
       const Ref<GameRecord> game = player.gameRecordList_.ElementAt(i);
       const Ref<Staff> onlooker = player.GetRoom(0)->GetStaffRandom();
-      entries_.push_back({game, GetNominateEval(CurrentAward(), *game), onlooker ? onlooker->staffData_->id_ : -1});
+      entries_.push_back({game, GetNominateEval(CurrentAward(), game), onlooker ? onlooker->staffData_->id_ : -1});
     }
     processStep_ = STEP_SLIDE_IN;
   }

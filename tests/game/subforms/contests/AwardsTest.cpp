@@ -2,12 +2,16 @@
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/games/AwardData.h"
+#include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
+#include "game/model/projects/Proposal.h"
 #include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
+#include "game/subforms/widgets/Nominations.h"
 #include "robot/Ceremonies.h"
 #include "robot/GameTest.h"
+#include "robot/Sales.h"
 
 class AwardsTest : public GameTest {
  protected:
@@ -96,5 +100,22 @@ TEST_F(AwardsTest, TheListOpensAtTheCurrentAwardAndClosesOnlyWithARegistration) 
     EXPECT_EQ(Saved(AppData::SAVEI_CURRENT_GAME_AWARD), 4);
     EXPECT_TRUE(Award(4).isChallenged);
     EXPECT_TRUE(SubForm::OnStack().empty());
+  });
+}
+
+TEST_F(AwardsTest, ThePrizeAndTheNominationsAreToldAsTheyTurnOut) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    const Ref<GameRecord> weak = AddSoldTitle(robot, "Pebble Run", Proposal::DEVELOP_POLICY_FREE);
+    weak->params_.assign(5, 20);
+    const Ref<GameRecord> strong = AddSoldTitle(robot, "Moon Farm", Proposal::DEVELOP_POLICY_FREE);
+    strong->params_.assign(5, 900);
+    const std::int64_t told = Award(0).GetPrize();
+    ASSERT_TRUE(company.TryEntryGameAwards());
+    ASSERT_TRUE(Award(0).clear_);
+    EXPECT_EQ(Award(0).GetPrize(), told);
+    EXPECT_EQ(GetNominateEval(Award(0), strong), NOMINATE_EVAL_VERY_GOOD);
+    EXPECT_EQ(GetNominateEval(Award(0), weak), NOMINATE_EVAL_REJECT);
   });
 }
