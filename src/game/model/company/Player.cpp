@@ -87,12 +87,12 @@ void AskForNextTitle(Player& player) {
   }
 }
 
-/// The company earns one chance to send a gift with every few ranks.
+/// The company earns one chance to send a gift with every few ranks. Older versions let one be given up repeatedly.
 void OfferGiftChance(const Player& player) {
-  const int chances = player.rank_ / Balance::GIFT_CHANCE_RANK_STEP;
-  const int cancelled = GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_GIFT_CANCEL_COUNT];
-  if (cancelled < chances && player.giftSendCount_ < chances)
-    FormOperations::Push(SubForm2::CreateGiftPresentChance(false));
+  const int left = std::max(player.rank_ / Balance::GIFT_CHANCE_RANK_STEP - player.giftSendCount_, 0);
+  int& cancelled = GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_GIFT_CANCEL_COUNT];
+  cancelled = std::min(cancelled, left);
+  if (cancelled < left) FormOperations::Push(SubForm2::CreateGiftPresentChance(false));
 }
 
 }  // namespace

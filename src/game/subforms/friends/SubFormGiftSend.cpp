@@ -70,6 +70,7 @@ class SubFormGiftSend final : public FriendListScreen {
   void GiveUp() {
     int& cancelled = apdat_->save_->ints[AppData::SAVEI_GIFT_CANCEL_COUNT];
     if (cancelled < std::numeric_limits<int>::max()) ++cancelled;
+    ReserveAutoSave();
     Pop();
   }
 

@@ -98,6 +98,26 @@ TEST_F(GiftTest, OnlyAConfirmedCancelCosts) {
   });
 }
 
+TEST_F(GiftTest, AChanceThatIsGivenUpIsOver) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::WithFriends);
+    robot.Company().SetRank(31);
+    robot.Company().AddGiftSendCount();
+    AppData::GetInstance()->save_->ints[AppData::SAVEI_GIFT_CANCEL_COUNT] = 1;  // in an older version
+    robot.Save();
+    OpenGifts(robot);
+    robot.Back();
+    robot.Tap("はい");
+    robot.Settle();
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    robot.Step(20);
+    EXPECT_FALSE(robot.Shows("ギフトチャンス!"));
+    EXPECT_EQ(SavedCount(AppData::SAVEI_GIFT_CANCEL_COUNT), 1) << "it must not use up the next one";
+  });
+}
+
 TEST_F(GiftTest, ARestingFriendCannotChairAndALonePlayerCanSearch) {
   Play([](Robot& robot) {
     robot.Start(Companies::WithFriends);
