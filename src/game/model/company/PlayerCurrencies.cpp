@@ -74,6 +74,7 @@ bool Player::AddCoin(int add, int type) {
 }
 
 bool Player::UseCoin(int usage, int type) {
+  if (usage == 0) return true;
   if (!CheckCoin(usage)) return false;
   oldCoinNum_ = GetNumCoins();
   numCoins_ -= MyBilling::GetInstance()->SubPurchaseCoin(usage);

@@ -187,14 +187,13 @@ class SubFormIdeaSelect final : public PagedSubForm {
   }
 
   void TakeIdea() {
-    IdeaData* const idea = IdeaAt(select_);
-    Project().SetIdea(ideaType_, idea);
-    idea->Sub(1);
+    Project().SetIdea(ideaType_, IdeaAt(select_));
     processStep_ = STEP_SLIDE_OUT;
   }
 
   void ApplyChoice() {
     const int ideaId = CardAt(select_);
+    IdeaAt(select_)->Sub(1);  // now that no card shows its stock any more
     apdat_->save_->ints[AppData::SAVEI_LAST_GENRE + ideaType_] = ideaId;
     const Array<int> bonus = Battle().GetCombinationBonusParams(ideaType_);
     for (int param = 0; param < bonus.Length(); ++param) {

@@ -34,6 +34,11 @@ class SubFormMeetingMenu final : public SubForm {
 
   void InitMeetingMenu() {
     select_ = ENTRY_MEETING;
+    ReadTodaysInfo();
+    MeetingMenuRefreshNewMark();
+  }
+
+  void ReadTodaysInfo() {
     infoLines_.clear();
     for (const std::string& line : apdat_->CreateTodaysInfoTextList()) {
       AppData::IsEn() ? AddWrappedInfo(line) : infoLines_.push_back(line);
@@ -41,7 +46,6 @@ class SubFormMeetingMenu final : public SubForm {
     numMaxViewW_ = 1;
     numMaxViewH_ = INFO_LINES_SHOWN;
     numElements_ = numMaxElements_ = infoLines_.Length();
-    MeetingMenuRefreshNewMark();
   }
 
   /// Breaks at the last blank that fits, and within a word that has none.
@@ -97,6 +101,7 @@ class SubFormMeetingMenu final : public SubForm {
   }
 
   void DrawMeetingMenu(Graphics& g) {
+    if (IsMenuSliding()) ReadTodaysInfo();  // the tab slides in before its Init runs
     AppData::DrawWindow(g, AppData::WINDOW_TYPE_MENU, std::nullopt, WINDOW_W, 231, 0, true, false, 0, true);
     g.SetOrigin(g.GetOriginX() + x_, g.GetOriginY());
     AppData::DrawInfoBar(g, -3, -3, 230, 39);

@@ -3,7 +3,6 @@
 #include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/projects/Proposal.h"
-#include "game/screens/MenuForm.h"
 #include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/planning/PlanningBoxes.h"
@@ -33,9 +32,7 @@ class SubFormHardSelect final : public SubForm {
     const int rows = dataMan_->hardwareData_.Length();
     StepSelection(*canvas_, select_, rows, Canvas::KEY_UP, Canvas::KEY_DOWN);
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return Choose(*dataMan_->hardwareData_[select_]);
-    if (!AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) return;
-    formMan_->menuForm_->SelectDevelopMenu();
-    Pop();
+    if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) Pop();
   }
 
   void Choose(HardwareData& hardware) {

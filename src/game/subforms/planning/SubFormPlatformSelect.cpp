@@ -4,7 +4,6 @@
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/FestivalManager.h"
 #include "game/model/company/Player.h"
-#include "game/screens/MenuForm.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/SlidingSubForm.h"
 #include "game/subforms/planning/PlatformPage.h"
@@ -85,7 +84,6 @@ class SubFormPlatformSelect final : public SlidingSubForm {
     }
     if (!AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) return;
     DeletePlatformNewMark();
-    formMan_->menuForm_->SelectDevelopMenu();
     Pop();
   }
 

@@ -5,7 +5,6 @@
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
 #include "game/screens/MainPanel.h"
-#include "game/screens/MenuForm.h"
 #include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/planning/PlanningBoxes.h"
@@ -60,7 +59,6 @@ class SubFormProposalDecide final : public SubForm {
 
   void Close(int screens) {
     apdat_->proposal_ = nullptr;  // left behind, it would go on sale in the office without ever being developed
-    formMan_->menuForm_->SelectDevelopMenu();
     AppData::PopForms(screens);
   }
 

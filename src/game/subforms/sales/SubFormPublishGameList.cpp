@@ -27,13 +27,16 @@ class SubFormPublishGameList final : public SubForm {
   void InitPublishGameList() {
     numElements_ = numMaxElements_ = numMaxViewW_ = SLOTS;
     numMaxViewH_ = 1;
-    const int greeting =
-        isAuto_ ? EventIds::EV_PUBLISH_BEFORE_AUTO_SELECT : EventIds::EV_FIRST_PUBLISH_GAME_LIST_SELECT;
-    StartEvent(greeting);
+  }
+
+  /// Once the list is on top: a release has words of its own, which come first.
+  void Greet() {
     StartEvent(EventIds::EV_ADD_MENU_PUBLISH_GAME);
+    StartEvent(isAuto_ ? EventIds::EV_PUBLISH_BEFORE_AUTO_SELECT : EventIds::EV_FIRST_PUBLISH_GAME_LIST_SELECT);
   }
 
   void UpdatePublishGameList() {
+    if (!std::exchange(hasGreeted_, true)) return Greet();
     if (OpenDueReport()) return;
     CommonSeb(RESCOM_SEB_FINGER).Frame();
     StepSelection(*canvas_, select_, SLOTS, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
@@ -105,6 +108,7 @@ class SubFormPublishGameList final : public SubForm {
   }
 
   const bool isAuto_;
+  bool hasGreeted_ = false;
 };
 
 Ref<SubForm> SubFormFactories::CreatePublishGameList(bool isAuto) { return New<SubFormPublishGameList>(isAuto); }

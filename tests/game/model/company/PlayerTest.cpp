@@ -56,6 +56,7 @@ TEST_F(PlayerTest, CoinsAndMeetingPointsKeepTheirLimits) {
     const int coins = company.GetNumCoins();
     EXPECT_FALSE(company.AddCoin(10000 - coins));
     EXPECT_TRUE(company.AddCoin(9999 - coins));
+    EXPECT_TRUE(company.UseCoin(0));  // changes nothing, so it isn't logged
     EXPECT_EQ(company.coinHistory_.front().before_, coins);
     EXPECT_EQ(company.coinHistory_.front().after_, 9999);
 

@@ -11,6 +11,7 @@
 #include "game/play/develop/DevelopForm.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
+#include "game/screens/MenuForm.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
@@ -146,6 +147,38 @@ TEST_F(PlanningTest, GoingBackNeverLeavesAProjectBehind) {
     robot.Leave();
     robot.Step(5);
     EXPECT_EQ(World().proposal_, nullptr);
+  });
+}
+
+TEST_F(PlanningTest, TheTabIsStillOpenAfterGoingBackToIt) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Plans::Stock(robot, 1);
+    const auto expectNextTabByKey = [&] {
+      robot.SettleUntil(SubForm::TYPE_DEVELOP_MAIN_MENU);
+      robot.Press("right");
+      robot.SettleUntil(SubForm::TYPE_STAFF_LIST, 20);
+      robot.Leave();
+    };
+    robot.Tap(GameView::ID_MAINMENU, MenuForm::MENU_DEVELOP);
+    robot.SettleUntil(SubForm::TYPE_DEVELOP_MAIN_MENU);
+    TapRow(robot, 0);
+    robot.SettleUntil(SubForm::TYPE_PLATFORM_SELECT);
+    robot.Back();
+    expectNextTabByKey();
+
+    robot.Tap(GameView::ID_MAINMENU, MenuForm::MENU_DEVELOP);
+    robot.SettleUntil(SubForm::TYPE_DEVELOP_MAIN_MENU);
+    TapRow(robot, 1);
+    Decide(robot, 0);
+    TapRow(robot, 0);
+    robot.WaitFor(SubForm::TYPE_HARD_SELECT);
+    for (const int screen : {SubForm::TYPE_PROPOSAL_DECIDE, SubForm::TYPE_PROPOSAL_SELECT_MENU,
+                             SubForm::TYPE_PROPOSAL_SELECT, SubForm::TYPE_DEVELOP_MAIN_MENU}) {
+      robot.Back();
+      robot.WaitFor(screen);
+    }
+    expectNextTabByKey();
   });
 }
 
