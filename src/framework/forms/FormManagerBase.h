@@ -178,6 +178,8 @@ class FormManagerBase {
   virtual void OnProcessEvent(const AppEvent& /*event*/) {}
   virtual void OnWaitFinished() {}
   virtual bool DoTerminationDialog();
+  /// Every push ends here, on the UI thread.
+  virtual void Insert(const FormBase* position, const Ref<FormBase>& form, bool before);
 
   std::atomic<bool> drawall_ = true;
 
@@ -190,7 +192,6 @@ class FormManagerBase {
   // Stack
   /// False when it was not on the stack or had been popped: it then counts as new.
   bool TakeOff(const FormBase& form);
-  void Insert(const FormBase* position, const Ref<FormBase>& form, bool before);
   void Leave(const Ref<FormBase>& form);
   void Change(const Ref<FormBase>& form, bool async);
   void RestoreGameState(const Ref<FormBase>& form);

@@ -142,6 +142,7 @@ class AppData : public GameWorld,
   AppData() = default;
   static AppData* Create();
   void Init();
+  void OnSaveGame(bool automatic) override;
 
   static inline AppData* apdat_ = nullptr;
 };

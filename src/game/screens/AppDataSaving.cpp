@@ -33,6 +33,12 @@ void AppData::SaveOrTell() {
   }
 }
 
+/// Money that still flies to the company has already left the furniture's gauge.
+void AppData::OnSaveGame(bool automatic) {
+  RemoveAllEffects();
+  GameWorld::OnSaveGame(automatic);
+}
+
 std::string AppData::SaveFailureText() {
   const auto with = [](const std::string& reason) { return Language::LT("セーブに失敗しました<0>", "\n" + reason); };
   const auto refused = [&] { return with(Language::LT("データフォルダに書き込めません。")); };

@@ -53,9 +53,9 @@ void FormManager::SetRealTimeForm(const Ref<RealTimeForm>& form) { ReplaceOverla
 
 // The stack
 
-bool FormManager::Push(const FormBase* position, const Ref<FormBase>& form, bool before) {
+void FormManager::Insert(const FormBase* position, const Ref<FormBase>& form, bool before) {
   AppData::GetInstance()->RemoveAllEffects();
-  return FormManagerBase::Push(position, form, before);
+  FormManagerBase::Insert(position, form, before);
 }
 
 bool FormManager::RemoveForm(const Ref<FormBase>& form) {

@@ -23,9 +23,6 @@ class FormManager : public FormManagerBase {
   void SetRealTimeForm(const Ref<RealTimeForm>& form);
 
   // The stack
-  using FormManagerBase::Push;
-  /// Also ends the screen effects.
-  bool Push(const FormBase* position, const Ref<FormBase>& form, bool before = false);
   /// Finishes and removes it at once. Always true.
   bool RemoveForm(const Ref<FormBase>& form);
   /// The lowest sub-screen of that mode; null when there is none.
@@ -51,6 +48,8 @@ class FormManager : public FormManagerBase {
   void Updated() override;
   void PreDraw() override;
   void Drawn() override;
+  /// Also ends the screen effects.
+  void Insert(const FormBase* position, const Ref<FormBase>& form, bool before) override;
 
  private:
   FormManager();

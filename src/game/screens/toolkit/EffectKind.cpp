@@ -43,6 +43,22 @@ static bool IsInOfficeView(const Sprite& sprite, int x, int y) {
 
 static FireFlower SparksAt(int x, int y) { return {x, y, RESEFFECT_SEB_EFFECT00}; }
 
+/// Effects of the office lie in its picture, which the view shows at this size.
+static float OfficeZoom() { return World().frmGame_->scale_ / 100.0f; }
+
+/// In the office's picture: what is drawn meanwhile has its place and size in the view, at every zoom.
+class ViewGuard {
+ public:
+  explicit ViewGuard(Graphics& g) : g_(g), unzoomed_(g, Matrix::Scale(1 / OfficeZoom(), 1 / OfficeZoom())) {
+    g.BeginLocalCoordination();
+  }
+  ~ViewGuard() { g_.EndLocalCoordination(); }
+
+ private:
+  Graphics& g_;
+  const MatrixGuard unzoomed_;
+};
+
 static std::string Gain(std::int64_t value, int groups = 0) { return '+' + AppData::CommaSeparate(value, groups); }
 
 // On the screen
@@ -155,11 +171,12 @@ bool PurchasedMoney::Advance(Started& started) {
   nowX = Graph::Easing(x, bar.GetRollMoneyDrawX() - 8, MONEY_FLIGHT, step, 80);
   nowY = Graph::Easing(y, bar.GetRollMoneyDrawY() + 7, MONEY_FLIGHT, step, 80);
   if (step < MONEY_FLIGHT && step % 2 == 0) started.push_back(PurchasedMoneyTrail{nowX, nowY});
-  if (++step == MONEY_FLIGHT) started.push_back(SparksAt(nowX, nowY));
+  if (++step == MONEY_FLIGHT) started.push_back(SparksAt(ToInt(nowX / OfficeZoom()), ToInt(nowY / OfficeZoom())));
   return step < 41;
 }
 
 void PurchasedMoney::Draw(Graphics& g) const {
+  const ViewGuard view(g);
   if (step <= MONEY_FLIGHT) return CommonSet()->DrawSebAnchor(g, nowX, nowY, RESCOM_SEB_ROLL_MONEY, CENTERED);
   const RealTimeForm& bar = *World().frmRealTime_;
   AppData::DrawNumImage(g, Gain(amount, 3), RESCOM_SEB_NUM_YELLOW_2, bar.GetRollMoneyDrawX() - 36,
@@ -171,6 +188,7 @@ constexpr int TRAIL_LENGTH = 10;
 bool PurchasedMoneyTrail::Advance(Started&) { return ++age <= TRAIL_LENGTH; }
 
 void PurchasedMoneyTrail::Draw(Graphics& g) const {
+  const ViewGuard view(g);
   const int alpha = Graph::Easing(224, 0, TRAIL_LENGTH, age, -100);
   const RenderModeGuard faded(g, Graphics::OP_ADD, alpha, 255 - alpha);
   CommonSet()->DrawSebAnchor(g, x, y, RESCOM_SEB_ROLL_MONEY, CENTERED);

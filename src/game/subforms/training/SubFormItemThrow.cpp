@@ -186,7 +186,6 @@ void SubFormItemThrow::UpdateResult() {
 }
 
 void SubFormItemThrow::OpenStatus() {
-  apdat_->RemoveAllEffects();
   int exp = 0;
   for (const ItemData* item : items_) exp += item->GetExp(skill_);
   gains_.expRate = GetItemThrowResult().expRate;

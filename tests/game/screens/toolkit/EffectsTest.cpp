@@ -1,4 +1,5 @@
 #include "game/model/company/Player.h"
+#include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/subforms/SubForm.h"
@@ -35,6 +36,26 @@ TEST_F(GameTest, FlyingMoneyIsPaidOnceWheneverItIsCleared) {
       UpdateEffects(updatesToPay);
       EXPECT_EQ(robot.Company().GetMoney() - money, amount) << updates;
     }
+  });
+}
+
+TEST_F(GameTest, FlyingMoneyIsPaidWhenAScreenOpensAndBeforeASave) {
+  Play([](Robot& robot) {
+    AppData& world = StartWithoutEffects(robot);
+    const std::int64_t money = robot.Company().GetMoney();
+    world.AddEffect(effects::RollingCoin{.amount = 70}, AppData::FORMID_GAME);
+    world.frmGame_->Push(SubForm::CreateWait(2));
+    EXPECT_TRUE(world.effects_.empty());
+    EXPECT_EQ(robot.Company().GetMoney(), money + 70);
+
+    robot.Settle();
+    robot.Company().UseMoney(robot.Company().GetMoney());
+    world.AddEffect(effects::RollingCoin{.amount = 5400}, AppData::FORMID_GAME);
+    world.SaveOrTell();
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_EQ(robot.Company().GetMoney(), 5400);
   });
 }
 
