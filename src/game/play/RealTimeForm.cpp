@@ -1,6 +1,6 @@
 #include "game/play/RealTimeForm.h"
 
-#include <ranges>
+#include <algorithm>
 
 #include "base/Numbers.h"
 #include "framework/graphics/Graphics.h"
@@ -98,12 +98,9 @@ bool RealTimeForm::IsHidden() const {
 }
 
 bool RealTimeForm::IsReplacedByStrip() const {
-  const Array<Ref<SubForm>> screens = SubForm::OnStack();
-  for (const Ref<SubForm>& screen : screens | std::views::reverse) {
-    if (DrawsMiniStatus(*screen) && screen->CheckDraw()) return true;
-    if (screen->Has(SubForm::COVERS)) break;
-  }
-  return false;
+  return std::ranges::any_of(SubForm::OnStack(), [](const Ref<SubForm>& screen) {
+    return DrawsMiniStatus(*screen) && screen->CheckDraw() && !screen->CheckDrawCut();
+  });
 }
 
 bool RealTimeForm::ShowsTopBar() const { return !AppData::ExistsFullScreenInFront(this) && !IsReplacedByStrip(); }

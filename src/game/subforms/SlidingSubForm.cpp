@@ -5,8 +5,8 @@
 void SlidingSubForm::OnTouchCamera(int type, int v, const TouchEvent& e) {
   const bool hasList = listBoxHeight_ >= 1 || listBoxWidth_ >= 1;
   const float speed = touchScrollSpeed_;
-  if (type == TouchEvent::TYPE_GRID_DRAG && touchDragCamera_ && !hasList) DragPage(e.dx);
-  if (type == TouchEvent::TYPE_UP && touchDragCamera_ && touchCameraPoint_.HasMoved() && slideDirection_ != 0) {
+  if (type == TouchEvent::TYPE_GRID_DRAG && !hasList) DragPage(e.dx);
+  if (type == TouchEvent::TYPE_UP && touchCameraPoint_.HasMoved() && slideDirection_ != 0) {
     isSliding_ = autoSliding_ = true;
   }
   SubForm::OnTouchCamera(type, v, e);

@@ -213,7 +213,7 @@ void SubForm::EndDraw(Graphics& g, bool scaled) {
 bool SubForm::CheckDrawCut() const {
   for (int index = formMan_->GetFormIndex(*this) + 1; index < formMan_->GetFormsNum(); ++index) {
     const Ref<SubForm> upper = RefCast<SubForm>(formMan_->GetForm(index));
-    if (upper && upper->Covers(*this)) return true;
+    if (upper && upper->CheckDraw() && upper->Covers(*this)) return true;
   }
   return false;
 }

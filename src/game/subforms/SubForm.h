@@ -54,6 +54,8 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
   std::string ToString() const override { return "SubForm:" + std::to_string(type_); }
   /// It has had its first update and isn't waiting.
   bool CheckDraw() const override { return !untilActiveHide_ && wait_ < 1; }
+  /// A screen above it covers it.
+  bool CheckDrawCut() const;
   bool Has(ModeFlag flag) const;
   bool IsMenu() const { return Has(MENU); }
   int GetX() const { return x_; }
@@ -102,7 +104,6 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
   void InitCommon();
   /// False: the screen sits this frame out.
   bool UpdateCommon();
-  bool CheckDrawCut() const;
   void DrawEffectsAndFade(Graphics& g);
 
   /// Runs `pass` once, or `count` times while select is held; stops when a pass has changed the stack.
@@ -210,9 +211,8 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
   int listBoxWidth_ = 0, listBoxHeight_ = 0, space_ = 0;
   int scrollBarAlpha_ = 0, scrollBarFrame_ = 0;
   float touchScrollSpeed_ = 0, touchScrollDecimal_ = 0;  // pixels an update; positive toward later rows
-  bool touchDragCamera_ = false;                         // a drag is under way
-  bool listTouchComponentEnable_ = true;                 // false once it has moved: rows take no touches
-  DragStep touchCameraPoint_;                            // its last step
+  bool listTouchComponentEnable_ = true;                 // false once a drag has moved: rows take no touches
+  DragStep touchCameraPoint_;                            // the drag's last step
 
  private:
   bool IsSelectHeld() const;

@@ -152,7 +152,7 @@ void SubForm::ClampListScroll() {
 
 void SubForm::FadeScrollBar(bool keysHeld) {
   constexpr int FRAMES = 10;  // for which it stays opaque, and then fades
-  const bool moves = touchScrollSpeed_ != 0 || touchDragCamera_ || keysHeld;
+  const bool moves = touchScrollSpeed_ != 0 || view_->CheckFirstTouch(GameView::ID_CAMERA) || keysHeld;
   scrollBarFrame_ = moves ? -FRAMES : std::min(scrollBarFrame_ + 1, FRAMES);
   scrollBarAlpha_ = Graph::Easing(255, 128, FRAMES, scrollBarFrame_, -80);
 }

@@ -156,20 +156,19 @@ void SubForm::OnTouchCamera(int type, int /*v*/, const TouchEvent& e) {
     case TouchEvent::TYPE_DOWN:
       touchCameraPoint_.Clear();
       touchScrollSpeed_ = 0;
-      touchDragCamera_ = listTouchComponentEnable_ = true;
+      touchDragDistance_ = 0;
+      listTouchComponentEnable_ = true;
       break;
     case TouchEvent::TYPE_GRID_DRAG:
-      if (touchDragCamera_ && hasList) DragList(listBoxHeight_ >= 1 ? e.dy : e.dx);
+      if (hasList) DragList(listBoxHeight_ >= 1 ? e.dy : e.dx);
       touchCameraPoint_.Note({e.dx, e.dy});
       break;
     case TouchEvent::TYPE_UP:
-      if (touchDragCamera_ && touchCameraPoint_.HasMoved()) {
+      if (touchCameraPoint_.HasMoved()) {
         const Vector2D speed = touchCameraPoint_.GetSpeed();
         touchScrollSpeed_ = static_cast<float>(listBoxHeight_ >= 1 ? -speed.y : -speed.x);
         touchScrollDecimal_ = 0;
       }
-      touchDragDistance_ = 0;
-      touchDragCamera_ = false;
       break;
     case TouchEvent::TYPE_WHEEL:
       if (!hasList) break;

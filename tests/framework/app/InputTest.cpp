@@ -252,45 +252,6 @@ TEST_F(InputTest, AfterAScreenChangeTheOldTouchIsNoNewOne) {
   EXPECT_THAT(Take(), testing::Contains("CLICK 3"));
 }
 
-TEST_F(InputTest, PlusAndTheWheelZoomWhereAWorldIsShown) {
-  struct World : SmallForm {
-    using SmallForm::SmallForm;
-    bool IsWorldView() const override { return true; }
-  };
-  VirtualInput::HoldKey('+', true);
-  Step(2);
-  EXPECT_THAT(view_->received, IsEmpty());
-  Manager().ChangeCurrentForm(New<World>(log_, "World"));
-  Step(3);
-  ASSERT_GE(view_->received.size(), 4u);
-  EXPECT_EQ(view_->received[0].action, MotionEvent::ACTION_DOWN);
-  EXPECT_EQ(view_->received[1].action, MotionEvent::ACTION_POINTER_2_DOWN);
-  EXPECT_EQ(view_->received[2].action, MotionEvent::ACTION_MOVE);
-  EXPECT_GT(view_->received[3].pointers[1].x, view_->received[2].pointers[1].x);
-  VirtualInput::HoldKey('+', false);
-  Step(12);
-  EXPECT_EQ(view_->received.back().action, MotionEvent::ACTION_POINTER_2_UP);
-}
-
-TEST_F(InputTest, ATapRightAfterTheWheelIsAClick) {
-  struct World : SmallForm {
-    using SmallForm::SmallForm;
-    bool IsWorldView() const override { return true; }
-  };
-  const auto world = New<World>(log_, "World");
-  world->onDraw = [](SurfaceBase& view) { view.AddTouchComponent(3, 0, 0, 240, 320); };
-  Manager().ChangeCurrentForm(world);
-  Step(5);
-  VirtualInput::SetAxis("Mouse ScrollWheel", 0.1f);
-  Step(3);
-  Take();
-  VirtualInput::Press(100, 100);
-  Step(12);  // longer than a pinch by the wheel lasts
-  VirtualInput::Release();
-  Step(3);
-  EXPECT_THAT(Take(), ElementsAre("ENTER 3", "DOWN 3", "CLICK 3", "UP 3", "LEAVE 3", "LOST 3"));
-}
-
 TEST_F(InputTest, ADesktopsMouseIsAPointer) {
   Config::APPLI_TYPE = Config::APPLITYPE_STEAM;
   VirtualInput::Press(100, 120);

@@ -64,8 +64,6 @@ void KeyDecision::DecideOnUiThread() {
   CancelDialog();
   UpdateKeys(top.get());
   if (Config::FENRO_EDITOR && Input::KeyUp(KeyTable::F6)) canvas_.ChangeJoystickButtonType();
-  // A finger ends the emulated pinch, or its touch would count as part of that.
-  TouchInput::Fingers().empty() ? pinch_.UpdateByKeys(wheelZooms_) : pinch_.Drop();
   if (Config::JOYSTICK_ENABLE) UpdatePadKeys();
   if (Config::APPLI_TYPE == Config::APPLITYPE_STEAM) UpdateDesktop();
   canvas_.CurrentKeypad().DecideKeyState();

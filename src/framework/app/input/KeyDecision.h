@@ -5,7 +5,6 @@
 
 #include "framework/app/debug/ScreenCapture.h"
 #include "framework/app/input/MousePointer.h"
-#include "framework/app/input/PinchEmulation.h"
 #include "framework/app/input/WheelKeys.h"
 
 class Canvas;
@@ -54,7 +53,6 @@ class KeyDecision {
   Canvas& canvas_;
   Keypad* focus_ = nullptr;  // gets the keys of this frame
   WheelKeys wheelKeys_;
-  PinchEmulation pinch_;
   MousePointer mouse_;
   ScreenCapture capture_;
   std::array<bool, 27> isOn_{};  // by row of the table of keys

@@ -72,7 +72,7 @@ void KeyDecision::UpdateDesktop() {
   const ReplayFrame mouse = mouse_.Read(capture_.TakeWish());
   if (mouse.capture) ScreenCapture::Save();
   const bool wasDown = mouse_.IsRightDown();
-  mouse_.Update(mouse, pinch_, wheelZooms_);
+  mouse_.Update(mouse);
   if (!Config::JOYSTICK_ENABLE || wasDown == mouse_.IsRightDown()) return;
   if (wasDown) {
     canvas_.OnKeyUp(rightButtonKey, {KeyEvent::ACTION_UP, rightButtonKey});

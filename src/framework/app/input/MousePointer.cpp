@@ -6,8 +6,6 @@
 #include "engine/input/Input.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/debug/ActionReplay.h"
-#include "framework/app/input/KInput.h"
-#include "framework/app/input/PinchEmulation.h"
 #include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/forms/touch/SurfaceManagerBase.h"
@@ -20,7 +18,6 @@ ReplayFrame ReadDevice(bool capture) {
   ReplayFrame frame{.capture = capture};
   const engine::Vec3 position = Input::MousePosition();
   frame.position = {position.x, position.y, position.z};
-  frame.wheel = KInput::GetMouseWheel();
   for (const int button : {0, 1}) frame.buttons.at(static_cast<std::size_t>(button)).held = Input::MouseButton(button);
   return frame;
 }
@@ -44,7 +41,7 @@ ReplayFrame MousePointer::Read(bool capture) {
   return ReadDevice(capture);
 }
 
-void MousePointer::Update(const ReplayFrame& mouse, PinchEmulation& pinch, bool zooms) {
+void MousePointer::Update(const ReplayFrame& mouse) {
   const bool left = mouse.buttons[0].held;
   right_ = mouse.buttons[1].held;
   const float x = mouse.position[0], y = static_cast<float>(engine::Screen::Height()) - mouse.position[1];
@@ -52,12 +49,8 @@ void MousePointer::Update(const ReplayFrame& mouse, PinchEmulation& pinch, bool 
   Canvas& canvas = Canvas::GetInstance();
   SurfaceManagerBase* const surfaces = canvas.GetSurfaceManager();
   const bool rightOnArea = surfaces && surfaces->CheckTouchRightComponent(static_cast<int>(x), static_cast<int>(y));
-  if (left || right_) {
-    canvas.SetCurrentInputDevice(InputDevices::Mouse, x, y);
-    pinch.Drop();
-  }
+  if (left || right_) canvas.SetCurrentInputDevice(InputDevices::Mouse, x, y);
   UpdatePress(left || (right_ && rightOnArea), right_ && rightOnArea, x, y);
-  if (!right_ && !isPressed_) pinch.UpdateByWheel(zooms ? mouse.wheel : 0);
 }
 
 void MousePointer::UpdatePress(bool pressed, bool isRightClick, float x, float y) {

@@ -2,7 +2,6 @@
 
 #include <array>
 
-class PinchEmulation;
 struct ReplayFrame;
 
 /// A desktop's mouse as a pointer. On touch devices the left button is a finger, see TouchInput.
@@ -11,8 +10,7 @@ class MousePointer {
   // Once a frame, in this order
   /// The mouse, or the recording that is played. `capture`: a picture of the screen was asked for.
   ReplayFrame Read(bool capture);
-  /// `zooms`: the wheel belongs to the pinch.
-  void Update(const ReplayFrame& mouse, PinchEmulation& pinch, bool zooms);
+  void Update(const ReplayFrame& mouse);
 
   bool IsRightDown() const { return right_; }
   /// A button is held in the recording that is played.

@@ -172,6 +172,8 @@ class Canvas : public KeyBits, public JoystickConstants {
   void EndPhysicalInput() { beginPhysicalInput_ = false; }
   static constexpr int WHEEL_SCROLLS = 1, WHEEL_ZOOMS = 2;
   int GetMouseWheelMode() const;
+  /// What plus, minus and the right stick ask of the world that is shown: 1 is nearer, -1 further away.
+  float GetZoomKeys() const;
 
   // Touches
   /// On each pointer event of a frame: tells the surfaces what the fingers did.

@@ -1,4 +1,8 @@
+#include <algorithm>
+#include <initializer_list>
+
 #include "engine/input/Input.h"
+#include "framework/app/IApplication.h"
 #include "framework/app/debug/ActionReplay.h"
 #include "framework/app/input/KInput.h"
 #include "framework/app/screen/Canvas.h"
@@ -83,6 +87,19 @@ int Canvas::GetMouseWheelMode() const {
   const FormManagerBase* const manager = FormManagerBase::GetInstance();
   const bool showsWorld = manager && manager->GetFormsNum() == 1 && manager->GetTopForm()->IsWorldView();
   return showsWorld ? WHEEL_ZOOMS : WHEEL_SCROLLS;
+}
+
+float Canvas::GetZoomKeys() const {
+  if (GetMouseWheelMode() != WHEEL_ZOOMS) return 0;
+  const auto isHeld = [](std::initializer_list<int> keyCodes) {
+    return std::ranges::any_of(keyCodes, engine::Input::Key);
+  };
+  const float stick = Config::JOYSTICK_ENABLE ? -GetJoystickAxis(JOYSTICK_INDEX_StickRUp) : 0;
+  if (IApplication::Exists() && IApplication::GetCurrentApp().IsGUIOpen()) return stick;
+  if (isHeld({'-', key::KeypadMinus})) return -1;
+  if (isHeld({'+', key::KeypadPlus})) return 1;
+  // Some devices report the unshifted key instead of the plus sign.
+  return stick == 0 && Config::APPLI_TYPE == Config::APPLITYPE_ANDROID && isHeld({':', '='}) ? 1 : stick;
 }
 
 bool Canvas::OnTouchEvent(const MotionEvent& event) {

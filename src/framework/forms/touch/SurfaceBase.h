@@ -164,8 +164,6 @@ class SurfaceBase {
   virtual void OnReceiveTouchEvent(const MotionEvent& event);
   /// Ends what is touched now and ignores what comes until the next screen is there. The keys of a pad stay held.
   void ClearTouchEvent();
-  /// Forgets without any event.
-  void ForgetTouches();
 
   // The touch pass, led by the surface manager: DoBegin of all surfaces, DoEvent of the areas until one takes the
   // touch, DoEnd of all surfaces.
@@ -199,6 +197,8 @@ class SurfaceBase {
 
   // Touch pass: what one area gets from the newest event (SurfaceTouchPass.cpp)
   void CancelVanished(TouchPoints& points);
+  /// Without any event.
+  void ForgetTouches();
   bool StartsIn(const TouchComponent& component) const;
   bool IsOtherTouch(const TouchComponent& component) const;
   TouchEvent& Add(TouchEvent::Type type, const Ref<TouchComponent>& component);

@@ -24,7 +24,7 @@ struct TouchEvent {
     TYPE_PINCH_START,
     TYPE_PINCH,
     TYPE_ON,    // in every frame in which the touch rests on the area
-    TYPE_WHEEL  // the mouse's wheel scrolls the area by `dy`
+    TYPE_WHEEL  // the mouse's wheel scrolls or zooms the area by `dy`
   };
 
   /// The pointer is on the area.

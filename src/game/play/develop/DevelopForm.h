@@ -353,6 +353,8 @@ class DevelopForm : public MyFormBase, public Battlefield, public BattleConstant
   /// The president first, helpers without calls last.
   void RefreshHelperList();
   void DragHelperStrip(const TouchEvent& e);
+  /// The finger on the strip moves it, and means no helper.
+  bool IsHelperStripDragged() const;
   /// Answers the first cell shown.
   int MoveHelperCursor(int step, int firstShown);
   void CoastHelperStrip();
@@ -494,7 +496,6 @@ class DevelopForm : public MyFormBase, public Battlefield, public BattleConstant
   int touchScroll_ = 0;  // pixels, 0 or less
   float touchScrollSpeed_ = 0, touchScrollDecimal_ = 0;
   int touchDragDistance_ = 0;
-  bool touchDragCamera_ = false, listTouchComponentEnable_ = true;
   DragStep touchCameraPoint_;
 
   // Effects

@@ -164,7 +164,7 @@ void DevelopForm::AddHelperListTouch(Graphics& g) {
   const int y = GetBaseY(LAYER_HELPER_LIST) + 1, width = numMaxViewW_ * HELPER_CELL_PITCH - 1;
   AddScrollListAreaTouch(g, left, y, width, HELPER_CELL_HEIGHT);
   if (state_ == STATE_STAFF_ENTRY || state_ == STATE_ENEMY_APPEAR) return;
-  if (HelperIsShutdown() || !listTouchComponentEnable_) return;
+  if (HelperIsShutdown() || IsHelperStripDragged()) return;
 
   int x = left + touchScroll_;
   for (const HelperData* helper : helperList_) {

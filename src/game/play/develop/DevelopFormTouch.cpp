@@ -127,18 +127,15 @@ void DevelopForm::OnTouchCamera(int type, int /*v*/, const TouchEvent& e) {
   battling::Trace("type = ", type);
   if (type == TouchEvent::TYPE_DOWN) {
     touchCameraPoint_.Clear();
-    listTouchComponentEnable_ = touchDragCamera_ = true;
+    touchDragDistance_ = 0;
   } else if (type == TouchEvent::TYPE_GRID_DRAG) {
     battling::Trace("TYPE_GRID_DRAG");
-    if (touchDragCamera_) DragHelperStrip(e);
+    DragHelperStrip(e);
   } else if (type == TouchEvent::TYPE_UP) {
-    if (touchDragCamera_ && touchCameraPoint_.HasMoved()) {
+    if (touchCameraPoint_.HasMoved()) {
       touchScrollDecimal_ = 0;
       touchScrollSpeed_ = static_cast<float>(-touchCameraPoint_.GetSpeed().x);
     }
-    touchDragDistance_ = 0;
-    touchDragCamera_ = false;
-    listTouchComponentEnable_ = true;
   } else if (type == TouchEvent::TYPE_WHEEL) {
     touchScroll_ += e.dy;
     ClampHelperStrip();
@@ -146,7 +143,6 @@ void DevelopForm::OnTouchCamera(int type, int /*v*/, const TouchEvent& e) {
 }
 
 void DevelopForm::DragHelperStrip(const TouchEvent& e) {
-  battling::Trace("touchDragCamera_");
   if (listBoxWidth_ > 0) {
     touchScroll_ += e.dx;
     battling::Trace("listBoxWidth_ > 0");
@@ -154,8 +150,11 @@ void DevelopForm::DragHelperStrip(const TouchEvent& e) {
     ClampHelperStrip();
     touchDragDistance_ += e.dx;
   }
-  if (std::abs(touchDragDistance_) > STRIP_TAP_SLACK) listTouchComponentEnable_ = false;
   touchCameraPoint_.Note({e.dx, e.dy});
+}
+
+bool DevelopForm::IsHelperStripDragged() const {
+  return view_->CheckFirstTouch(GameView::ID_CAMERA) && std::abs(touchDragDistance_) > STRIP_TAP_SLACK;
 }
 
 int DevelopForm::ScrollHorizontalList(int w, int space) {

@@ -216,6 +216,8 @@ class GameForm : public MyFormBase {
   Tile GetCursorTile() const;
   /// Null outside the map.
   ObjChip* FindChip(const Tile& tile) const;
+  /// By so many pixels between two fingers.
+  void Zoom(int pinch);
   void OnTouchCamera(const TouchEvent& e);
   void OnCameraDown(const TouchEvent& e, Vector2D point);
   void OnCameraUp();
@@ -285,8 +287,8 @@ class GameForm : public MyFormBase {
   // Drag and pinch
   int pinchScaleValue_ = 120;
   DragStep touchCameraPoint_;
-  bool touchDragCamera_ = false;
-  bool buildLock_ = false;  // the finger hasn't moved since it came down
+  bool touchDragCamera_ = false;  // the finger on the map moves the camera
+  bool buildLock_ = false;        // the finger hasn't moved since it came down
   int buildDownX_ = 0, buildDownY_ = 0, touchBuildDragFrame_ = 0;
 
   // Focus

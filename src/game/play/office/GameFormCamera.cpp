@@ -42,6 +42,11 @@ std::array<int, 2> GameForm::GetScaleRange() const { return OfficeGeometry::Zoom
 
 void GameForm::SetScale(int scale) { scale_ = std::clamp(scale, GetScaleMin(), GetScaleMax()); }
 
+void GameForm::Zoom(int pinch) {
+  pinchScaleValue_ = std::clamp(pinchScaleValue_ + pinch, GetScaleMin(), OfficeGeometry::PINCH_MAX);
+  SetScale(OfficeGeometry::ZoomOfPinch(pinchScaleValue_));
+}
+
 // What lies under the cursor
 
 OfficeGeometry GameForm::GetGeometry() const {
@@ -129,8 +134,9 @@ void GameForm::OnTouchCamera(const TouchEvent& e) {
       return OnCameraDrag(e, point, step);
     case TouchEvent::TYPE_PINCH:
       touchBuildDrag_ = touchDragCamera_ = false;
-      pinchScaleValue_ = std::clamp(pinchScaleValue_ + e.pinch, GetScaleMin(), OfficeGeometry::PINCH_MAX);
-      return SetScale(OfficeGeometry::ZoomOfPinch(pinchScaleValue_));
+      return Zoom(e.pinch);
+    case TouchEvent::TYPE_WHEEL:
+      return Zoom(e.dy * 3 / 4);  // some ten notches go through all zooms
     default:
       return;
   }
@@ -158,7 +164,7 @@ void GameForm::OnCameraDown(const TouchEvent& e, Vector2D point) {
 }
 
 void GameForm::OnCameraUp() {
-  if (!std::exchange(touchDragCamera_, false) || !touchCameraPoint_.HasMoved()) return;
+  if (!touchDragCamera_ || !touchCameraPoint_.HasMoved()) return;
   ::Camera& camera = *::Camera::GetInstance();
   const Vector2D speed = touchCameraPoint_.GetSpeed();
   camera.touchCameraSpeed_ = Vector3D(-speed.x, 0, -speed.y);

@@ -125,8 +125,9 @@ void GameForm::FinishTick() {
   if (state_ >= STATE_NORMAL && state_ <= STATE_ADD_FLOOR) camera.Update();
   ShowSoftLabelsOfState();
 
-  const bool scrolls = camera.touchCameraSpeed_.z_ != 0 || touchDragCamera_ ||
-                       canvas_->CheckKeyState(Canvas::KEY_DOWN) || canvas_->CheckKeyState(Canvas::KEY_UP);
+  const bool isDragged = touchDragCamera_ && view_->CheckFirstTouch(GameView::ID_CAMERA);
+  const bool scrolls = camera.touchCameraSpeed_.z_ != 0 || isDragged || canvas_->CheckKeyState(Canvas::KEY_DOWN) ||
+                       canvas_->CheckKeyState(Canvas::KEY_UP);
   scrollBarFrame_ = scrolls ? -SCROLL_BAR_FADE_FRAMES : std::min(scrollBarFrame_ + 1, SCROLL_BAR_FADE_FRAMES);
   scrollBarAlpha_ = Graph::Easing(255, 0, SCROLL_BAR_FADE_FRAMES, scrollBarFrame_, -80);
   if (fadeFrame_ >= 0 && ++fadeFrame_ > VIEW_FADE_FRAMES) fadeFrame_ = -1;

@@ -184,7 +184,7 @@ class GameView : public SurfaceBase {
   /// True when this tap has only marked the area.
   bool Mark(const TouchComponent& area);
   void MarkHighlighted();
-  /// What the wheel scrolls: the list under the pointer, or else the only one.
+  /// What the wheel moves: the list or the map under the pointer, or else the only one.
   Ref<TouchComponent> FindWheelArea() const;
   void AddArrowEffect(const Ref<TouchComponent>& area, bool pointsLeft, bool movesLeft);
   // By the id of the area; `type` is the event's, `v` the area's value.

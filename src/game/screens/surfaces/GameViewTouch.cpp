@@ -201,9 +201,10 @@ void GameView::AddArrowEffect(const Ref<TouchComponent>& area, bool pointsLeft, 
 // Bars and the wheel
 
 void GameView::DoEnd() {
-  constexpr float UNITS = 300;  // a notch is a tenth of the axis
+  constexpr float WHEEL_UNITS = 300, KEY_UNITS = 4;  // a notch is a tenth of the axis; keys are held
   SurfaceBase::DoEnd();
-  const int distance = ToInt(UNITS * engine::Input::Axis("Mouse ScrollWheel"));
+  const int distance =
+      ToInt(WHEEL_UNITS * engine::Input::Axis("Mouse ScrollWheel") + KEY_UNITS * canvas_->GetZoomKeys());
   const Ref<TouchComponent> area = distance != 0 ? FindWheelArea() : nullptr;
   if (!area) return;
   TouchEvent event = CreateTouchEvent(TouchEvent::TYPE_WHEEL, area);

@@ -67,7 +67,7 @@ int ScrollList::Update() {
   scrollValue_ = std::clamp(firstLine, 0, std::max(elementsNum_ - height_, 0));
   ScrollTo(touchScroll_);
   const bool isKeyHeld = canvas.CheckKeyState(Canvas::KEY_DOWN) || canvas.CheckKeyState(Canvas::KEY_UP);
-  FadeScrollBar(touchScrollSpeed_ != 0 || touchDragCamera_ || isKeyHeld);
+  FadeScrollBar(touchScrollSpeed_ != 0 || GameView::GetInstance()->CheckFirstTouch(GameView::ID_CAMERA) || isKeyHeld);
   return vertical | horizontal;
 }
 
@@ -128,18 +128,17 @@ void ScrollList::OnTouchEvent(int type, int /*v*/, const TouchEvent& e) {
   switch (type) {
     case TouchEvent::TYPE_DOWN:
       touchCameraPoint_.Clear();
-      touchDragCamera_ = listTouchComponentEnable_ = true;
+      touchDragDistance_ = 0;
+      listTouchComponentEnable_ = true;
       break;
     case TouchEvent::TYPE_GRID_DRAG:
       Drag({e.dx, e.dy});
       break;
     case TouchEvent::TYPE_UP:
-      if (touchDragCamera_ && touchCameraPoint_.HasMoved()) {
+      if (touchCameraPoint_.HasMoved()) {
         touchScrollDecimal_ = 0;
         touchScrollSpeed_ = static_cast<float>(-touchCameraPoint_.GetSpeed().y);
       }
-      touchDragDistance_ = 0;
-      touchDragCamera_ = false;
       break;
     case TouchEvent::TYPE_WHEEL:
       ScrollTo(touchScroll_ + e.dy);
@@ -150,11 +149,9 @@ void ScrollList::OnTouchEvent(int type, int /*v*/, const TouchEvent& e) {
 }
 
 void ScrollList::Drag(Vector2D step) {
-  if (touchDragCamera_) {
-    ScrollTo(touchScroll_ + step.y);
-    touchDragDistance_ += static_cast<float>(step.y);
-    if (std::abs(touchDragDistance_) > LIST_TAP_SLACK) listTouchComponentEnable_ = false;
-  }
+  ScrollTo(touchScroll_ + step.y);
+  touchDragDistance_ += static_cast<float>(step.y);
+  if (std::abs(touchDragDistance_) > LIST_TAP_SLACK) listTouchComponentEnable_ = false;
   touchCameraPoint_.Note(step);
 }
 

@@ -60,7 +60,6 @@ class ScrollList {
   int touchScroll_ = 0;  // pixels, negative when scrolled down
   int scrollValue_ = 0;  // the first visible line
   float touchScrollSpeed_ = 0, touchScrollDecimal_ = 0;
-  bool touchDragCamera_ = false;
   float touchDragDistance_ = 0;
   bool listTouchComponentEnable_ = true;  // off once a touch has become a drag
 

@@ -1,3 +1,4 @@
+#include "engine/input/VirtualInput.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/people/HelperData.h"
 #include "game/data/tables/people/SkillData.h"
@@ -92,6 +93,27 @@ TEST_F(BattleTouchTest, TheHelperStripScrollsAndRefusesSpentHelpers) {
     EXPECT_TRUE(robot.Has(GameView::ID_LIST, CellOf(USED)));
     robot.Press("left"), robot.Press("left");
     EXPECT_TRUE(robot.Has(GameView::ID_LIST, CellOf(SPENT)));
+  });
+}
+
+TEST_F(BattleTouchTest, AScreenThatOpensEndsTheDragOfTheStrip) {
+  Play([](Robot& robot) {
+    robot.Start([](Robot&) {
+      for (HelperData* helper : Helpers()) helper->Add(1);
+    });
+    DevelopForm& battle = StartLongFight(robot);
+    const Ref<TouchComponent> strip = GameView::GetInstance()->GetComponentId(GameView::ID_CAMERA);
+    const auto [x, y] = GameView::GetInstance()->LocalTouchToScreen(strip->x + 90, strip->y + strip->height / 2);
+    engine::VirtualInput::Press(x, y);
+    robot.Step(2);
+    engine::VirtualInput::Move(x - 40, y);
+    robot.Step(2);
+    EXPECT_FALSE(robot.Has(GameView::ID_LIST, CellOf(1))) << "it moves the strip";
+    battle.Push(SubForm::CreateDialog("!"));
+    robot.Step(5);
+    engine::VirtualInput::Release();
+    robot.Settle();
+    EXPECT_TRUE(robot.Has(GameView::ID_LIST, CellOf(1)));
   });
 }
 

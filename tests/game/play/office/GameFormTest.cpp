@@ -254,7 +254,8 @@ TEST_F(GameFormTest, DraggingScrollsAndPinchingZooms) {
   });
 }
 
-TEST_F(GameFormTest, TenNotchesOfTheWheelGoThroughAllZooms) {
+TEST_F(GameFormTest, WheelAndKeysGoThroughAllZooms) {
+  setup_.player.width = setup_.player.height = 800;  // a button of the ground lies left of the middle
   Play([](Robot& robot) {
     robot.Start();
     const auto turn = [&](int notches) {
@@ -264,10 +265,13 @@ TEST_F(GameFormTest, TenNotchesOfTheWheelGoThroughAllZooms) {
       }
       return OfficeScreen().scale_;
     };
-    EXPECT_GT(turn(1), 100);
-    EXPECT_EQ(turn(9), OfficeScreen().GetScaleMax());
-    EXPECT_EQ(turn(-10), OfficeScreen().GetScaleMin());
+    EXPECT_LT(turn(-1), 100);
+    EXPECT_EQ(turn(-9), OfficeScreen().GetScaleMin());
     EXPECT_EQ(turn(10), OfficeScreen().GetScaleMax());
+    EXPECT_EQ(turn(-10), OfficeScreen().GetScaleMin());
+
+    engine::VirtualInput::HoldKey('+', true);
+    robot.WaitUntil([] { return OfficeScreen().scale_ == OfficeScreen().GetScaleMax(); }, 80);
   });
 }
 

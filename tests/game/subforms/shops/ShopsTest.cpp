@@ -84,6 +84,18 @@ TEST_F(ShopsTest, ACoinPurchaseTakesItsExactPriceOnceAndClosesWithItsThanks) {
   });
 }
 
+TEST_F(ShopsTest, TheCounterStaysBehindTheGreeting) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Grown);
+    EnterShop(robot, SubForm::CreateSubForm(SubForm::TYPE_ITEM_SHOP_MENU));
+    robot.Tap("アイテムを買う");
+    robot.WaitFor(SubForm::TYPE_TALK);
+    EXPECT_TRUE(robot.Shows("いらっしゃいませ"));
+    robot.SettleUntil(SubForm::TYPE_ITEM_SHOP);
+    EXPECT_FALSE(robot.Shows("いらっしゃいませ"));
+  });
+}
+
 TEST_F(ShopsTest, TheFirstVisitorFindsGoodsAndEmptyShelvesNameTheTimeOfTheNext) {
   Play([](Robot& robot) {
     robot.Start();
