@@ -1,13 +1,11 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <csignal>
-
 #include "engine/system/Files.h"
+#include "support/FullDisk.h"
 #include "support/TestFolder.h"
 
 using engine::Files;
@@ -75,9 +73,7 @@ TEST(Files, AFullDiskIsReportedAndTheOldFileStands) {
   const std::string file = folder / "save";
   Files::Replace(file, Filled(10, 'a'));
   const pid_t writer = Fork([&] {
-    std::signal(SIGXFSZ, SIG_IGN);
-    const rlimit limit{4096, 4096};
-    setrlimit(RLIMIT_FSIZE, &limit);
+    FillDisk(4096);
     try {
       Files::Replace(file, Filled(10'000, 'b'));
     } catch (const IOException&) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <functional>
-#include <set>
 #include <utility>
 
 #include "engine/system/Files.h"
@@ -117,11 +116,13 @@ std::string ReasonOf(const Exception& failure) {
 std::int64_t ClockOfSystem(const Property& save) { return save.lngs[SaveSlots::SYSSAVEL_LAST_AUTO_SAVE_TIME]; }
 std::int64_t ClockOfGame(const Property& save) { return Player::SavedTime(*save.bins[SaveSlots::SAVEB_PLAYER]); }
 
-/// The writing leaves the present version and the one before, and never a third.
-bool AreOfOneTime(const std::vector<SaveFile::Copy>& copies) {
-  std::set<Bytes> versions;
-  for (const SaveFile::Copy& copy : copies) versions.insert(copy.data);
-  return versions.size() <= 2;
+/// Wherever a save was interrupted, its copies come first, and then only those of the version before. Without the
+/// backup, a single copy in front may as well be an old one that somebody has restored.
+bool AreOfOneSave(const std::vector<SaveFile::Copy>& copies) {
+  const auto changesAt = [&](std::size_t i) { return copies[i].data != copies[i - 1].data; };
+  int changes = 0;
+  for (std::size_t i = 1; i < copies.size(); ++i) changes += changesAt(i);
+  return changes == 0 || (changes == 1 && (copies.back().place == SaveFile::BACKUP || !changesAt(1)));
 }
 
 [[noreturn]] void Refuse(const Exception& failure) {
@@ -180,10 +181,9 @@ std::string SaveFile::KeyOf(Place place) const {
   return RecordStore::GetFileName(SaveSlots::RS_SYSTEM, records_[place]);
 }
 
-Bytes SaveFile::Read(Place place) const {
+Bytes SaveFile::ReadOrRefuse(const std::function<Bytes()>& read) {
   try {
-    if (place == PREFERENCE) return ReadPreference();
-    return RecordStore::ReadRecord(SaveSlots::RS_SYSTEM, records_[place]);
+    return read();
   } catch (const IllegalFileException&) {
     throw;
   } catch (const IOException& failure) {
@@ -191,6 +191,12 @@ Bytes SaveFile::Read(Place place) const {
   } catch (const NotPermitException& failure) {
     Refuse(failure);
   }
+}
+
+Bytes SaveFile::Read(Place place) const {
+  return ReadOrRefuse([&] {
+    return place == PREFERENCE ? ReadPreference() : RecordStore::ReadRecord(SaveSlots::RS_SYSTEM, records_[place]);
+  });
 }
 
 /// The container behind its checksum. Older versions stored it without one: then its number of sections comes first,
@@ -221,7 +227,7 @@ std::vector<SaveFile::Copy> SaveFile::WholeCopies() const {
     if (std::optional<Bytes> data = ReadWhole(place)) copies.push_back({place, *std::move(data)});
   }
   // A restored folder may hold old copies beside new ones.
-  if (!AreOfOneTime(copies)) {
+  if (!AreOfOneSave(copies)) {
     std::ranges::stable_sort(copies, std::greater(), [this](const Copy& copy) { return TimeOf(Parse(copy.data)); });
   }
   return copies;
@@ -233,7 +239,10 @@ void SaveFile::WriteRecord(Place place, const Bytes& data) const {
 
 void SaveFile::BackUp() const {
   service::Attempt("backup", [this] {
-    if (const std::optional<Bytes> data = ReadWhole(RECORD)) WriteRecord(BACKUP, *data);
+    const std::optional<Bytes> data = ReadWhole(RECORD);
+    if (!data) return;
+    if (ReadWhole(PREFERENCE) != data) Write(*data);  // an interrupted save must not leave a third version
+    WriteRecord(BACKUP, *data);
   });
 }
 

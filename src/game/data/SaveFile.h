@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <span>
 #include <string>
@@ -25,6 +26,10 @@ class SaveFile {
   static const SaveFile& System();
   static const SaveFile& Game();
 
+  /// Runs `read`. A file that can't be read ends the program, by a NotPermitException: it may be whole, and must not be
+  /// written over. An IllegalFileException, for a damaged one, passes.
+  static Bytes ReadOrRefuse(const std::function<Bytes()>& read);
+
   /// The version from which game saves have this byte array.
   static int FirstVersionOf(int bin);
 
@@ -35,13 +40,13 @@ class SaveFile {
   /// When it was written, in ms since 1970; 0 when it doesn't tell.
   std::int64_t TimeOf(const Property& save) const;
 
-  /// Empty when there is no such copy. Throws IllegalFileException when it is damaged, and NotPermitException, which
-  /// ends the program, when it can't be read: it may hold the newest company, and must not be written over.
+  /// Empty when there is no such copy. Throws like ReadOrRefuse.
   Bytes Read(Place place = RECORD) const;
   /// Newest first; damaged ones are logged. Throws like Read when one can't be read.
   std::vector<Copy> WholeCopies() const;
 
-  /// Keeps the present version as the backup, unless it is damaged. Never throws.
+  /// Keeps the present version as the backup, unless it is damaged, and completes a save that was interrupted. Never
+  /// throws.
   void BackUp() const;
   /// Record, mirror and preference, in this order: whenever the program dies, one of them is whole.
   void Write(const Bytes& data) const;

@@ -59,20 +59,6 @@ class DamagedFolderTest : public GameTest {
     HasWhole(game_) ? ExpectCompany() : ExpectNewGame();
   }
 
-  std::mt19937 random_{7};
-
- private:
-  void Harm(const std::string& file, char harm) {
-    if (harm == WHOLE) return;
-    Bytes content = engine::Files::Read(file).value();
-    if (harm == CUT) content.resize(1 + random_() % (content.size() - 1));
-    if (harm == FLIPPED) content[static_cast<int>(random_() % content.size())] ^= 1 << random_() % 8;
-    if (harm == CUT || harm == FLIPPED) return engine::Files::Replace(file, content);
-    fs::remove(file);
-    if (harm == PIPE) mkfifo(file.c_str(), 0600);
-    if (harm == UNREADABLE) fs::create_symlink(file, file);  // a loop stops root, too
-  }
-
   /// Of all that lies in the folder.
   Contents Read() const {
     Contents files;
@@ -92,6 +78,20 @@ class DamagedFolderTest : public GameTest {
       robot.WaitUntil([&] { return robot.HasQuit(); });
     });
     EXPECT_TRUE(Read() == before);
+  }
+
+  std::mt19937 random_{7};
+
+ private:
+  void Harm(const std::string& file, char harm) {
+    if (harm == WHOLE) return;
+    Bytes content = engine::Files::Read(file).value();
+    if (harm == CUT) content.resize(1 + random_() % (content.size() - 1));
+    if (harm == FLIPPED) content[static_cast<int>(random_() % content.size())] ^= 1 << random_() % 8;
+    if (harm == CUT || harm == FLIPPED) return engine::Files::Replace(file, content);
+    fs::remove(file);
+    if (harm == PIPE) mkfifo(file.c_str(), 0600);
+    if (harm == UNREADABLE) fs::create_symlink(file, file);  // a loop stops root, too
   }
 
   void GoToTitle(Robot& robot) const {
@@ -164,12 +164,22 @@ TEST_F(DamagedFolderTest, AnOldRecordFromABackupGivesWayToTheNewerCompany) {
       robot.Save();
     }
   });
-  engine::Files::Replace(folder_ / "prefs/k0001", old);
-  Play([](Robot& robot) {
-    robot.GoToTitle();
-    robot.Continue();
-    EXPECT_EQ(robot.Company().GetMoney(), NEWEST_MONEY + 1);
-  });
+  for (const bool hasBackup : {true, false}) {
+    engine::Files::Replace(folder_ / "prefs/k0001", old);
+    if (!hasBackup) fs::remove(folder_ / "prefs/k0006");
+    Play([](Robot& robot) {
+      robot.GoToTitle();
+      robot.Continue();
+      EXPECT_EQ(robot.Company().GetMoney(), NEWEST_MONEY + 1);
+    });
+  }
+}
+
+TEST_F(DamagedFolderTest, PocketMoneyThatCannotBeReadEndsTheStart) {
+  const std::string file = folder_ / "files/sandbox_store.tsv";
+  ASSERT_TRUE(fs::remove(file));
+  fs::create_symlink(file, file);
+  ExpectRefusal();
 }
 
 using LongDamagedFolderTest = DamagedFolderTest;

@@ -2,6 +2,7 @@
 
 #include "framework/io/FakeHost.h"
 #include "framework/io/storage/RecordStore.h"
+#include "framework/io/streams/StreamUtil.h"
 #include "game/data/SaveFile.h"
 #include "game/data/SaveSlots.h"
 #include "support/FakeDevice.h"
@@ -16,10 +17,20 @@ class SaveFileTest : public testing::Test, protected SaveSlots {
     engine::Device::Set({});
   }
 
-  Bytes SaveOf(const std::string& company) const {
+  Bytes SaveOf(const std::string& company, std::int64_t time = 0) const {
     Property save = file_.Blank();
     save.strs[SAVES_NAME] = company;
+    ByteArrayOutputStream block;
+    StreamUtil::Write(block, Bytes(32));
+    StreamUtil::WriteLong(block, time);
+    save.bins[SAVEB_PLAYER] = block.Data();
     return save.ToByteArray();
+  }
+
+  /// A save that ends before its copies are complete.
+  void WriteRecordOnly(const Bytes& data) const {
+    file_.BackUp();
+    RecordStore::WriteRecord(RS_SYSTEM, RSSYS_SAVE1, data);
   }
 
   std::string NewestName() const {
@@ -59,6 +70,35 @@ TEST_F(SaveFileTest, ADamagedCopyGivesWayToTheNext) {
 
   for (auto& [record, stored] : host_.preferences) stored.back() ^= 1;
   EXPECT_EQ(NewestName(), "preference");
+}
+
+TEST_F(SaveFileTest, AnOldRecordGivesWayToTheNewerMirror) {
+  for (const bool hasBackup : {true, false}) {
+    for (const std::int64_t time : {2, 3}) {
+      file_.BackUp();
+      file_.Write(SaveOf("new", time));
+    }
+    RecordStore::WriteRecord(RS_SYSTEM, RSSYS_SAVE1, SaveOf("old", 1));
+    if (!hasBackup) RecordStore::WriteRecord(RS_SYSTEM, RSSYS_SAVE_BACKUP, {});
+    EXPECT_EQ(NewestName(), "new") << hasBackup;
+  }
+}
+
+TEST_F(SaveFileTest, TheLastSaveWinsEvenIfTheClockGoesBack) {
+  std::int64_t time = 100;
+  file_.Write(SaveOf("first", --time));
+  file_.BackUp();
+  file_.Write(SaveOf("second", --time));
+  for (const int lost : {RSSYS_SAVE1, RSSYS_SAVE_MIRROR, RSSYS_SAVE_BACKUP}) {
+    const Bytes whole = RecordStore::ReadRecord(RS_SYSTEM, lost);
+    RecordStore::WriteRecord(RS_SYSTEM, lost, {});
+    EXPECT_EQ(NewestName(), "second") << lost;
+    RecordStore::WriteRecord(RS_SYSTEM, lost, whole);
+  }
+  for (const char* name : {"third", "fourth", "fifth"}) {
+    WriteRecordOnly(SaveOf(name, --time));
+    EXPECT_EQ(NewestName(), name);
+  }
 }
 
 TEST_F(SaveFileTest, AFlippedBitDamagesThePreferenceAndOneWithoutAChecksumLoads) {

@@ -142,7 +142,7 @@ void BillingManager::Provisioning(const Ref<ApplyTask>& task) {
   NuvraBase::GetInstance().SetReserveSave(task->IsGameApply());
   if (!task->item_) return;
   const bool isNewPurchase = Serve(*task->item_);
-  if (task->item_->Check(BillingItem::FLAG_CONSUME)) ServiceSaves::TrySave();
+  if (task->item_->Check(BillingItem::FLAG_CONSUME)) ServiceSaves::TrySaveAll();  // the company has the coin history
   if (isNewPurchase) ReportPurchaseLog();
   // Another order of the same product has had to wait for this task.
   if (CheckRegistApply(task->item_, ApplyTask::TYPE_PROVISION)) retryApply_ = true;

@@ -14,6 +14,7 @@
 #include "framework/runtime/time/JTimeZone.h"
 #include "framework/service/client/Attempt.h"
 #include "game/data/NumberTexts.h"
+#include "game/data/SaveFile.h"
 #include "game/store/billing/BillingItem.h"
 #include "game/store/billing/StoreBase.h"
 #include "game/store/billing/receipts/Json.h"
@@ -86,8 +87,7 @@ void SandboxStore::AddProduct(const std::string& id, int kind) {
 
 void SandboxStore::Initialize(IStoreListener* listener) {
   listener_ = listener;
-  books_ = {.lastOrder = SecondOfToday(), .paidDay = Today() - DAYS_PAID_AT_FIRST};
-  service::Attempt(FILE_NAME, [this] { Load(); });
+  books_ = Load();
   service::Attempt(FILE_NAME, [this] { PayPocketMoney(); });
   PostLater([this] {
     listener_->OnInitialized();
@@ -149,27 +149,35 @@ void SandboxStore::Report(const Transaction& transaction) {
 
 void SandboxStore::PayPocketMoney() {
   const std::int64_t days = std::int64_t{Today()} - books_.paidDay;
-  if (days <= 0) return;
+  if (days == 0) return;
   Books books = books_;
-  books.money += days * DAILY_MONEY;
+  if (days > 0) books.money += days * DAILY_MONEY;
   books.paidDay = Today();
   Save(std::move(books));
 }
 
-void SandboxStore::Load() {
-  const Bytes content = Storage::Read(Storage::MEDIA_DATAFOLDER, false, FILE_NAME).value_or(Bytes());
-  if (content.empty()) return;
+SandboxStore::Books SandboxStore::Load() {
+  Books books{.lastOrder = SecondOfToday(), .paidDay = Today() - DAYS_PAID_AT_FIRST};
+  const Bytes content = SaveFile::ReadOrRefuse(
+      [] { return Storage::Read(Storage::MEDIA_DATAFOLDER, false, FILE_NAME).value_or(Bytes()); });
+  if (content.empty() || service::Attempt(FILE_NAME, [&] { books = Parse(content, books); })) return books;
+  Storage::Write(Storage::MEDIA_DATAFOLDER, false, DAMAGED_NAME, content);
+  return books;
+}
+
+SandboxStore::Books SandboxStore::Parse(const Bytes& content, Books books) {
   if (content.back() != '\n') throw EOFException("the last line is cut");  // a cut day would pay for decades
   const Array<std::string> lines = StringUtil::LoadStringArray(content, true);
   for (const std::string& line : lines) {
     const Array<std::string> fields = StringUtil::Split(line, "\t");
-    if (fields.Length() == 2) books_.unfinished.push_back({fields[0], fields[1]});
+    if (fields.Length() == 2) books.unfinished.push_back({fields[0], fields[1]});
   }
   const Array<int> numbers = StringUtil::SplitIntegers(lines[0], "\t");
-  books_.lastOrder = numbers[0];
-  if (numbers.Length() < 3) return;  // older files only have the order
-  books_.money = numbers[1];
-  books_.paidDay = numbers[2];
+  books.lastOrder = numbers[0];
+  if (numbers.Length() < 3) return books;  // older files only have the order
+  books.money = numbers[1];
+  books.paidDay = numbers[2];
+  return books;
 }
 
 void SandboxStore::Save(Books books) {

@@ -82,6 +82,8 @@ class BillingForm : public MyFormBase {
   void ThreadStart(ThreadType type);
   void Run();
   void Work();
+  /// Nothing is paid for that couldn't be kept.
+  void RequireSave();
   /// False when this update has nothing more to do.
   bool CollectWorker();
   void HandleFailure();
@@ -119,5 +121,5 @@ class BillingForm : public MyFormBase {
   std::string password_;
   // Written by the worker before it ends
   Array<std::string> gift_;
-  std::optional<std::string> refusal_;  // why the service didn't take the code
+  std::optional<std::string> refusal_;  // why there was no gift or no purchase, for the player
 };

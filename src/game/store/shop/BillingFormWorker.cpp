@@ -5,6 +5,7 @@
 #include "framework/runtime/JThread.h"
 #include "framework/service/Http.h"
 #include "framework/service/client/Attempt.h"
+#include "game/screens/AppData.h"
 #include "game/store/billing/ApplyTask.h"
 #include "game/store/billing/MyBilling.h"
 #include "game/store/service/NuvraService.h"
@@ -51,11 +52,23 @@ void BillingForm::Work() {
       break;
     case THTYPE_PURCHASE:
       ShopKeeper::ExplainPayment(*this);
+      RequireSave();
       MyBilling::GetInstance()->LaunchPurchaseFlow(item_);
       break;
     case THTYPE_GIFT:
       gift_ = NuvraService::GetInstance()->ConnectGift(password_);
       break;
+  }
+}
+
+void BillingForm::RequireSave() {
+  try {
+    NuvraService::GetInstance()->SaveAll();
+  } catch (const ThreadAbortException&) {
+    throw;
+  } catch (const Exception&) {
+    refusal_ = AppData::SaveFailureText();
+    throw;
   }
 }
 
@@ -72,6 +85,7 @@ bool BillingForm::CollectWorker() {
   UpdateSoftLabels();
 
   if (threadType_ == THTYPE_PURCHASE) {
+    if (refusal_) Push(SubForm::MakeDialog(*refusal_));
     Pop();
   } else if (hasFailed) {
     HandleFailure();

@@ -314,7 +314,7 @@ STORE_TEST(TheSandboxSellsAndRemembersAnUnfinishedTransaction) {
   EXPECT_THAT(Dialogs(), ElementsAre(HasSubstr("おこづかいが足りません。今は¥0です。")));
 }
 
-STORE_TEST(PocketMoneyComesOnceADayWhateverTheClockDoes) {
+STORE_TEST(PocketMoneyComesEveryDayEvenAfterTheClockWasAhead) {
   const std::int64_t start = engine::Clock::NowMillis();
   const auto setDay = [&](int day) {
     const std::int64_t steady = engine::Clock::SteadyNanos();
@@ -326,14 +326,18 @@ STORE_TEST(PocketMoneyComesOnceADayWhateverTheClockDoes) {
     EXPECT_FALSE(Buy("coin_300_case0"));
     EXPECT_THAT(Dialogs(), ElementsAre(HasSubstr("今は¥" + money + "です")));
   };
-  const std::pair<int, const char*> days[] = {{0, "300"}, {1, "400"}, {4, "700"}, {2, "700"}, {4, "700"}, {5, "800"}};
+  const std::pair<int, const char*> days[] = {{0, "300"}, {1, "400"}, {4, "700"}, {2, "700"}, {3, "800"}};
   for (const auto& [day, money] : days) {
     SCOPED_TRACE("day " + std::to_string(day));
     setDay(day);
     expectMoney(money);
   }
-  for (const char* file : {"", "7\n", "7\t800\tx\n", "7\t800\t20", "damaged\tfile\n"}) {
+  const auto write = [](const char* file) {
     Storage::Write(Storage::MEDIA_DATAFOLDER, false, SandboxStore::FILE_NAME, BytesOf(file));
-    expectMoney("300");
+  };
+  for (const char* file : {"", "7\n"}) write(file), expectMoney("300");
+  for (const char* file : {"7\t800\tx\n", "7\t800\t20", "damaged\tfile\n"}) {
+    write(file), expectMoney("300");
+    EXPECT_EQ(Storage::Read(Storage::MEDIA_DATAFOLDER, false, SandboxStore::DAMAGED_NAME), ToBytes(file));
   }
 }

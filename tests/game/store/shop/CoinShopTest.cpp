@@ -11,6 +11,7 @@
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
 #include "robot/StockRoads.h"
+#include "support/FullDisk.h"
 
 namespace {
 
@@ -85,6 +86,27 @@ TEST_F(CoinShop, PacksAreBoughtByTouchAndKept) {
     }
     AcceptDelivery(robot);
     EXPECT_EQ(MyBilling::GetInstance()->GetPurchaseCoin(), 13);
+  });
+  Play([](Robot& robot) {  // the last one was killed right after the delivery
+    robot.Continue();
+    const auto& history = robot.Company().coinHistory_;
+    EXPECT_EQ(std::ranges::count(history, +CoinHistoryType::COIN_SHOP, &CoinHistory::type_), 2);
+    EXPECT_EQ(MyBilling::GetInstance()->GetPurchaseCoin(), 13);
+  });
+}
+
+TEST_F(CoinShop, NothingIsSoldWhileTheDiskIsFull) {
+  Play([](Robot& robot) {
+    robot.Start();
+    EnterStoreScreen(robot, BillingForm::TYPE_COIN_SHOP);
+    FillDisk(10'000);  // the pocket money still fits
+    robot.ExpectFailure("");
+    ChoosePack(robot, 0, SANDBOX_YES);
+    robot.SettleUntil([&] { return robot.Shows("ディスクがいっぱいです。"); });
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_EQ(MyBilling::GetInstance()->GetPurchaseCoin(), 0);
   });
 }
 

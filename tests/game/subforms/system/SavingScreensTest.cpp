@@ -1,7 +1,3 @@
-#include <sys/resource.h>
-
-#include <csignal>
-
 #include "engine/gui/Dialogs.h"
 #include "framework/runtime/Host.h"
 #include "game/data/tables/company/FurnitureData.h"
@@ -19,6 +15,7 @@
 #include "robot/Reinforcements.h"
 #include "robot/Shopping.h"
 #include "robot/Staffing.h"
+#include "support/FullDisk.h"
 
 namespace {
 
@@ -83,13 +80,6 @@ TEST_F(SavingScreensTest, WhatThePlayerDecidesIsSavedAtOnce) {
       EXPECT_GT(lastSave, before) << screen->type_;
     }
   });
-}
-
-/// From now on every write stops after its first hundred bytes.
-void FillDisk() {
-  std::signal(SIGXFSZ, SIG_IGN);
-  const rlimit limit{100, 100};
-  setrlimit(RLIMIT_FSIZE, &limit);
 }
 
 TEST_F(SavingScreensTest, AFullDiskIsReportedAndLeavesTheOldSaveWhole) {
