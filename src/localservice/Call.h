@@ -10,7 +10,8 @@ namespace localservice {
 
 /// One request, and all that a script needs to answer it.
 struct Call {
-  /// The account that the request names. One that the service doesn't know is made: its file may have been lost.
+  /// The account that the request names. One that the service doesn't know is made, with the friends that the game
+  /// knows: the service's file may have been lost.
   Account& Caller();
 
   const Request& request;

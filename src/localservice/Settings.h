@@ -23,6 +23,8 @@ struct MasterData {
 struct Settings {
   /// Asked whenever a profile or a mail is made, so never before the game has loaded its tables.
   std::function<MasterData()> masterData = [] { return MasterData(); };
+  /// The ids of the player's friends, as the game knows them.
+  std::function<Array<int>()> knownFriends = [] { return Array<int>(); };
   /// The company's ranks that earn a gift each.
   std::array<int, 3> giftRanks = {10, 20, 30};
   /// What each code of the coin shop delivers, a line for each item.

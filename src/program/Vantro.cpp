@@ -5,6 +5,7 @@
 #include "game/data/tables/events/MailWordData.h"
 #include "game/data/tables/people/JobData.h"
 #include "game/data/tables/people/StaffData.h"
+#include "game/online/friends/MyFriend.h"
 #include "game/screens/Main.h"
 #include "localservice/GameService.h"
 
@@ -27,7 +28,8 @@ localservice::MasterData ReadMasterData() {
 }  // namespace
 
 std::unique_ptr<engine::Application> MakeVantro() {
-  const localservice::Settings settings{.masterData = ReadMasterData};
+  const localservice::Settings settings{.masterData = ReadMasterData,
+                                        .knownFriends = [] { return MyFriend::GetInstance()->GetKnownFriendIds(); }};
   LocalTransport::Install(New<GameService>(engine::Files::DataFolder(), settings));
   return std::make_unique<Main>();
 }

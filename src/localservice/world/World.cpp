@@ -58,6 +58,9 @@ std::vector<int> World::Rivals() {
 
 std::optional<Row> World::RowOf(const Person& person, int number) const {
   if (number != Account::MAIN_ROW && number != VISITOR_ROW) return std::nullopt;
+  // A friend keeps pace with the player. Until the service knows how far that is, the game keeps what it has of them.
+  const bool isFriend = player_.RelationTo(person.Id()).state == Relation::FRIEND;
+  if (number == Account::MAIN_ROW && isFriend && !player_.rows.contains(Account::MAIN_ROW)) return std::nullopt;
   Row row = number == VISITOR_ROW ? VisitorRow(person) : MainRow(person);
   row.Set(Column::COMPANY, person.CompanyName(call_.request.IsJapanese()));
   row.Set(Column::IS_ALIVE, "1");

@@ -5,6 +5,7 @@
 #include "base/Text.h"
 #include "framework/io/streams/StreamUtil.h"
 #include "framework/runtime/JSystem.h"
+#include "framework/runtime/text/NumberText.h"
 #include "framework/runtime/text/StringUtil.h"
 #include "framework/service/NuvraBase.h"
 #include "game/online/friends/FriendForm.h"
@@ -50,6 +51,15 @@ FriendData::Friends FriendData::GetApplyList() const {
 FriendData::Friends FriendData::GetNewFriendList() const {
   const std::lock_guard lock(lock_);
   return newFriendList_;
+}
+
+Array<int> FriendData::GetKnownFriendIds() const {
+  const std::lock_guard lock(lock_);
+  Array<int> ids;
+  for (const FriendPlayTimeData& entry : friendHistory_) {
+    if (entry.state_ == Friend::STATE_FRIEND) ids.push_back(JInteger::ParseInt(entry.friendId_.Get()));
+  }
+  return ids;
 }
 
 bool FriendData::IsListKnown() const {

@@ -51,6 +51,8 @@ class FriendData {
   Friends GetApplyList() const;
   /// Those whose bonus is still to be paid, oldest first.
   Friends GetNewFriendList() const;
+  /// The ids of the friends in the last list that came, be it in an earlier run.
+  Array<int> GetKnownFriendIds() const;
   /// The last request for the list has succeeded. Until then, a friend that is missing from it may still be one.
   bool IsListKnown() const;
   /// A stranger to apply to, or null.

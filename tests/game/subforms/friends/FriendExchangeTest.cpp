@@ -1,6 +1,8 @@
 #include <set>
 
+#include "engine/system/Files.h"
 #include "game/model/company/Player.h"
+#include "game/model/people/Avatar.h"
 #include "game/model/people/Company.h"
 #include "game/model/people/FriendCompany.h"
 #include "game/model/people/FriendGameData.h"
@@ -56,6 +58,26 @@ TEST_F(GameTest, ALostFriendListCostsNoFriendButAnEmptyOneDoes) {
     RunExchange(robot, RECV_FRIEND);
     EXPECT_TRUE(CompanyIds(true).empty());
     EXPECT_FALSE(world.SearchCompany(100302));
+  });
+}
+
+TEST_F(GameTest, FriendsStayWhenTheServiceHasLostItsFile) {
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.Company().avatar_->params_[Avatar::PARAM_LV] = 40;
+    RunExchange(robot, RECV_SEND);
+    Companies::WithFriends(robot);  // who keep pace
+    World().SearchCompany(100302)->PlusFriendly();
+    robot.Save();
+    MyFriend::GetInstance()->CgiRefuseFriend("100503");
+    MyFriend::GetInstance()->RefreshFriendList();
+  });
+  engine::Files::Remove(folder_ / "localservice.dat");
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_EQ(CompanyIds(true), (std::set{100101, 100302}));
+    EXPECT_EQ(World().SearchCompany(100302)->GetFriendly(), 1);
+    EXPECT_GT(World().GetFriendCompanyByFriendId(100302)->avatar_->GetLv(), 30);
   });
 }
 
