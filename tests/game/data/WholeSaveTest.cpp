@@ -57,7 +57,7 @@ TEST_F(WholeSaveTest, ABusyCompanyIsSavedAgainToTheSameBytes) {
 
 /// What the company's block ends with, as a new company has nothing to store there: the version that brought a field,
 /// and its bytes.
-constexpr std::pair<int, std::size_t> LATER_FIELDS[] = {{42, 16}, {44, 1}, {50, 4}, {51, 8}, {116, 1}};
+constexpr std::pair<int, std::size_t> LATER_FIELDS[] = {{42, 16}, {44, 1}, {50, 4}, {51, 8}, {116, 1}, {255, 4}};
 
 /// Cuts off what a save of that version doesn't hold.
 void MakeOlder(Bytes& company, int version) {
@@ -80,7 +80,7 @@ TEST_F(WholeSaveTest, SavesOfOlderVersionsLoad) {
     robot.Company().lastNetUserReceivedTime_ = 0;
     robot.Save();
     const Property current = StoredSave();
-    for (const int version : {115, 52, 50, 49, 48, 43, 41}) {
+    for (const int version : {254, 115, 52, 50, 49, 48, 43, 41}) {
       SCOPED_TRACE(version);
       Property old = current;
       old.ints[AppData::SAVEI_SAVEDATA_VERSION] = version;

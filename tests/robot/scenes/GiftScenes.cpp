@@ -32,9 +32,9 @@ void OpenGiftList(Robot& robot) {
 const Scenes GIFT_SCENES{
     {"gift-chair-select", Companies::WithFriends,
      [](Robot& robot) {
-       robot.Company().friendMeetingRevivalTimes_[1] = 3'725'000;
        Array<Ref<FriendCompany>>& companies = AppData::GetInstance()->friendCompanyList_;
        std::ranges::stable_partition(companies, &FriendCompany::isRegisteredFriend_);
+       robot.Company().friendMeetingRevivalTimes_[companies[1]->friend_->friendId_] = 3'725'000;
        robot.Open(SubForm::CreateSubForm(SubForm::TYPE_MEETING_FRIEND_SELECT));
      }},
     {"gift-chair-search", Companies::WithFriends,

@@ -17,7 +17,6 @@
 #include "game/model/office/Room.h"
 #include "game/model/people/Avatar.h"
 #include "game/model/staff/Staff.h"
-#include "game/online/friends/MyFriend.h"
 #include "game/screens/toolkit/FormOperations.h"
 #include "game/screens/toolkit/Lib.h"
 #include "game/subforms/friends/SubForm2.h"
@@ -113,7 +112,6 @@ Player::Player() {
   releaseOptionEventsNum_.resize(RELEASE_OPTION_EVENT_END);
   treasureBoxList_.resize(TREASURE_BOX_END);
   giftStates_.resize(GIFT_MAX_NUM, GIFT_STATE_NONE);
-  friendMeetingRevivalTimes_.resize(MyFriend::GetInstance()->FRIEND_MAX);
 
   astar_ = std::make_unique<Astar>();
   subStaffs_.resize(SUB_STAFFS_MAX_NUM);

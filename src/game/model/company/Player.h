@@ -4,6 +4,7 @@
 #include <atomic>
 #include <cstdint>
 #include <deque>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -497,7 +498,7 @@ class Player : public PlayerConstants {
   // Partners and friends
   Vector<Ref<Company>> companyList_;  // the contracted ones
   Vector<Ref<FriendLocalData>> friendLocalDataList_;
-  Array<std::int64_t> friendMeetingRevivalTimes_;  // by friend slot: the wait until the next meeting
+  std::map<int, std::int64_t> friendMeetingRevivalTimes_;  // by friend id: the wait until the next meeting, in ms
   std::int64_t lastNetUserReceivedTime_ = 0;
   Array<int> giftStates_;
   int giftSendCount_ = 0;

@@ -34,7 +34,8 @@ struct Since {
                        SPEED_DEVELOP = 14, PROPOSAL_STOCK = 15, ELEVENTH_MENU = 16, TREASURE_BOXES = 19,
                        PLATFORM_TIME = 21, PLATFORM_KNOWLEDGE = 23, ROULETTE = 24, GIFTS = 31, ONE_FRIEND_WAIT = 33,
                        FRIEND_WAITS = 35, GIFTS_SENT = 37, RELEASE_OPTIONS = 38, BONUS_TIMES = 42, OUTSOURCING = 44,
-                       WHOLE_COMPANIES = 47, FRIEND_LOCAL_DATA = 50, NET_USER_TIME = 51, MEETING = 116;
+                       WHOLE_COMPANIES = 47, FRIEND_LOCAL_DATA = 50, NET_USER_TIME = 51, MEETING = 116,
+                       WAITS_BY_FRIEND = 255;
 };
 
 /// Saves that list companies by id tell friends from partners by this.
@@ -443,7 +444,7 @@ void ReadProjects(SaveReader& in, Player& player) {
 
 void WriteFriends(SaveWriter& out, const Player& player) {
   out.WriteInts(player.giftStates_);
-  out.WriteLongs(player.friendMeetingRevivalTimes_);
+  out.WriteInt(0);  // friends' waits, when they went by the place in the list
   out.WriteInt(player.giftSendCount_);
   out.WriteInts(player.releaseOptionEventsNum_);
   out.WriteLong(player.lastLoginRouletteTime_);
@@ -459,7 +460,7 @@ void ReadFriends(SaveReader& in, Player& player) {
   const int version = in.Version();
   if (version >= Since::GIFTS) Overlay(player.giftStates_, in.ReadInts());
   if (version >= Since::FRIEND_WAITS) {
-    Overlay(player.friendMeetingRevivalTimes_, in.ReadLongs());
+    in.ReadLongs();
   } else if (version >= Since::ONE_FRIEND_WAIT) {
     in.ReadLong();
   }
@@ -479,6 +480,22 @@ void ReadMeeting(SaveReader& in, Player& player) {
   constexpr bool isReplay = true, isSkipBattle = true;
   player.meeting_ = Meeting::CreateMeeting(isReplay, isSkipBattle);
   player.meeting_->Deserialize(in);
+}
+
+void WriteFriendWaits(SaveWriter& out, const Player& player) {
+  out.RaiseVersion(Since::WAITS_BY_FRIEND);
+  out.WriteInt(static_cast<int>(player.friendMeetingRevivalTimes_.size()));
+  for (const auto& [friendId, wait] : player.friendMeetingRevivalTimes_) {
+    out.WriteInt(friendId);
+    out.WriteLong(wait);
+  }
+}
+
+void ReadFriendWaits(SaveReader& in, Player& player) {
+  for (int left = in.ReadCount(); left > 0; --left) {
+    const int friendId = in.ReadInt();
+    player.friendMeetingRevivalTimes_[friendId] = in.ReadLong();
+  }
 }
 
 /// The list of finished schedules is not saved. Without its entry, the next update would count a schedule again.
@@ -508,6 +525,7 @@ void Player::Serialize(SaveWriter& out) const {
   WriteProjects(out, *this);
   WriteFriends(out, *this);
   WriteOptional(out, meeting_);
+  WriteFriendWaits(out, *this);
 }
 
 void Player::Deserialize(SaveReader& in) {
@@ -526,7 +544,9 @@ void Player::Deserialize(SaveReader& in) {
   ReadProjects(in, *this);
   UpdateWaitingSequels();  // which older versions left to titles that had one
   ReadFriends(in, *this);
-  if (version >= Since::MEETING && Config::APPLI_TYPE == Config::APPLITYPE_ANDROID) ReadMeeting(in, *this);
+  if (Config::APPLI_TYPE != Config::APPLITYPE_ANDROID) return;
+  if (version >= Since::MEETING) ReadMeeting(in, *this);
+  if (version >= Since::WAITS_BY_FRIEND) ReadFriendWaits(in, *this);
 }
 
 std::int64_t Player::SavedTime(std::span<const std::uint8_t> block) {

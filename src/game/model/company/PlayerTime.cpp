@@ -169,7 +169,7 @@ void Player::UpdateRealTimeData(std::int64_t time) {
 
   const auto countDown = [time](std::int64_t& wait) { wait = std::max<std::int64_t>(wait - time, 0); };
   countDown(GameWorld::GetInstance()->sysSave_->lngs[GameWorld::SYSSAVEL_MAIL_BOX_UPDATE_WAIT]);
-  std::ranges::for_each(friendMeetingRevivalTimes_, countDown);
+  for (auto& [friendId, wait] : friendMeetingRevivalTimes_) countDown(wait);
 }
 
 void Player::UpdateStamina(std::int64_t time) {

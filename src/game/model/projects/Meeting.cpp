@@ -410,9 +410,7 @@ void Meeting::ReleaseChair() {
     std::erase(world.friendGameDataList_, friendCompany_->friend_);
     return;
   }
-  Array<std::int64_t>& restTimes = world.player_->friendMeetingRevivalTimes_;
-  const int index = AppData::GetFriendIndexInFriendList(friendCompany_->friend_->friendId_);
-  if (Lib::CheckLength(restTimes, index)) restTimes[index] = Balance::FRIEND_MEETING_REVIVAL_TIME;
+  world.player_->friendMeetingRevivalTimes_[friendCompany_->friend_->friendId_] = Balance::FRIEND_MEETING_REVIVAL_TIME;
 }
 
 // The meeting stays pending until the bonus screen closes. What is handed over here leaves it, so that a save in

@@ -56,9 +56,9 @@ void SubFormMeetingFriendSelect::SearchCandidates() {
 
 std::int64_t SubFormMeetingFriendSelect::RestTime(const FriendCompany& company) const {
   if (!company.isRegisteredFriend_) return 0;
-  const Array<std::int64_t>& times = apdat_->player_->friendMeetingRevivalTimes_;
-  const int index = AppData::GetFriendIndexInFriendList(company.friend_->friendId_);
-  return Lib::CheckLength(times, index) ? times[index] : 0;
+  const auto& waits = apdat_->player_->friendMeetingRevivalTimes_;
+  const auto wait = waits.find(company.friend_->friendId_);
+  return wait == waits.end() ? 0 : wait->second;
 }
 
 void SubFormMeetingFriendSelect::DrawMode(Graphics& g) {

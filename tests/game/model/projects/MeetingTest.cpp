@@ -10,6 +10,7 @@
 #include "game/model/people/FriendGameData.h"
 #include "game/model/projects/Meeting.h"
 #include "game/model/staff/Staff.h"
+#include "game/online/friends/MyFriend.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
@@ -200,15 +201,28 @@ Ref<Meeting> OpenMeetingChairedBy(Robot& robot, const Ref<FriendCompany>& chair)
   return meeting;
 }
 
-TEST_F(MeetingTest, AFriendRestsAfterChairing) {
-  Play([](Robot& robot) {
+TEST_F(MeetingTest, AFriendRestsAfterChairingAndNobodyInHisPlace) {
+  const auto listHasRest = [](Robot& robot) {
+    robot.Open(SubForm::CreateSubForm(SubForm::TYPE_MEETING_FRIEND_SELECT));
+    const bool hasRest = robot.Shows("で復活");
+    robot.Leave();
+    return hasRest;
+  };
+  Play([&](Robot& robot) {
     robot.Start(Companies::WithFriends);
-    const Ref<FriendCompany> chair = World().GetFriendCompanyByFriendId(100302);
-    OpenMeetingChairedBy(robot, chair);
+    std::ranges::stable_partition(World().friendCompanyList_, &FriendCompany::isRegisteredFriend_);
+    OpenMeetingChairedBy(robot, World().friendCompanyList_[0]);
     FinishMeeting(robot);
-    const int index = AppData::GetFriendIndexInFriendList(chair->friend_->friendId_);
-    EXPECT_NEAR(robot.Company().friendMeetingRevivalTimes_[index], Balance::FRIEND_MEETING_REVIVAL_TIME, 2000);
-    EXPECT_EQ(World().GetFriendCompanyByFriendId(chair->friend_->friendId_), chair);
+    EXPECT_TRUE(listHasRest(robot));
+    robot.Save();
+  });
+  Play([&](Robot& robot) {
+    robot.Continue();
+    EXPECT_TRUE(listHasRest(robot));
+    MyFriend::GetInstance()->CgiRefuseFriend(std::to_string(World().friendCompanyList_[0]->friend_->friendId_));
+    MyFriend::GetInstance()->RefreshFriendList();
+    World().RefreshFriendGameData();
+    EXPECT_FALSE(listHasRest(robot));
   });
 }
 

@@ -122,8 +122,7 @@ TEST_F(GiftTest, ARestingFriendCannotChairAndALonePlayerCanSearch) {
   Play([](Robot& robot) {
     robot.Start(Companies::WithFriends);
     std::ranges::stable_partition(KnownCompanies(), &FriendCompany::isRegisteredFriend_);
-    const int resting = AppData::GetFriendIndexInFriendList(KnownCompanies()[0]->friend_->friendId_);
-    robot.Company().friendMeetingRevivalTimes_[resting] = 600'000;
+    robot.Company().friendMeetingRevivalTimes_[KnownCompanies()[0]->friend_->friendId_] = 600'000;
     const auto list = New<SubFormMeetingFriendSelect>();
     robot.Open(list);
     EXPECT_FALSE(robot.Has(GameView::ID_LIST, GameView::VALUE_SELECT | 0));
