@@ -84,6 +84,8 @@ const Scenes MAIL_SCENES{
      [](Robot& robot) {
        ShowMail(robot, SceneFriendMail(robot, {0, 30, 60}));
      }},
+    {"mail-from-stranger", Companies::New,
+     [](Robot& robot) { ShowMail(robot, SceneMail(robot, 100998, Mail::TYPE_FRIEND, Array<int>{-1})); }},
     {"mail-idea-reward", Companies::New,
      [](Robot& robot) {
        robot.Open(SubForm2::CreateGetEvent({SubForm2::GET_EVENT_TYPE_IDEA, 2, 3})), robot.Step(20);
