@@ -20,9 +20,9 @@ struct NewsItem {
 
 constexpr NewsItem NEWS_ITEMS[] = {
     {"news_1.png",
-     {"ギフトで3階をひらこう!",
+     {"ギフトで階をふやそう!",
       "ギフトが届くと階を増やせます。<br>ランクを上げるか、こちらから<br>ギフトを送ると届きます。"},
-     {"Gifts open the third floor!", "Each gift adds a floor.<br>Raise your rank, or send<br>a gift to get one back."}},
+     {"Gifts build new floors!", "Each gift adds a floor.<br>Raise your rank, or send<br>a gift to get one back."}},
     {"news_2.png",
      {"ほかの会社に外注しよう!", "外注すると思わぬ発見が!<br>フレンドの会社なら<br>成果もアップします。"},
      {"Ask other companies for help!", "Outsourced jobs bring<br>surprises, and friends<br>bring back even more."}},

@@ -188,7 +188,7 @@ class ContentTest : public testing::TestWithParam<int>, protected DataManager {
     static const std::regex MARK("<br>|<pic=pic_icon_money>"), LINE_BREAK(R"(\\n|\n)");
     constexpr int FONT_SIZE = 12;
     const std::string shown = std::regex_replace(std::regex_replace(text, PLACEHOLDER, sample), LINE_BREAK, "<br>");
-    EXPECT_EQ(std::regex_replace(shown, MARK, "").find('<'), std::string::npos) << text;
+    EXPECT_EQ(std::regex_replace(shown, MARK, "").find_first_of("<\\"), std::string::npos) << text;
     if (Language::English()) {
       EXPECT_TRUE(std::ranges::all_of(text, [](unsigned char byte) { return byte < 0x80; })) << text;
     }

@@ -56,7 +56,9 @@ class SubFormRoulette final : public SubForm {
     const bool canSpin = GetSpinsLeft() > 0 && !reel_.GetPrizes().empty();
     processStep_ = canSpin ? ROULETTE_STATE_START_WAIT : ROULETTE_STATE_NEXT_TIME;
   }
-  std::string GetLevelText() const { return std::to_string(rareLevel_) + (rareLevel_ == HIGHEST_LEVEL ? "(Max)" : ""); }
+  std::string GetLevelText() const {
+    return std::to_string(rareLevel_) + (rareLevel_ == HIGHEST_LEVEL ? " (Max)" : "");
+  }
   bool TakeSelect() const { return canvas_->CheckKeyPulse(Canvas::KEY_SELECT); }
 
   void UpdateRoulette() {

@@ -1,3 +1,4 @@
+#include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/model/people/Company.h"
@@ -82,12 +83,17 @@ class SubFormGetCompany final : public SubForm {
     apdat_->isDrawGameForm_ = false;
     DrawGetBoxFrame(g, *resEvents_, figures_, slideX_);
     DrawNamePlate(g);
+    const PlatformData* const platform = apdat_->player_->GetMyPlatformData();
+    const bool bringsUsers = platform && platform->IsFind();
+    const int friendshipY = bringsUsers ? 19 : 36;
     g.SetColor(AppData::DEF_COLOR_WHITE);
-    g.DrawString(LT("親密度"), 125, 19, Graphics::ANCHOR_CENTER);
-    g.DrawString(LT("ﾌﾟﾗｯﾄﾌｫｰﾑのﾕｰｻﾞｰUP!"), 148, 36, Graphics::ANCHOR_CENTER);
-    g.DrawString(LT("+<0>人", Comma(company_->GetPlusFansNum())), 148, 54, Graphics::ANCHOR_CENTER);
+    g.DrawString(LT("親密度"), 125, friendshipY, Graphics::ANCHOR_CENTER);
+    if (bringsUsers) {
+      g.DrawString(LT("ﾌﾟﾗｯﾄﾌｫｰﾑのﾕｰｻﾞｰUP!"), 148, 36, Graphics::ANCHOR_CENTER);
+      g.DrawString(LT("+<0>人", Comma(company_->GetPlusFansNum())), 148, 54, Graphics::ANCHOR_CENTER);
+    }
     const int blink = stepFrame_ / 10 % 2;
-    DrawHearts(g, std::max(company_->GetFriendly() - blink, 0), 155, 21);
+    DrawHearts(g, std::max(company_->GetFriendly() - blink, 0), 155, friendshipY + 2);
     GameView::AddTouch(GameView::ID_KEYPRESS);
   }
 

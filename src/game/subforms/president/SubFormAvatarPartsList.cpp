@@ -105,6 +105,7 @@ class SubFormAvatarPartsList final : public ScheduleSubForm {
     AppData::DrawScrollBar(g, 214, 39, 5, 115, GetLinesNum(), ROWS, scrollValue_, scrollBarAlpha_);
     DrawGrid(g);
     AppData::DrawInfoBar(g, -3, 158, 230, 39);
+    if (isFinding_) return;
     g.SetColor(AppData::DEF_COLOR_WHITE);
     Lib::DrawString2(g, LT("カリスマ  +5"), -3, 158, 230, 39, CENTERED, 5);
   }

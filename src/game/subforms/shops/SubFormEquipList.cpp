@@ -73,11 +73,7 @@ class SubFormEquipList final : public SubForm {
     g.SetColor(AppData::DEF_COLOR_WHITE);
     g.DrawText(piece.name_, 11, y, 76);
     g.SetColor(AppData::DEF_COLOR_PALE_BLUE2);
-    if (AppData::IsEn()) {
-      g.DrawText(piece.GetTargetName(), 88, y, 76, Graphics::ANCHOR_CENTER);
-    } else {
-      g.DrawString(piece.GetTargetName(), 132, y, Graphics::ANCHOR_CENTER);
-    }
+    g.DrawText(piece.GetTargetName(), 88, y, 76, Graphics::ANCHOR_CENTER);
     piece.DrawParamIcon(g, 166, y - 1);
     AppData::DrawNumImage(g, "+", RESCOM_SEB_NUM_YELLOW_2, 178, y + 1, Graphics::ANCHOR_LEFT);
     AppData::DrawNumImage(g, piece.paramValue_, RESCOM_SEB_NUM_YELLOW_2, 207, y + 1, Graphics::ANCHOR_RIGHT);

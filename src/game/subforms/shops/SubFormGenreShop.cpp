@@ -69,8 +69,9 @@ class SubFormGenreShop final : public SubForm {
       return;
     }
     DrawShopTitle(g, LT("ジャンルの購入") + " " + std::to_string(select_ + 1) + "/" + std::to_string(numElements_));
-    const int held = genres_[select_]->num_;
-    g.DrawString(held < 1 ? LT("現在 持っていません。") : LT("現在 <0>回分を持っています。", held), 112, 209,
+    const IdeaData& genre = *genres_[select_];
+    const std::string held = genre.IsInfinity() ? "∞" : std::to_string(genre.num_);
+    g.DrawString(genre.num_ < 1 ? LT("現在 持っていません。") : LT("現在 <0>回分を持っています。", held), 112, 209,
                  SHOP_TEXT_CENTERED);
     DrawRows(g);
     const ClipGuard clip(g, 0, LIST_Y - 2, 224, LIST_H + 4);
