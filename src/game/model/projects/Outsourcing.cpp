@@ -17,17 +17,19 @@ Outsourcing::Outsourcing(Ref<FriendCompany> company, ItemData* ideaPiece)
     : company_(std::move(company)), friendId_(company_ ? company_->friend_->friendId_ : 0), ideaPiece_(ideaPiece) {}
 
 void Outsourcing::Serialize(SaveWriter& out) const {
-  (company_ ? company_ : storedCompany_)->Serialize(out);
+  company_->Serialize(out);
   out.WriteRow(ideaPiece_);
   out.RaiseVersion(VERSION_OUTSOURCING_FRIEND_ID);
   out.WriteInt(friendId_);
 }
 
 void Outsourcing::Deserialize(SaveReader& in) {
-  storedCompany_ = New<FriendCompany>();
-  storedCompany_->Deserialize(in);
+  company_ = New<FriendCompany>();
+  company_->Deserialize(in);
   ideaPiece_ = in.ReadRow(DataManager::GetInstance()->itemData_);
   if (in.Version() >= VERSION_OUTSOURCING_FRIEND_ID) friendId_ = in.ReadInt();
 }
 
-void Outsourcing::DeserializeFinal() { company_ = GameWorld::GetInstance()->GetFriendCompanyByFriendId(friendId_); }
+void Outsourcing::DeserializeFinal() {
+  if (const auto known = GameWorld::GetInstance()->GetFriendCompanyByFriendId(friendId_)) company_ = known;
+}

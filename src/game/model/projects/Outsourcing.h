@@ -15,13 +15,10 @@ class Outsourcing {
 
   void Serialize(SaveWriter& out) const;
   void Deserialize(SaveReader& in);
-  /// Finds the company again by friendId_.
+  /// Finds the company again among the world's; a stranger may have left them, and stays as he was saved.
   void DeserializeFinal();
 
-  Ref<FriendCompany> company_;  // null after a load that didn't find it
+  Ref<FriendCompany> company_;
   int friendId_ = 0;
   ItemData* ideaPiece_ = nullptr;
-
- private:
-  Ref<FriendCompany> storedCompany_;  // from the save; lets a job without its company be saved until it is dropped
 };

@@ -223,7 +223,6 @@ bool GameForm::OpenWaitingScreen() {
   if (player.meeting_) return Push(SubForm::CreateMeeting(player.meeting_));
   if (std::exchange(player.continueDevelop_, false)) return formMan_->ChangeCurrentForm(apdat_->frmDevelop_);
 
-  if (player.outsourcing_ && !player.outsourcing_->company_) player.outsourcing_ = nullptr;
   const Ref<Outsourcing> job = player.outsourcing_;
   if (!job) return false;
   apdat_->friendCompany_ = job->company_;

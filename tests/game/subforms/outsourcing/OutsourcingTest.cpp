@@ -100,6 +100,13 @@ TEST_F(OutsourcingTest, AJobSurvivesBeingKilledAndIsPaidOnce) {
   });
   Play([](Robot& robot) {
     robot.GoToTitle();
+    robot.Tap("ゲームスタート");
+    robot.SettleUntil(SubForm::TYPE_OUTSOURCING);
+    std::erase(Contractors(), AppData::GetInstance()->friendCompany_);  // the next day brings other strangers
+    robot.Save();
+  });
+  Play([](Robot& robot) {
+    robot.GoToTitle();
     FirstPiece();
     robot.Tap("ゲームスタート");
     robot.SettleUntil(SubForm::TYPE_OUTSOURCING);
