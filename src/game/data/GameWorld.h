@@ -66,6 +66,7 @@ class GameWorld : public SaveRecorder, public SaveSlots, public GameCalendar, pu
   bool IsNotificationEnabled(int type) const { return save_->ints[SAVEI_NOTIFICATION_STAMINA + type] == 0; }
   void SetNotificationEnabled(int type, bool enabled) {
     save_->ints[SAVEI_NOTIFICATION_STAMINA + type] = enabled ? 0 : 1;
+    ReserveAutoSave();
   }
   /// The coins that a company starts with stand in its coin history.
   bool IsFirstCoinLogged() const { return save_->ints[SAVEI_ADDED_INIT_COIN_LOG] != 1; }
@@ -98,7 +99,6 @@ class GameWorld : public SaveRecorder, public SaveSlots, public GameCalendar, pu
   /// The office opens the screen that saves at the end of its next ordinary update.
   void ReserveAutoSave();
   bool IsReservedAutoSave() const { return autoSave_; }
-  void SetAutoSaveEnable(bool enable) { autoSaveEnable_ = enable; }
   /// The master tables whose rows are saved, in the order of writing. See SavedTable.h.
   std::vector<SavedTable> GetDataList() const;
 
@@ -155,6 +155,8 @@ class GameWorld : public SaveRecorder, public SaveSlots, public GameCalendar, pu
   // What the saves ask of the screens
   /// Drops all that refers to the running game.
   virtual void OnForgetGame() = 0;
+  /// Some screen has taken something for which it still has to give: the game is saved once that has closed.
+  virtual bool IsAmidScene() const = 0;
   /// The project is still a plan, which the player may turn down.
   virtual bool IsDecidingOnProject() const = 0;
   virtual bool IsInBattle() const = 0;
@@ -186,8 +188,7 @@ class GameWorld : public SaveRecorder, public SaveSlots, public GameCalendar, pu
       resMeeting_, resHuman_, resWindow_, resSound_;
 
   std::atomic<bool> autoSave_ = false;  // reserved
-  bool autoSaveEnable_ = true;
-  int saveLine_ = 0;  // steps that the last save completed
+  int saveLine_ = 0;                    // steps that the last save completed
 
   // Coins for a shared screenshot
   std::int64_t screenShotTime_ = -1;

@@ -84,6 +84,10 @@ std::vector<SavedTable> GameWorld::GetDataList() const {
 }
 
 void GameWorld::OnSaveGame(bool /*automatic*/) {
+  if (IsAmidScene()) {
+    ReserveAutoSave();
+    return SaveSystem();
+  }
   const auto saveWithRoom = [this] {
     try {
       _saveGame();

@@ -54,10 +54,10 @@ class AppData : public GameWorld,
   static bool IsJp() { return GetCountry() == "JP"; }
 
   // Saves and their screens (AppDataSaving.cpp)
-  /// Opens the screen that saves, unless auto-saves are off: above `lower`, else where every other screen opens. Stays
-  /// reserved while a scene is under way that the save can't hold.
+  /// Opens the screen that saves: above `lower`, else where every other screen opens. Stays reserved while a scene is
+  /// under way that the save can't hold.
   void AutoSave(const FormBase* lower = nullptr);
-  /// Within this update, whether or not auto-saves are on. A failure is told to the player, and the game goes on.
+  /// Within this update. A failure is told to the player, and the game goes on.
   void SaveOrTell();
   /// That a save failed and why, for the player. For use inside a catch block.
   static std::string SaveFailureText();
@@ -115,6 +115,7 @@ class AppData : public GameWorld,
   void OnForgetGame() override;
   bool IsDecidingOnProject() const override;
   bool IsInBattle() const override;
+  bool IsAmidScene() const override;
   void WriteBattle(SaveWriter& out) const override;
   void ReadBattle(SaveReader& in) override;
   int CountBoxesOfStep() const override;

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "framework/language/Language.h"
 #include "framework/runtime/FrameworkExceptions.h"
 #include "framework/runtime/Log.h"
@@ -7,19 +9,10 @@
 #include "game/screens/FormManager.h"
 #include "game/subforms/SubForm.h"
 
-namespace {
-
-/// The save would hold what a scene has cost, but not what it still brings: queued screens aren't stored, and a step of
-/// the battle starts again.
-bool IsAmidScene(const AppData& world) {
-  return (world.player_ && world.player_->HasWaitingScreens()) || world.frmDevelop_->IsInStep();
-}
-
-}  // namespace
-
 void AppData::AutoSave(const FormBase* lower) {
-  autoSave_ = IsAmidScene(*this);
-  if (autoSave_ || !autoSaveEnable_) return;
+  // Queued screens aren't stored, and a step of the battle starts again.
+  autoSave_ = IsAmidScene() || (player_ && player_->HasWaitingScreens()) || frmDevelop_->IsInStep();
+  if (autoSave_) return;
   const Ref<SubForm> save = SubForm::CreateSubForm(SubForm::TYPE_AUTO_SAVE);
   lower ? formMan_->Push(lower, save) : Push(save);
 }
@@ -62,6 +55,12 @@ void AppData::OnProjectLoaded() { frmDevelop_->DeserializeFinal(); }
 bool AppData::IsInBattle() const {
   const Ref<FormBase> bottom = formMan_->GetDownForm();
   return bottom && bottom->GetId() == FORMID_DEVELOP;
+}
+
+bool AppData::IsAmidScene() const {
+  return std::ranges::any_of(SubForm::OnStack(), [](const Ref<SubForm>& screen) {
+    return screen->HoldsSaves() && !screen->closes_ && screen->CheckUsable();
+  });
 }
 
 void AppData::WriteBattle(SaveWriter& out) const { frmDevelop_->Serialize(out); }

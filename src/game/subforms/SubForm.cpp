@@ -53,7 +53,7 @@ void SubForm::InitCommon() {
   SetSoftLabel(mode.leftLabel, mode.rightLabel);
   select2_ = jingle_ = -1;
   frame_ = 0;
-  autoSave_ = false;
+  autoSave_ = closes_ = false;
   scrollBarFrame_ = touchScroll_ = 0;
   touchScrollSpeed_ = touchScrollDecimal_ = 0;
   listTouchComponentEnable_ = isTouchEnable_ = true;
@@ -234,6 +234,7 @@ bool SubForm::Pop(int result) {
 }
 
 void SubForm::PushReservedSave() {
+  closes_ = true;
   AppData& world = *AppData::GetInstance();
   if (!std::exchange(autoSave_, false) && !world.IsReservedAutoSave()) return;
   try {

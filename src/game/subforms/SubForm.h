@@ -30,6 +30,7 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
     HIDES_TOP_BAR = 32,  // the top bar isn't
     APART = 64,          // updated even in frames that others sit out, and drawn over the effects
     TRADES = 128,        // what is chosen is sold, and the next thing moves up: the mouse, too, marks it first
+    OWES = 256,          // it has taken something for which it gives later: nothing is saved while it is open
   };
 
   /// Throws for a number that is no mode.
@@ -58,6 +59,8 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
   bool CheckDrawCut() const;
   bool Has(ModeFlag flag) const;
   bool IsMenu() const { return Has(MENU); }
+  /// A save would hold what it has taken, but not what it still has to give. By default the mode's OWES flag.
+  virtual bool HoldsSaves() const { return Has(OWES); }
   int GetX() const { return x_; }
   void SetX(int x) { x_ = x; }
 
@@ -82,6 +85,7 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
   bool drawCursor_ = true, drawsFinger_ = true;         // true again before each update
   bool isDebugSoftLabel_ = false;                       // a dialog that only its buttons close
   bool autoSave_ = false;
+  bool closes_ = false;                // its Pop has begun
   std::int64_t touchInvalidTime_ = 0;  // from this time on touches are ignored for half a second; 0: never
 
   // Where a list stands

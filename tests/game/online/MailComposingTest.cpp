@@ -77,6 +77,10 @@ TEST_F(GameTest, ANewMailNeedsAnAddresseeAndTwoToFourWords) {
     EXPECT_EQ(service->requests["gamedata.php"], 2) << "the count of the box, and the mail";
     EXPECT_TRUE(RefCast<GameForm>(robot.Top()));
   });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_FALSE(robot.Company().IsMaxStamina()) << "the mail isn't free";
+  });
 }
 
 TEST_F(GameTest, AMailThatCannotGoSaysWhy) {

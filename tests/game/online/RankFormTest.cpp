@@ -45,6 +45,7 @@ TEST_F(GameTest, ARegistrationStoresTheRanksAndShowsTheirChange) {
       EXPECT_EQ(robot.Shows(change ? change : "前回から"), change != nullptr) << answer;
       robot.Leave();
     }
+    robot.Save();
   });
   Play([](Robot& robot) {
     robot.GoToTitle();

@@ -196,7 +196,6 @@ TEST_F(StoreInGame, CoinsWaitUntilTheyFit) {
     EXPECT_TRUE(RefCast<GameForm>(robot.Top()));
 
     company.UseCoin(1);
-    AppData::GetInstance()->SetAutoSaveEnable(false);
     robot.WaitFor<OfferWallForm>();
     robot.Leave();
     EXPECT_EQ(MyOfferWall::GetInstance()->GetBalance(), 0);

@@ -178,4 +178,5 @@ void MailForm::FinishSending() {
     Lib::ConnectAccessCounter("mail", Lib::COUNT_STATE_NUVRA_SERVICE);
   }
   Pop();
+  apdat_->AutoSave();  // the stamina is spent
 }

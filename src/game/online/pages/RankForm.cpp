@@ -142,7 +142,6 @@ void RankForm::ReadRegistration(const Array<std::string>& lines) {
   }
   for (int period = 0; period < PERIODS; ++period) NoteRank(period);
   registered_ = true;
-  apdat_->SaveSystem();
 }
 
 void RankForm::NoteRank(int period) {

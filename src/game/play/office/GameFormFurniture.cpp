@@ -70,13 +70,12 @@ GameForm::Tick GameForm::TickFurniture() {
 
 /// Back to the screens that opened the mode.
 void GameForm::LeaveFurnitureMode() {
-  const bool isPrize = Check(FLAG_FROM_GET_PRIZE);
   messageWait_ = 0;
   BitOff(FLAG_FROM_GET_PRIZE);
   ChangeState(STATE_NORMAL);
   apdat_->PushStockSubForms();
-  // Below the shop the save would wait until the player leaves it. A prize is saved once it counts as taken.
-  if (!isPrize && apdat_->IsReservedAutoSave()) apdat_->AutoSave(formMan_->GetTopForm().get());
+  // Below the shop the save would wait until the player leaves it.
+  if (apdat_->IsReservedAutoSave()) apdat_->AutoSave(formMan_->GetTopForm().get());
   ::Camera::GetInstance()->ResetCursorPos();
 }
 

@@ -29,8 +29,10 @@ bool OfferWallForm::AcquireBalance() {
   const int balance = MyOfferWall::GetInstance()->GetBalance();
   if (balance < 1 || IsOpen(TYPE_GET_BALANCE)) return false;
   // Sub-screens also open over the title, where the coins would go to a company that isn't played.
-  const Ref<Player>& company = AppData::GetInstance()->player_;
+  const AppData& world = *AppData::GetInstance();
+  const Ref<Player>& company = world.player_;
   if (!company || !MyBilling::GetInstance()->CheckPlayingGame() || !company->CheckCoinOverflow(balance)) return false;
+  if (world.IsAmidScene()) return false;  // they are saved at once
   return FormManager::GetInstance()->Push(New<OfferWallForm>(TYPE_GET_BALANCE));
 }
 

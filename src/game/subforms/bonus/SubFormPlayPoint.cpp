@@ -102,6 +102,7 @@ class SubFormPlayPoint final : public SubForm {
     isRewarded_ = true;
     PushReward(EventMessageData::ID_GET_MEETING_POINT, Balance::RANKING_ENTRY_POINTS);
     if (ranking->rankUp_) PushReward(EventMessageData::ID_GET_MEETING_POINT_PLUS, Balance::RANKING_RISE_POINTS);
+    apdat_->ReserveAutoSave();  // the new ranks together with their rewards
     return true;
   }
 

@@ -6,6 +6,7 @@
 #include "game/store/shop/BillingForm.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/friends/SubForm2.h"
+#include "game/subforms/shops/ShopGoods.h"
 #include "game/subforms/widgets/Arrows.h"
 #include "game/subforms/widgets/Buttons.h"
 #include "game/subforms/widgets/Figures.h"
@@ -42,11 +43,10 @@ class SubFormStaminaDialog final : public SubForm2 {
   }
 
   void Recover() {
-    if (!apdat_->player_->UseCoin(Balance::RECOVER_STAMINA_COIN_NUM)) {
+    if (!PurchaseWithCoins(PURCHASE_STAMINA)) {
       Push(New<BillingForm>(BillingForm::TYPE_GET_COIN_CHOICE));
       return;
     }
-    apdat_->player_->RecoverStaminaFull();
     ReserveAutoSave();
     Push(LT("スタミナが全快しました!"));
     Pop();

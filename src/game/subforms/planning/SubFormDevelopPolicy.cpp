@@ -20,10 +20,8 @@ class SubFormDevelopPolicy final : public SubForm {
  public:
   explicit SubFormDevelopPolicy(bool fromStock) : SubForm(TYPE_DEVELOP_POLICY), fromStock_(fromStock) {}
 
-  bool Finish() override {
-    if (std::exchange(suspendsAutoSave_, false)) AppData::GetInstance()->SetAutoSaveEnable(true);
-    return SubForm::Finish();
-  }
+  /// Between the payment and the battle the project isn't saved.
+  bool HoldsSaves() const override { return isPaid_; }
 
   bool OnTouchEvent(const TouchEvent& e) override {
     if (e.component->id == GameView::ID_ARROWPRESS) {
@@ -120,8 +118,6 @@ class SubFormDevelopPolicy final : public SubForm {
     saved[AppData::SAVEI_LAST_TEAM] = saved[AppData::SAVEI_DEVELOP_ROOM] = floor_;
     Company().lastDevelopPolicyMenu_ = select_;
     isPaid_ = true;
-    // A save between here and the battle would hold the payment, but not the project.
-    suspendsAutoSave_ = std::exchange(apdat_->autoSaveEnable_, false);
 
     if (POLICIES[policy].event != NO_EVENT) StartEvent(POLICIES[policy].event);
     if (Team().GetAllStaffsHpRatio() <= TIRED_HP_RATIO) StartEvent(EventIds::EV_POLICY_SELECT_LOW_HP);
@@ -231,7 +227,6 @@ class SubFormDevelopPolicy final : public SubForm {
   int floor_ = 0;
   int heldArrow_ = NO_ARROW;  // its key
   bool isPaid_ = false;       // the battle starts once the talks about it are over
-  bool suspendsAutoSave_ = false;
 };
 
 Ref<SubForm> SubFormFactories::CreateDevelopPolicy(bool fromDevelopStock) {

@@ -19,11 +19,6 @@ class SubFormPlatformComplete final : public SubForm {
   explicit SubFormPlatformComplete(PlatformContents contents)
       : SubForm(TYPE_PLATFORM_COMPLETE), contents_(std::move(contents)) {}
 
-  bool Finish() override {
-    AppData::GetInstance()->SetAutoSaveEnable(true);
-    return SubForm::Finish();
-  }
-
  private:
   enum class Step { SlideIn, OpenCurtain, Wait, End };
   enum Button : int { BUTTON_CLOSE, BUTTON_TWEET, BUTTON_NAME_CHANGE };
@@ -40,8 +35,6 @@ class SubFormPlatformComplete final : public SubForm {
   Player& Company() const { return *apdat_->player_; }
 
   void InitPlatformComplete() {
-    // The development has ended but its results aren't written yet: a save now would lose them.
-    apdat_->SetAutoSaveEnable(false);
     processStep_ = Step::SlideIn;
     slideFrame_ = curtainFrame_ = 0;
     gain_ = 0;
@@ -106,7 +99,6 @@ class SubFormPlatformComplete final : public SubForm {
     for (PlatformContentData* content : contents_) AddToPlatform(*content);
     dataMan_->eventData_[EventIds::EV_PLATFORM00]->StartEvent(EventData::NO_SPEAKER, EventData::NO_SPEAKER, {}, 0,
                                                               false);
-    apdat_->SetAutoSaveEnable(true);
     ReserveAutoSave();
     Pop();
   }

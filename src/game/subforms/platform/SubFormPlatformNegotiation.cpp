@@ -16,6 +16,9 @@ class SubFormPlatformNegotiation final : public SubForm {
   explicit SubFormPlatformNegotiation(PlatformData* platform)
       : SubForm(TYPE_PLATFORM_NEGOTIATION), platform_(platform) {}
 
+  /// From the payment to the contract.
+  bool HoldsSaves() const override { return processStep_ != STEP_MAIN; }
+
  private:
   enum Step : int { STEP_MAIN, STEP_HANDSHAKE, STEP_COMPLETE };
   static constexpr int PARTY_SIZE = 3, FLOOR_Y = 71, WALK_FRAMES = 30;

@@ -11,6 +11,8 @@ class SubFormPresidentHome final : public PresidentSubForm {
  public:
   SubFormPresidentHome() : PresidentSubForm(TYPE_PRESIDENT_HOME) {}
 
+  /// Something is being paid out.
+  bool HoldsSaves() const override { return processStep_ != PRESIDENT_HOME_STEP_NORMAL; }
   bool Update() override;
   bool OnTouchEvent(const TouchEvent& e) override;
 

@@ -14,6 +14,11 @@ class SubFormStaffStatus final : public SubForm {
   /// It shows an applicant.
   bool IsHiring() const { return processStep_ == STAFF_STATUS_STEP_JOIN; }
 
+  /// An applicant's letter or box is gone, or the items of a power-up are.
+  bool HoldsSaves() const override {
+    return IsHiring() || Check(processStep_, STAFF_STATUS_STEP_READY_GET_EXP | STAFF_STATUS_STEP_GET_EXP);
+  }
+
   bool OnTouchEvent(const TouchEvent& e) override;
 
  private:

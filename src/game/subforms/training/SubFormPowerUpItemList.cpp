@@ -162,7 +162,6 @@ class SubFormPowerUpItemList final : public SubForm {
     for (const Ref<SubForm>& form : OnStack()) {
       const Ref<SubFormStaffStatus> status = RefCast<SubFormStaffStatus>(form);
       if (!status || status->IsHiring()) continue;
-      if (status->autoSave_) apdat_->ReserveAutoSave();
       formMan_->RemoveForm(status);
       Log::Info("スタッフステータス画面を削除");
     }

@@ -14,16 +14,10 @@
 #include "resources/ResCom.h"
 #include "resources/ResHuman.h"
 
-/// Opens all boxes of one kind and pays their rewards. Nothing is saved until the player closes it, so that no save
-/// holds both a reward and its box.
+/// Opens all boxes of one kind and pays their rewards. The boxes go only when the player closes it.
 class SubFormTreasureList final : public SubForm {
  public:
   SubFormTreasureList(Room* room, int kind) : SubForm(TYPE_TREASURE_LIST), room_(room), kind_(kind) {}
-
-  bool Finish() override {
-    ResumeAutoSave();
-    return SubForm::Finish();
-  }
 
   /// The drag areas hide the whole view's, so a touch on them that hasn't scrolled counts as a tap.
   bool OnTouchEvent(const TouchEvent& e) override {
@@ -77,11 +71,6 @@ class SubFormTreasureList final : public SubForm {
     scrollList_ = New<::ScrollList>(1, TEXT_ROWS, count, count, 11, 4);
     scrollList2_ = New<::ScrollList>(Grid::COLUMNS, Grid::ROWS, count, count, Grid::SLOT_H, Grid::SPACE);
     ChangeStep(TREASURE_LIST_STEP_BAR_SLIDE);
-    suspendsAutoSave_ = std::exchange(apdat_->autoSaveEnable_, false);
-  }
-
-  void ResumeAutoSave() {
-    if (std::exchange(suspendsAutoSave_, false)) AppData::GetInstance()->SetAutoSaveEnable(true);
   }
 
   void ChangeStep(Step step) {
@@ -199,8 +188,7 @@ class SubFormTreasureList final : public SubForm {
     player.RemoveAllTreasureBoxesAt(kind_);
     player.meeting_ = nullptr;
     apdat_->BitOff(AppData::FLAG_RANK_UP_GIFT_SENT);
-    ResumeAutoSave();
-    apdat_->AutoSave();
+    ReserveAutoSave();
     isSkipDraw_ = true;
     player.ItemboxIsOverflowing() ? OpenFollowUp(CreateSubForm(TYPE_ITEM_BOX_FULL)) : Close();
   }
@@ -309,7 +297,6 @@ class SubFormTreasureList final : public SubForm {
   Step processStep_ = TREASURE_LIST_STEP_BAR_SLIDE;
   int stepFrame_ = 0;
   int paidBoxes_ = 0;
-  bool suspendsAutoSave_ = false;  // not in a list that has opened within another
 };
 
 Ref<SubForm> SubFormFactories::CreateTreasureList(Room* room, int sceneId) {

@@ -193,28 +193,33 @@ TEST_F(DailyBonusesTest, PlayPointsRaiseTheRecordButNotBeyondAnInt) {
   });
 }
 
-TEST_F(DailyBonusesTest, EnteringTheRankingIsRewardedOnceAVisit) {
-  Play([](Robot& robot) {
+TEST_F(DailyBonusesTest, EnteringTheRankingIsRewardedOnceAVisitAndSaved) {
+  const auto pointsOf = [](const Player& company) {  // a full gauge turns into a meeting
+    return company.GetInspirationPoint() + company.meetingPoint_ * company.GetInspirationPointMax();
+  };
+  Play([&](Robot& robot) {
     robot.Start();
+    robot.Company().meetingPoint_ = 0;
     robot.Open(SubForm::CreateSubForm(SubForm::TYPE_PLAY_POINT));
     robot.Skip(260);
     robot.Tap(GameView::ID_DLGCMD, 0);
-    const auto points = [&company = robot.Company()] {  // a full gauge turns into a meeting
-      return company.GetInspirationPoint() + company.meetingPoint_ * company.GetInspirationPointMax();
-    };
     const auto gainAfterRanking = [&](bool registers) {
-      const int before = points();
+      const int before = pointsOf(robot.Company());
       robot.Tap("ランキングに登録");
       const Ref<RankForm> ranking = robot.WaitFor<RankForm>();
       ranking->registered_ = ranking->rankUp_ = registers;
       ranking->Pop();
       robot.Step(3);
       robot.SettleUntil(SubForm::TYPE_PLAY_POINT);
-      return points() - before;
+      return pointsOf(robot.Company()) - before;
     };
     EXPECT_EQ(gainAfterRanking(false), 0);
     EXPECT_EQ(gainAfterRanking(true), 10 + 50);
     EXPECT_EQ(gainAfterRanking(true), 0);
+  });
+  Play([&](Robot& robot) {
+    robot.Continue();
+    EXPECT_GE(pointsOf(robot.Company()), 10 + 50);
   });
 }
 

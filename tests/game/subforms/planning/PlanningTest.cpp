@@ -200,7 +200,6 @@ TEST_F(PlanningTest, ASaveBeforeTheBattleHoldsNoProjectAndOffersThePlansAgain) {
     World().ReserveAutoSave();
     robot.SettleUntil([&] { return RefCast<DevelopForm>(robot.Top()) != nullptr; });
     EXPECT_LT(robot.Company().GetMoney(), 100000);
-    EXPECT_TRUE(World().autoSaveEnable_);
   });
   Play([](Robot& robot) {
     robot.GoToTitle();

@@ -81,6 +81,16 @@ TEST_F(ShopsTest, ACoinPurchaseTakesItsExactPriceOnceAndClosesWithItsThanks) {
       EXPECT_EQ(amount(), before + gain);
       EXPECT_EQ(company.GetNumCoins(), 0);
     }
+
+    SetCoins(robot, 10);
+    for (const auto& [window, button] : {std::pair{SubForm::CreateBuyDialog(SubForm::PURCHASE_STAMINA), "実行!"},
+                                         {SubForm::CreateSubForm(SubForm::TYPE_STAMINA_DIALOG), "すぐ回復"}}) {
+      robot.Open(window);
+      company.RecoverStaminaFull();
+      robot.Tap(button);
+      robot.Leave();
+      EXPECT_EQ(company.GetNumCoins(), 10) << "stamina has refilled meanwhile";
+    }
   });
 }
 

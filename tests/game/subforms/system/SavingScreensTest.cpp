@@ -63,6 +63,7 @@ TEST_F(SavingScreensTest, WhatThePlayerDecidesIsSavedAtOnce) {
         {SubForm::CreateIdeaMenu(HoldPlainIdea(IdeaData::TYPE_GENRE)), GameView::ID_DLGCMD, GameView::VALUE_FOCUS | 1,
          "閉じる"},
         {SubForm::CreateSubForm(SubForm::TYPE_CONFIG), GameView::ID_KEYDOWN, GameView::VALUE_QUALITY | 1, "戻る"},
+        {SubForm::CreateSubForm(SubForm::TYPE_STAMINA_DIALOG), GameView::ID_LIST, GameView::VALUE_FOCUS | 1, "戻る"},
         {SubForm::CreateSelectAnswer(question.id_, question.profileId_, true, 0), GameView::ID_LIST,
          GameView::VALUE_SELECT, "はい"},
         {SubForm::CreateStaffMenu(MemberAt(robot, 1, 0)), GameView::ID_LIST, GameView::VALUE_SELECT | leader, "はい"},

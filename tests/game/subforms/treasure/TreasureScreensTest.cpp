@@ -81,7 +81,7 @@ TEST_F(TreasureScreensTest, RewardsAndBoxesAreNeverSavedTogether) {
   });
 }
 
-TEST_F(TreasureScreensTest, SavingComesBackHoweverTheListEnds) {
+TEST_F(TreasureScreensTest, OnlyAnOpenListHoldsSavesBack) {
   Play([](Robot& robot) {
     robot.Start();
     Store(robot, AWARDS, {{Treasure::TYPE_COIN, 1, -1}});
@@ -91,18 +91,16 @@ TEST_F(TreasureScreensTest, SavingComesBackHoweverTheListEnds) {
     OpenAllBoxes(robot);
     robot.TapAnywhere();
     ASSERT_EQ(SubForm::OnStack().Length(), 1);
-    EXPECT_FALSE(World().autoSaveEnable_) << "the outer list is still open";
+    EXPECT_TRUE(World().IsReservedAutoSave()) << "the outer list is still open";
 
-    World().RemoveAllSubForms(false);
     robot.Company().RemoveAllTreasureBoxesAt(AWARDS);
-    World().AutoSave();
-    EXPECT_EQ(robot.TopType(), SubForm::TYPE_AUTO_SAVE);
+    World().RemoveAllSubForms(false);
+    robot.WaitUntil([] { return !World().IsReservedAutoSave(); });
     robot.Settle();
 
     AppData::Push(SubForm::CreateTreasureList(nullptr, DEVELOP));
     robot.Step(2);
     EXPECT_TRUE(SubForm::OnStack().empty()) << "there are no such boxes";
-    EXPECT_TRUE(World().autoSaveEnable_);
   });
 }
 
@@ -136,7 +134,6 @@ TEST_F(TreasureScreensTest, ScreensInBetweenDoubleNoRewardAndTheReleaseFollows) 
     EXPECT_EQ(company.staffs_.Size(), staff + 1);
     EXPECT_EQ(company.GetSpeedDevelopNum(), Balance::DEFAULT_SPEED_DEVELOP_NUM + 1);
     EXPECT_EQ(World().save_->ints[AppData::SAVEI_GET_MEETING_COUNT], 1);
-    EXPECT_TRUE(World().autoSaveEnable_);
   });
 }
 

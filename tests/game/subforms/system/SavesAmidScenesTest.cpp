@@ -1,0 +1,167 @@
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/company/ItemData.h"
+#include "game/data/tables/company/PrizeData.h"
+#include "game/data/tables/events/MailData.h"
+#include "game/data/tables/games/PlatformData.h"
+#include "game/model/company/Player.h"
+#include "game/model/office/Room.h"
+#include "game/model/staff/Staff.h"
+#include "game/online/mail/Mail.h"
+#include "game/online/mail/MailForm.h"
+#include "game/screens/surfaces/GameView.h"
+#include "game/subforms/SubForm.h"
+#include "robot/Bonuses.h"
+#include "robot/GameTest.h"
+#include "robot/Presidents.h"
+#include "robot/Staffing.h"
+
+namespace {
+
+/// The program is closed amid a scene that has taken something and not yet given it. The next life finds both or
+/// neither.
+class SavesAmidScenesTest : public GameTest {
+ protected:
+  static DataManager& Tables() { return *DataManager::GetInstance(); }
+
+  static MailData& LetterOfApplicant() {
+    MailData& row = *Tables().mailData_[0];
+    row.present_ = {{MailData::PRESENT_CHARA, 0}};
+    return row;
+  }
+
+  static void DismissSomebody(Robot& robot) {
+    constexpr int SECOND_ON_GROUND_FLOOR = 25;
+    robot.SettleUntil(SubForm::TYPE_STAFF_LIST);
+    robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | SECOND_ON_GROUND_FLOOR);
+    robot.SettleUntil(SubForm::TYPE_STAFF_STATUS);
+    robot.Tap(GameView::ID_DLGCMD, GameView::VALUE_SELECT);
+    robot.Tap("はい");
+    robot.WaitFor(SubForm::TYPE_DISMISSAL_CONFIRM);
+    while (robot.TopType() == SubForm::TYPE_DISMISSAL_CONFIRM) robot.TapAnywhere();
+    robot.Settle();
+  }
+
+  /// With the first items of the box.
+  static void PowerUp(Robot& robot, const Ref<Staff>& staff, int items) {
+    robot.Open(SubForm::CreatePowerUpItemList(SubForm::FLAG_SELECTABLE, staff));
+    for (int cell = 0; cell < items; ++cell) {
+      robot.SettleUntil(SubForm::TYPE_POWER_UP_ITEM_LIST);
+      robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | cell);
+    }
+    robot.Settle();
+    robot.Tap(GameView::ID_KEYCLICK, SubForm::VALUE_SELECT2 | 1);
+    robot.WaitFor(SubForm::TYPE_ITEM_THROW_DIALOG);
+    robot.Tap(GameView::ID_DLGCMD, GameView::VALUE_SELECT | AppData::YES);
+  }
+
+  static void TapUntilShown(Robot& robot, const char* text) {
+    robot.WaitUntil([&] { return robot.Shows(text) || (robot.TapAnywhere(), false); });
+  }
+};
+
+TEST_F(SavesAmidScenesTest, APrizePersonWorksHereOnce) {
+  Play([](Robot& robot) {
+    robot.Start();
+    EarnPrize(robot, PrizeData::PRIZE_CHARA);
+    OpenHistory(robot);
+    robot.WaitFor(SubForm::TYPE_GET_PRIZE);
+    robot.Tap("うけとる");
+    robot.Tap("採用!!");
+    WelcomeNewcomer(robot);
+    robot.WaitUntil([&] { return robot.Shows("控え室に移動しました。"); });
+    robot.Step(10);
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    const PrizeData& prize =
+        *Tables().prizeData_.FindIf([](auto* row) { return row->type_ == PrizeData::PRIZE_CHARA; });
+    EXPECT_EQ(robot.Company().GetSameIdStaffsNum(prize.prizeId_), prize.IsComplete() ? 1 : 0);
+  });
+}
+
+TEST_F(SavesAmidScenesTest, AnApplicantByLetterIsNotLostWithWhoeverMadeRoom) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Grown);
+    for (const auto& room : robot.Company().rooms_) {
+      while (room->IsEmptyOfStaff()) Hire(robot, 8, room->floor_)->cost_ = 0;
+    }
+    while (robot.Company().GetEmptySubStaffNum() > 0) Hire(robot, 8, BENCH);
+    robot.Save();
+    LetterOfApplicant();
+    robot.Open(MailForm::CreateMailMessageWindow(New<Mail>(0, Mail::TYPE_FAN_LETTER, 0)));
+    robot.Tap(GameView::ID_DLGCMD, MailForm::VALUE_SELECT2 | 1);
+    robot.SettleUntil(SubForm::TYPE_STAFF_STATUS);
+    robot.Tap("採用!!");
+    DismissSomebody(robot);
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_TRUE(LetterOfApplicant().CheckPresent());
+    EXPECT_EQ(robot.Company().GetEmptySubStaffNum(), 0);
+    for (const auto& room : robot.Company().rooms_) EXPECT_FALSE(room->IsEmptyOfStaff());
+  });
+}
+
+TEST_F(SavesAmidScenesTest, ASecondPowerUpFromThePageLosesNothing) {
+  static constexpr int BUN = 0, IDEA_SWEET = 36, JOTTER = 60;
+  Play([](Robot& robot) {
+    robot.Start(Companies::Grown);
+    EmptyItemBox();
+    for (const int id : {BUN, IDEA_SWEET, JOTTER}) Item(id)->Add(1);
+    World().save_->ints[AppData::SAVEI_ITEM_LIST_SORT_ORDER] = -1;
+    robot.Save();
+    const Ref<Staff> staff = MemberAt(robot, 1, 1);
+    PowerUp(robot, staff, 1);
+    TapUntilShown(robot, "ﾊﾟﾜｰｱｯﾌﾟする");
+    PowerUp(robot, staff, 2);
+    TapUntilShown(robot, "進化できます!");
+    robot.WaitUntil([&] { return robot.TopType() == SubForm::TYPE_STAFF_STATUS || (robot.TapAnywhere(), false); });
+    robot.Step(5);
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_EQ(MemberAt(robot, 1, 1)->itemEffectParams_[Staff::PARAM_IDEA] > 0, Item(IDEA_SWEET)->num_ == 0);
+  });
+}
+
+// In the last two the save was reserved by something else, as by plans that are ready.
+
+TEST_F(SavesAmidScenesTest, AContractIsSavedWithItsPrice) {
+  static constexpr int PLATFORM = 1, MONEY = 100'000;
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.Company().money_ = MONEY;
+    robot.Save();
+    robot.Open(SubForm::CreatePlatformNegotiation(Tables().platformData_[PLATFORM]));
+    robot.Tap("交渉する");
+    robot.WaitUntil([&] { return robot.Company().GetMoney() < MONEY; });
+    World().ReserveAutoSave();
+    robot.SettleUntil(SubForm::TYPE_PLATFORM_NEGOTIATION);
+    robot.Step(5);
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_EQ(robot.Company().GetMoney() < MONEY, Tables().platformData_[PLATFORM]->IsContracted());
+  });
+}
+
+TEST_F(SavesAmidScenesTest, AnActivityOfThePresidentIsSavedWithItsGains) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Grown);
+    OpenPresidentHome(robot);
+    OwnAllLooks(robot);
+    ScheduleData& schedule = StartActivity(robot, 1);
+    robot.Save();
+    schedule.ForceComplete();
+    robot.WaitFor(SubForm::TYPE_SCHEDULE_COMPLETION);
+    World().ReserveAutoSave();
+    robot.WaitUntil([&] { return robot.TopType() == SubForm::TYPE_PRESIDENT_HOME || (robot.TapAnywhere(), false); });
+    robot.Step(5);
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_TRUE(robot.Company().GetSchedule(0));
+  });
+}
+
+}  // namespace
