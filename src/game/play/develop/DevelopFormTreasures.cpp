@@ -67,6 +67,10 @@ void DevelopForm::InitTreasures() {
   treasureBoxFrame_ = -1;
 
   treasureRankUpValues_ = {};
+  if (IsSpecialDevelop()) {
+    for (const int type : {Treasure::TYPE_MONEY, Treasure::TYPE_ITEM, Treasure::TYPE_MEETING_POINT})
+      treasureRankUpValues_[type] = 1;
+  }
   for (const Ref<Staff>& staff : staffs_) {
     const SkillData* skill = battling::SkillOfType(*staff, SkillData::TYPE_TREASURE_RANK_UP);
     if (!skill || battling::Genre()->GetAttributeCompatibility(staff->GetAttribute()) != MATCH_STRONG) continue;

@@ -107,7 +107,7 @@ class SubFormPlatformDevelopMenu final : public SubForm {
     g.DrawString(En() ? Comma(users) : LT("<0>万人", Comma(users / 10'000)), center + 84, y + 6,
                  Graphics::ANCHOR_RIGHT);
     g.DrawString(LT("参加企業"), center - 84, y + 22);
-    g.DrawString(LT("<0>社", Company().companyList_.Size()), center + 84, y + 22, Graphics::ANCHOR_RIGHT);
+    g.DrawString(LT("<0>社", platform_->GetCompaniesNum()), center + 84, y + 22, Graphics::ANCHOR_RIGHT);
   }
 
   void DrawFooter(Graphics& g, int center) const {

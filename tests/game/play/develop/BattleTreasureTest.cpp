@@ -167,6 +167,21 @@ TEST_F(BattleTreasureTest, JudgePointsDependOnTheKindOfDevelopment) {
   });
 }
 
+TEST_F(BattleTreasureTest, ASpecialDevelopmentFindsMoreMoneyInABox) {
+  Play([](Robot& robot) {
+    robot.Start();
+    for (const int flag : {0, Proposal::FLAG_SPECIAL_DEVELOP}) {
+      const Ref<Proposal> plan = PlanTitle(robot);
+      plan->BitOn(flag);
+      DevelopForm& battle = StartFight(robot, plan);
+      battle.ObtainTreasureBox(true, Treasure::TYPE_MONEY);
+      LetBoxesLand();
+      EXPECT_EQ(Chest(robot).LastElement()[Treasure::TREASURE_RANK], battle.enemy_.GetRank() + (flag ? 1 : 0));
+      AbandonBattle(robot);
+    }
+  });
+}
+
 TEST_F(BattleTreasureTest, ContentsFitTheirRank) {
   Play([](Robot& robot) {
     robot.Start();

@@ -7,6 +7,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/model/people/Avatar.h"
+#include "game/model/people/Company.h"
 #include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/platform/SubFormPlatformContentDialog.h"
@@ -201,7 +202,10 @@ TEST_F(OwnPlatformTest, ItIsRenamedAndItsMilestoneSharedOnceItIsBuilt) {
                 testing::Contains(testing::StartsWith("clipboard: Porchの会員数が100万人を突破したよ!")));
     Platforms::CloseCompletion(robot);
 
+    // A friend's company joins by itself.
+    AppData::GetInstance()->companyList_[0]->platformId_ = robot.Company().GetMyPlatformData()->id_;
     Platforms::OpenMenu(robot);
+    EXPECT_TRUE(robot.Shows("1社"));
     robot.WillType("Veranda");
     robot.Tap("名前を変える");
     ExpectNotice(robot, "変更しました");
