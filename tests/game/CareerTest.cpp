@@ -33,7 +33,7 @@ TEST_F(LongCareerTest, FindsAllItCountedOnHoweverOftenTheProgramIsKilled) {
   setup_.reportFolder = ReportFolder();
   std::ostringstream out;
   ASSERT_TRUE(career::RunInLives(setup_, 150, out)) << out.str();
-  for (const char* deed : {"titles", "hired", "furniture", "award entries"}) {
+  for (const char* deed : {"titles", "hired", "furniture", "awards won"}) {
     EXPECT_THAT(out.str(), ContainsRegex(std::string(" [1-9][0-9]* ") + deed));
   }
 }

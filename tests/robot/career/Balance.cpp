@@ -26,7 +26,7 @@ std::vector<std::string> ReadCells(std::istream& tables) {
   return {std::istream_iterator<std::string>(words), {}};
 }
 
-/// "-" stands for a figure that a rank doesn't have.
+/// "-" stands for the mean of no titles, which is luck.
 bool DifferClearly(const std::string& first, const std::string& second) {
   if (first == "-" || second == "-") return false;
   const double a = std::stod(first), b = std::stod(second);

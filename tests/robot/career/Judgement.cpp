@@ -6,6 +6,7 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/company/ManagementData.h"
+#include "game/data/tables/games/AwardData.h"
 #include "game/data/tables/games/EnemySkillData.h"
 #include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/games/IdeaData.h"
@@ -64,6 +65,11 @@ int Promise(const Staff& member) {
     return 2 * member.staffData_->defParams_[type] + member.itemEffectParams_[type] +
            member.GetJobParam(type, member.level_);
   });
+}
+
+const IdeaData* JudgedGenre() {
+  return Tables().ideaData_.Find(
+      Tables().awardData_[World().save_->ints[AppData::SAVEI_CURRENT_GAME_AWARD]]->reviewGenre_);
 }
 
 int TeamReach(const IdeaData& idea) {

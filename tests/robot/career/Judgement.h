@@ -30,6 +30,8 @@ Array<Ref<Staff>> Team();
 int Strength(const Staff& member);
 /// How much the member deserves a place in the team. Furniture doesn't count, and talent counts double.
 int Promise(const Staff& member);
+/// The only one that the entered award judges; null when it judges all.
+const IdeaData* JudgedGenre();
 /// The hit points of the hardest card with this idea that the team should beat in time.
 int TeamReach(const IdeaData& idea);
 

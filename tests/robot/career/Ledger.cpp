@@ -69,32 +69,20 @@ void Ledger::WriteLegend(std::ostream& out) {
 void Ledger::WriteRow(std::ostream& out, int rank) const {
   using std::to_string;
   const Rank& row = ranks[rank];
-  WriteCells(out, {to_string(rank),
-                   to_string(row.titles),
-                   Rounded(row.team),
-                   Rounded(row.strength),
-                   Rounded(row.hp),
-                   Rounded(row.ideaRank) + "." + Rounded(row.grade),
-                   Rounded(row.cardHp),
-                   Rounded(row.blow),
-                   Rounded(row.param),
-                   Rounded(row.freeProceeds),
-                   Rounded(row.paidProceeds),
-                   Rounded(row.running),
-                   Rounded(row.exp),
-                   to_string(row.nextExp),
-                   row.dearestPurchase > 0 ? to_string(row.dearestPurchase) : "-",
-                   Rounded(row.won),
-                   to_string(row.money),
-                   to_string(row.coins),
-                   to_string(row.day),
-                   Hours(row.playedMillis)});
+  WriteCells(out,
+             {to_string(rank),           to_string(row.titles),     Rounded(row.team),
+              Rounded(row.strength),     Rounded(row.hp),           Rounded(row.ideaRank) + "." + Rounded(row.grade),
+              Rounded(row.cardHp),       Rounded(row.blow),         Rounded(row.param),
+              Rounded(row.freeProceeds), Rounded(row.paidProceeds), Rounded(row.running),
+              Rounded(row.exp),          to_string(row.nextExp),    to_string(row.dearestPurchase),
+              Rounded(row.won),          to_string(row.money),      to_string(row.coins),
+              to_string(row.day),        Hours(row.playedMillis)});
 }
 
 void Ledger::WriteSummary(std::ostream& out) const {
-  constexpr const char* NAMES[DEEDS_NUM] = {"hired",         "gifts",          "evolutions",      "furniture",
-                                            "floor works",   "upgrades",       "meetings",        "jobs outsourced",
-                                            "award entries", "platform works", "partners' steps", "reinforcements",
+  constexpr const char* NAMES[DEEDS_NUM] = {"hired",        "gifts",          "evolutions",      "furniture",
+                                            "floor works",  "upgrades",       "meetings",        "jobs outsourced",
+                                            "awards won",   "platform works", "partners' steps", "reinforcements",
                                             "stocked plans"};
   out << day << " days, " << Hours(playedMillis) << " hours, " << titles << " titles";
   for (int deed = 0; deed < DEEDS_NUM; ++deed) out << ", " << deeds[deed] << " " << NAMES[deed];

@@ -113,7 +113,7 @@ void Sitting::RunErrands() {
   KeepBossBusy();
   SpendCoins();
   HoldMeetings();
-  RetireGenres();
+  SwitchGenres();
   BuildPlatform();
   Reinforce();
   const std::int64_t income = std::max<std::int64_t>(Firm().GetMoney() - ledger_.moneyAfterErrands, 0);

@@ -129,7 +129,7 @@ class Sitting {
   void HoldMeetings();
   void SpendCoins();
   void OpenIdea(const IdeaData& idea);
-  void RetireGenres();
+  void SwitchGenres();
   void Reinforce();
   void Outsource();
   void BuildPlatform();

@@ -170,7 +170,7 @@ void Sitting::ChooseAward() {
     ++position;
   }
   Choose(best);
-  ++ledger_.deeds[Ledger::AWARD];
+  ledger_.deeds[Ledger::AWARD] = Firm().GetClearedAwardsNum();
 }
 
 void Sitting::NameBoss() {

@@ -176,14 +176,14 @@ void Sitting::OpenIdea(const IdeaData& idea) {
   AwaitScreen(SubForm::TYPE_IDEA_MENU);
 }
 
-/// The staff shall no longer propose what the team has outgrown.
-void Sitting::RetireGenres() {
-  constexpr int SWITCH_OFF = GameView::VALUE_FOCUS | 1, BUTTON_CLOSE = 1;
+/// The staff shall propose what the team hasn't outgrown, and what the entered award judges.
+void Sitting::SwitchGenres() {
+  constexpr int SWITCH = GameView::VALUE_FOCUS, ON = 0, OFF = 1, BUTTON_CLOSE = 1;
   for (const IdeaData* genre : World().GetIdeaList(IdeaData::TYPE_GENRE, false, false, true)) {
-    const bool isOutgrown = genre->GetRank() < EndlessGenreRank() - 1;
-    if (!isOutgrown || !genre->active_ || (!genre->IsInfinity() && genre->GetNum() == 0)) continue;
+    const bool isWanted = genre == JudgedGenre() || genre->GetRank() >= EndlessGenreRank() - 1;
+    if (isWanted == genre->active_ || (!genre->IsInfinity() && genre->GetNum() == 0)) continue;
     OpenIdea(*genre);
-    robot_.Tap(GameView::ID_DLGCMD, SWITCH_OFF);
+    robot_.Tap(GameView::ID_DLGCMD, SWITCH | (isWanted ? ON : OFF));
     Choose(BUTTON_CLOSE);
   }
 }

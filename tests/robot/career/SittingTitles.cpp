@@ -82,9 +82,18 @@ int BestHardware(const Array<Ref<Proposal>>& plans) {
   return best;
 }
 
+/// The entered award judges this genre alone, and no title for the next ceremony has it yet.
+bool IsDueForAward(const IdeaData& genre) {
+  const int titles = Saved(AppData::SAVEI_GAMES_NUM) % Balance::GAMES_PER_AWARDS;
+  return &genre == JudgedGenre() &&
+         std::ranges::none_of(Firm().gameRecordList_.Elements().first(titles),
+                              [&](const auto& title) { return title->genreId_ == genre.id_; });
+}
+
 /// The row of the best plan that takes no more than this stamina, its device included; -1 when there is none.
 int FindBestPlan(const Array<Ref<Proposal>>& plans, int hardwareId, int stamina) {
-  int best = -1, bestAppeal = 0;
+  int best = -1;
+  std::pair<bool, int> bestMerit;
   for (int row = 0; row < plans.Length(); ++row) {
     const Proposal& plan = *plans[row];
     const IdeaData& genre = *plan.GetIdea(IdeaData::TYPE_GENRE);
@@ -93,7 +102,8 @@ int FindBestPlan(const Array<Ref<Proposal>>& plans, int hardwareId, int stamina)
     if (!genre.IsInfinity() && genre.GetNum() == 0) continue;
     if (isSpecial && plan.GetSpecialDevelopCost() * 4 > Firm().GetMoney()) continue;
     const int appeal = PlanAppeal(plan);
-    if (best == -1 || appeal > bestAppeal) best = row, bestAppeal = appeal;
+    const std::pair merit(appeal > 0 && IsDueForAward(genre), appeal);
+    if (best == -1 || merit > bestMerit) best = row, bestMerit = merit;
   }
   return best;
 }
