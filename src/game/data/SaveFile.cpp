@@ -116,13 +116,13 @@ std::string ReasonOf(const Exception& failure) {
 std::int64_t ClockOfSystem(const Property& save) { return save.lngs[SaveSlots::SYSSAVEL_LAST_AUTO_SAVE_TIME]; }
 std::int64_t ClockOfGame(const Property& save) { return Player::SavedTime(*save.bins[SaveSlots::SAVEB_PLAYER]); }
 
-/// Wherever a save was interrupted, its copies come first, and then only those of the version before. Without the
-/// backup, a single copy in front may as well be an old one that somebody has restored.
+/// Wherever a save was interrupted, its copies come first, and then only those of the version before. Without the last
+/// two copies that tells nothing: an old one in front may have been restored.
 bool AreOfOneSave(const std::vector<SaveFile::Copy>& copies) {
-  const auto changesAt = [&](std::size_t i) { return copies[i].data != copies[i - 1].data; };
   int changes = 0;
-  for (std::size_t i = 1; i < copies.size(); ++i) changes += changesAt(i);
-  return changes == 0 || (changes == 1 && (copies.back().place == SaveFile::BACKUP || !changesAt(1)));
+  for (std::size_t i = 1; i < copies.size(); ++i) changes += copies[i].data != copies[i - 1].data;
+  return changes == 0 || (changes == 1 && copies.back().place == SaveFile::BACKUP &&
+                          copies[copies.size() - 2].place == SaveFile::PREFERENCE);
 }
 
 [[noreturn]] void Refuse(const Exception& failure) {

@@ -72,15 +72,26 @@ TEST_F(SaveFileTest, ADamagedCopyGivesWayToTheNext) {
   EXPECT_EQ(NewestName(), "preference");
 }
 
-TEST_F(SaveFileTest, AnOldRecordGivesWayToTheNewerMirror) {
-  for (const bool hasBackup : {true, false}) {
+TEST_F(SaveFileTest, OldRecordsGiveWayToWhateverNewerCopyIsLeft) {
+  struct Folder {
+    std::vector<int> old, missing;
+    bool hasPreference = true;
+  };
+  const Folder folders[] = {{{RSSYS_SAVE1}, {}},
+                            {{RSSYS_SAVE1}, {RSSYS_SAVE_BACKUP}},
+                            {{RSSYS_SAVE1, RSSYS_SAVE_MIRROR}, {RSSYS_SAVE_BACKUP}},
+                            {{RSSYS_SAVE1, RSSYS_SAVE_MIRROR}, {}, false},
+                            {{RSSYS_SAVE1}, {RSSYS_SAVE_MIRROR}, false}};
+  for (const auto& [old, missing, hasPreference] : folders) {
+    SCOPED_TRACE(testing::PrintToString(old) + " old, " + testing::PrintToString(missing) + " missing");
     for (const std::int64_t time : {2, 3}) {
       file_.BackUp();
       file_.Write(SaveOf("new", time));
     }
-    RecordStore::WriteRecord(RS_SYSTEM, RSSYS_SAVE1, SaveOf("old", 1));
-    if (!hasBackup) RecordStore::WriteRecord(RS_SYSTEM, RSSYS_SAVE_BACKUP, {});
-    EXPECT_EQ(NewestName(), "new") << hasBackup;
+    for (const int record : old) RecordStore::WriteRecord(RS_SYSTEM, record, SaveOf("old", 1));
+    for (const int record : missing) RecordStore::WriteRecord(RS_SYSTEM, record, {});
+    if (!hasPreference) host_.preferences.clear();
+    EXPECT_EQ(NewestName(), "new");
   }
 }
 
