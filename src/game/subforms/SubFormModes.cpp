@@ -187,7 +187,7 @@ struct ModeTable : SubFormTypes, FormOperations {
       {TYPE_MANAGEMENT_LVUP, Bare<SubForm::CreateManagementLvUp>, SOFT_FAN, SOFT_MODORU},
       {TYPE_SKILL_INFO, Bare<SubForm::CreateSkillInfo>, SOFT_NONE, SOFT_MODORU},
       {TYPE_GENRE_PROPOSAL_SWITCH, Bare<SubForm::CreateGenreProposalSwitch>, SOFT_NONE, SOFT_MODORU},
-      {TYPE_TREASURE_LIST, Bare<SubForm::CreateTreasureList>, SOFT_NONE, SOFT_NONE, OWES},
+      {TYPE_TREASURE_LIST, Bare<SubForm::CreateTreasureList>, SOFT_NONE, SOFT_NONE},
       {TYPE_NEW_TREASURE_FIND, Bare<SubForm::CreateNewTreasureFind>, SOFT_NONE, SOFT_NONE},
       {TYPE_PROPOSAL_SELECT_MENU, Bare<SubForm::CreateProposalSelectMenu>, SOFT_NONE, SOFT_MODORU},
       {TYPE_COMBINATION_PROPOSAL, Bare<SubForm::CreateCombinationProposal>, SOFT_NONE, SOFT_NONE},

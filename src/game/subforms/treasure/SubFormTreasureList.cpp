@@ -19,6 +19,7 @@ class SubFormTreasureList final : public SubForm {
  public:
   SubFormTreasureList(Room* room, int kind) : SubForm(TYPE_TREASURE_LIST), room_(room), kind_(kind) {}
 
+  bool HoldsSaves() const override { return AppData::GetInstance()->player_->GetTreasureBoxesNumAt(kind_) > 0; }
   /// The drag areas hide the whole view's, so a touch on them that hasn't scrolled counts as a tap.
   bool OnTouchEvent(const TouchEvent& e) override {
     const bool endsDrag = e.component->id == GameView::ID_CAMERA && e.type == TouchEvent::TYPE_UP;
@@ -188,7 +189,7 @@ class SubFormTreasureList final : public SubForm {
     player.RemoveAllTreasureBoxesAt(kind_);
     player.meeting_ = nullptr;
     apdat_->BitOff(AppData::FLAG_RANK_UP_GIFT_SENT);
-    ReserveAutoSave();
+    apdat_->AutoSave();
     isSkipDraw_ = true;
     player.ItemboxIsOverflowing() ? OpenFollowUp(CreateSubForm(TYPE_ITEM_BOX_FULL)) : Close();
   }

@@ -148,6 +148,7 @@ TEST_F(TreasureScreensTest, AFullItemBoxStillTakesTheItemAndThenAsksForRoom) {
       Store(robot, DEVELOP, {{Treasure::TYPE_ITEM, ITEM_ID, 1}});
       robot.Open(create(robot.Company().GetRoom(0), DEVELOP));
       robot.WaitUntil([&] { return robot.TopType() == SubForm::TYPE_ITEM_BOX_FULL || (robot.TapAnywhere(), false); });
+      EXPECT_FALSE(World().IsReservedAutoSave()) << "it has run: the player may stay here for long";
       EXPECT_EQ(Item(ITEM_ID)->GetNum(), capacity + 1);
 
       Item(ITEM_ID)->Sub(1);
