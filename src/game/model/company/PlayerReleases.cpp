@@ -94,6 +94,9 @@ class AwardJury {
 
 void Player::AddGameRecord(const Ref<GameRecord>& record) {
   record->id_ = gameRecordList_.IsEmpty() ? 0 : GetLastGameRecord()->id_ + 1;
+  for (const Ref<GameRecord>& game : gameRecordList_) {
+    if (record->seriesCount_ > 1 && game->name_ == record->name_) game->isMadeSeries_ = true;
+  }
   gameRecordList_.InsertElementAt(record, 0);
   while (gameRecordList_.Size() > GAME_RECORD_MAX) {
     int oldest = gameRecordList_.Size() - 1;

@@ -41,7 +41,6 @@ void RestOtherFloors() {
 
 void RecordRelease(const Proposal& project) {
   AppData& world = *AppData::GetInstance();
-  if (project.IsSeries()) project.lastGame_->isMadeSeries_ = true;
   world.player_->AddGameRecord(New<GameRecord>(project, world.player_->GetCurrentTime()));
   ++world.save_->ints[AppData::SAVEI_GAMES_NUM];
   ++project.hardware_->developCount_;

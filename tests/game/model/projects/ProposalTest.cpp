@@ -219,7 +219,8 @@ TEST_F(ProposalTest, ASequelThatWaitsContinuesTheNewestOfItsSeries) {
     Player& company = robot.Company();
     ReleaseTitle(robot, Proposal::DEVELOP_POLICY_PAY);
     World().proposal_ = nullptr;
-    const Ref<GameRecord> first = company.GetLastGameRecord();
+    const Ref<GameRecord> first = company.GetLastGameRecord(), namesake = New<GameRecord>(*first);
+    company.AddGameRecord(namesake);
     const auto plan = [&] { return company.AddSeriesProposal(first, company.GetLeader()->uniqueId_, 100); };
     const Ref<Proposal> chosen = plan(), stocked = plan();
     company.RemoveAllProposals();
@@ -228,6 +229,7 @@ TEST_F(ProposalTest, ASequelThatWaitsContinuesTheNewestOfItsSeries) {
 
     RecordRelease(*chosen);
     EXPECT_EQ(company.GetLastGameRecord()->GetName(), "Robo Quest2");
+    EXPECT_TRUE(first->isMadeSeries_ && namesake->isMadeSeries_) << "neither can be continued again";
     EXPECT_EQ(stocked->GetName(Proposal::NAME_TYPE_PROPOSAL), "Robo Quest2続編");
     EXPECT_EQ(awaited->GetName(Proposal::NAME_TYPE_GAME), "Robo Quest3");
 
