@@ -55,6 +55,15 @@ void WelcomeNewcomer(Robot& robot) {
   while (robot.TopType() == SubForm::TYPE_NEWCOMER) robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | 1);
 }
 
+void ConfirmDismissal(Robot& robot) {
+  robot.SettleUntil(SubForm::TYPE_STAFF_STATUS);
+  robot.Tap(GameView::ID_DLGCMD, GameView::VALUE_SELECT);
+  robot.Tap("はい");
+  robot.WaitFor(SubForm::TYPE_DISMISSAL_CONFIRM);
+  while (robot.TopType() == SubForm::TYPE_DISMISSAL_CONFIRM) robot.TapAnywhere();
+  robot.Settle();
+}
+
 void AcceptEvolution(Robot& robot) {
   robot.SettleUntil(SubForm::TYPE_STAFF_EVOLUTION);
   if (!GameView::GetInstance()->CheckMarker(GameView::ID_LIST, GameView::VALUE_SELECT)) {

@@ -21,6 +21,8 @@ void EmptyItemBox();
 
 /// Answers the welcome scene, which hires the newcomer.
 void WelcomeNewcomer(Robot& robot);
+/// On the page of somebody who may go, until the farewell scene has closed.
+void ConfirmDismissal(Robot& robot);
 /// Marks the button of the offer, then presses it.
 void AcceptEvolution(Robot& robot);
 /// Hurries a paid evolution to its end.

@@ -31,12 +31,7 @@ class StaffMenuTest : public GameTest {
   static void Dismiss(Robot& robot) {
     robot.Settle();
     robot.Tap("解雇");
-    robot.SettleUntil(SubForm::TYPE_STAFF_STATUS);
-    robot.Tap(GameView::ID_DLGCMD, GameView::VALUE_SELECT);
-    robot.Tap("はい");
-    robot.WaitFor(SubForm::TYPE_DISMISSAL_CONFIRM);
-    while (robot.TopType() == SubForm::TYPE_DISMISSAL_CONFIRM) robot.TapAnywhere();
-    robot.Settle();
+    ConfirmDismissal(robot);
   }
 };
 

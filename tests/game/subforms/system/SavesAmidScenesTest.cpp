@@ -33,12 +33,7 @@ class SavesAmidScenesTest : public GameTest {
     constexpr int SECOND_ON_GROUND_FLOOR = 25;
     robot.SettleUntil(SubForm::TYPE_STAFF_LIST);
     robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | SECOND_ON_GROUND_FLOOR);
-    robot.SettleUntil(SubForm::TYPE_STAFF_STATUS);
-    robot.Tap(GameView::ID_DLGCMD, GameView::VALUE_SELECT);
-    robot.Tap("はい");
-    robot.WaitFor(SubForm::TYPE_DISMISSAL_CONFIRM);
-    while (robot.TopType() == SubForm::TYPE_DISMISSAL_CONFIRM) robot.TapAnywhere();
-    robot.Settle();
+    ConfirmDismissal(robot);
   }
 
   /// With the first items of the box.
