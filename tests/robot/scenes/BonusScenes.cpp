@@ -91,7 +91,8 @@ const Scenes BONUS_SCENES{
     {"login-notice", Companies::New, [](Robot& robot) { OpenLoginNotice(robot, true, true); }},
     {"login-notice-plain", Companies::New, [](Robot& robot) { OpenLoginNotice(robot, true, false); }},
     {"friend-report", Companies::New, [](Robot& robot) { OpenLoginNotice(robot, false, true); }},
-    BonusModeScene("login-bonus", SubForm::TYPE_LOGIN_BONUS, 0, [](Robot& robot) { robot.Company().loginDays_ = 12; }),
+    BonusModeScene("login-bonus", SubForm::TYPE_LOGIN_BONUS, 0,
+                   [](Robot&) { AppData::GetInstance()->save_->ints[AppData::SAVEI_LOGIN_DAYS_MAX] = 12; }),
 
     {"roulette", Companies::New, [](Robot& robot) { OpenRoulette(robot, 2); }},
     {"roulette-spinning", Companies::New, SpinRoulette, [](Robot& robot) { StopRoulette(robot), robot.Leave(); }},
