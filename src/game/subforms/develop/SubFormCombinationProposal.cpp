@@ -71,7 +71,8 @@ class SubFormCombinationProposal final : public SubForm {
     const Array<IdeaData*> ideas = ListChoosableIdeas(ideaType_);
     const int idea = Lib::Random(ideas.Length());
     const int line = Lib::Random(COMBINATION_PROPOSAL_TEXTS.Length());
-    return LT(COMBINATION_PROPOSAL_TEXTS[line], Genre().name_ + "\t" + ideas[idea]->name_);
+    const std::string& name = ideas[idea]->name_;  // in Japanese often no noun, which needs its marks
+    return LT(COMBINATION_PROPOSAL_TEXTS[line], Genre().name_ + "\t" + (En() ? name : "｢" + name + "｣"));
   }
 
   void UpdateCombinationProposal() {
