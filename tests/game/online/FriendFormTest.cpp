@@ -46,7 +46,7 @@ TEST_F(GameTest, TheFirstStartAsksForANicknameUntilTheServiceHasOne) {
   Play([](Robot& robot) {
     AwaitFriendMode(robot, FriendForm::TYPE_INPUT_NAME);
     robot.Tap("OK");
-    ExpectComplaint(robot, "ﾆｯｸﾈｰﾑを入力してください");
+    ExpectComplaint(robot, "ニックネームを入力してください");
 
     const auto service = TamperedService::Install();
     service->breaks = [](const std::string& script) { return script == "regist_friend.php"; };

@@ -184,7 +184,7 @@ void EnterTheRankings(Robot& robot) {
   robot.Tap("ランキングに登録");
   const Ref<RankForm> ranking = robot.WaitFor<RankForm>();
   robot.Tap("上位のスコア");
-  robot.WaitUntil([&] { return robot.Shows("1週間のﾗﾝｷﾝｸﾞ") && robot.Shows("10位"); });
+  robot.WaitUntil([&] { return robot.Shows("1週間のランキング") && robot.Shows("10位"); });
   EXPECT_TRUE(ranking->registered_);
   EXPECT_GT(AppData::GetInstance()->sysSave_->lngs[AppData::SYSSAVEL_ALL_RANK], 1);
 }

@@ -84,7 +84,7 @@ TEST_F(GameTest, TheRankingsTurnTheirPagesWithinTheirEnds) {
     OpenRanks(robot, 999'999);
     robot.Tap("上位のスコア");
     AwaitRanks(robot);
-    EXPECT_TRUE(robot.Shows("1週間のﾗﾝｷﾝｸﾞ") && robot.Shows("Robo") && robot.Shows("999,999pt"));
+    EXPECT_TRUE(robot.Shows("1週間のランキング") && robot.Shows("Robo") && robot.Shows("999,999pt"));
     robot.Press("up");
     AwaitRanks(robot);
     EXPECT_EQ(service->requests["ranking.php"], 1);
@@ -99,7 +99,7 @@ TEST_F(GameTest, TheRankingsTurnTheirPagesWithinTheirEnds) {
     service->answers["ranking.php"] = "OK\n0,-1\n1|5|QW5u";
     robot.Tap("歴代");
     AwaitRanks(robot);
-    EXPECT_TRUE(robot.Shows("歴代のﾗﾝｷﾝｸﾞ") && robot.Shows("Ann"));
+    EXPECT_TRUE(robot.Shows("歴代のランキング") && robot.Shows("Ann"));
     EXPECT_FALSE(robot.Has(GameView::ID_KEYCLICK, GameView::KEYID_DOWN));
 
     robot.ExpectFailure("");

@@ -132,7 +132,7 @@ TEST_F(RecordsTest, TheCoinHistoryDatesOlderChangesAndTurnsToItsEmptyPage) {
 
     robot.Tap(GameView::ID_ARROWPRESS, GameView::KEYID_RIGHT);
     robot.Press("down");
-    EXPECT_TRUE(robot.Shows("ｺｲﾝの購入履歴はありません"));
+    EXPECT_TRUE(robot.Shows("コインの購入履歴はありません"));
     robot.Press("left");
     EXPECT_TRUE(robot.Shows(AppData::GetCalendar(now).GetString("[H]:[mm]")));
   });
