@@ -1,4 +1,4 @@
-#include <limits>
+#include <algorithm>
 
 #include "framework/app/IApplication.h"
 #include "framework/runtime/JThread.h"
@@ -68,8 +68,10 @@ class SubFormGiftSend final : public FriendListScreen {
   }
 
   void GiveUp() {
+    const Player& player = *apdat_->player_;
     int& cancelled = apdat_->save_->ints[AppData::SAVEI_GIFT_CANCEL_COUNT];
-    if (cancelled < std::numeric_limits<int>::max()) ++cancelled;
+    // With those that were put off: the player is told that none is left.
+    cancelled = std::max(cancelled + 1, player.GetRank() / Balance::GIFT_CHANCE_RANK_STEP - player.GetGiftSendCount());
     ReserveAutoSave();
     Pop();
   }

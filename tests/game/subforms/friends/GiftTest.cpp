@@ -78,6 +78,7 @@ TEST_F(GiftTest, AFailureOrAFullBoxKeepsTheChanceOpen) {
 TEST_F(GiftTest, OnlyAConfirmedCancelCosts) {
   Play([](Robot& robot) {
     robot.Start(Companies::WithFriends);
+    robot.Company().SetRank(31);
     OpenGifts(robot);
     robot.Back();
     robot.Tap("いいえ");
@@ -94,7 +95,7 @@ TEST_F(GiftTest, OnlyAConfirmedCancelCosts) {
     robot.Back();
     robot.Tap("はい");
     robot.Settle();
-    EXPECT_EQ(SavedCount(AppData::SAVEI_GIFT_CANCEL_COUNT), 1);
+    EXPECT_EQ(SavedCount(AppData::SAVEI_GIFT_CANCEL_COUNT), 2) << "the one that was put off, too";
   });
 }
 
