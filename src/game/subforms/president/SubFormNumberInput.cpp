@@ -35,7 +35,9 @@ class SubFormNumberInput final : public PresidentSubForm {
     if (TakeYes()) return AcceptAge(givesNoAge ? NO_AGE : age_);
 
     for (int digit = 0; digit <= 9; ++digit) {
-      if (canvas_->CheckKeyPulse(Canvas::KEY_0 << digit)) return PressKey(digit);
+      if (!canvas_->CheckKeyPulse(Canvas::KEY_0 << digit)) continue;
+      select_ = ROW_DECIDE;  // the select key then accepts what was typed
+      return PressKey(digit);
     }
     if (canvas_->CheckKeyPulse(Canvas::KEY_B_BACK)) return PressKey(KEY_DELETE);
     StepRows(ROWS_NUM);

@@ -163,6 +163,8 @@ TEST_F(PresidentScreensTest, AnAgeCanBeTypedOnTheKeyboard) {
     robot.SettleUntil(SubForm::TYPE_NUMBER_INPUT);
     for (const char* key : {"2", "7", "backspace", "keypad1"}) robot.Press(key);
     EXPECT_TRUE(robot.Shows("あれは…  21歳 の時"));
+    robot.Press("return");
+    robot.Tap("はい");
   });
 }
 
