@@ -40,7 +40,11 @@ bool GameWorld::LoadSystem() {
     return service::Attempt("system save", [&] { LoadSystem(copy.data); });
   });
   const bool isLoaded = loaded != copies.end();
-  if (!isLoaded) InitSystemSaveData();
+  if (!isLoaded) {
+    InitSystemSaveData();
+  } else if (loaded->place != SaveFile::RECORD) {
+    SaveFile::System().Repair(loaded->data);  // first: a save begins with copies of the record
+  }
   std::string notice = isLoaded ? "" : SaveFile::System().SetAside();
 
   // Without a note of the saved game the title would begin a new one over it. The first save is noted only after it is

@@ -50,7 +50,7 @@ class SaveFile {
   void BackUp() const;
   /// Record, mirror and preference, in this order: whenever the program dies, one of them is whole.
   void Write(const Bytes& data) const;
-  /// Puts a copy in the place of a damaged record. A failure is only logged: the copy is still there.
+  /// Puts a copy in the place of a damaged or older record. A failure is only logged: the copy is still there.
   void Repair(const Bytes& data) const;
   /// When no copy can be loaded: moves them into a folder with the date. Returns the notice for the player, empty when
   /// there were none.

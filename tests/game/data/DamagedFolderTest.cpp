@@ -10,6 +10,7 @@
 #include "game/screens/AppData.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
+#include "support/FullDisk.h"
 
 namespace {
 
@@ -180,6 +181,15 @@ TEST_F(DamagedFolderTest, PocketMoneyThatCannotBeReadEndsTheStart) {
   ASSERT_TRUE(fs::remove(file));
   fs::create_symlink(file, file);
   ExpectRefusal();
+}
+
+TEST_F(DamagedFolderTest, DamagedPocketMoneyStopsNoStartEvenIfTheDiskIsFull) {
+  engine::Files::Replace(folder_ / "files/sandbox_store.tsv", Bytes(200));
+  Play([](Robot& robot) {
+    FillDisk();
+    robot.ExpectFailure("");
+    robot.WaitFor(SubForm::TYPE_DIALOG);  // which says that the disk is full
+  });
 }
 
 using LongDamagedFolderTest = DamagedFolderTest;

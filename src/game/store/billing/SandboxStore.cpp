@@ -161,7 +161,7 @@ SandboxStore::Books SandboxStore::Load() {
   const Bytes content = SaveFile::ReadOrRefuse(
       [] { return Storage::Read(Storage::MEDIA_DATAFOLDER, false, FILE_NAME).value_or(Bytes()); });
   if (content.empty() || service::Attempt(FILE_NAME, [&] { books = Parse(content, books); })) return books;
-  Storage::Write(Storage::MEDIA_DATAFOLDER, false, DAMAGED_NAME, content);
+  service::Attempt(DAMAGED_NAME, [&] { Storage::Write(Storage::MEDIA_DATAFOLDER, false, DAMAGED_NAME, content); });
   return books;
 }
 

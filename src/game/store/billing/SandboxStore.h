@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "base/Array.h"
 #include "game/store/billing/IPurchasing.h"
 
 /// The store of a desktop. It sells packs of coins for pocket money: play money that comes every day and exists only

@@ -22,6 +22,11 @@ class SubFormRoulette final : public SubForm {
   explicit SubFormRoulette(int loginDays)
       : SubForm(TYPE_ROULETTE), days_(loginDays + 1), rareLevel_(std::clamp(days_, 1, HIGHEST_LEVEL)) {}
 
+  /// From the spin to its prize.
+  bool HoldsSaves() const override {
+    return processStep_ > ROULETTE_STATE_START_WAIT && processStep_ < ROULETTE_STATE_WAIT;
+  }
+
  private:
   enum State : int {
     ROULETTE_STATE_START_WAIT,

@@ -16,6 +16,9 @@ class SubFormWorldMap final : public SubForm {
  public:
   SubFormWorldMap() : SubForm(TYPE_WORLD_MAP) {}
 
+  /// From the payment to the new area.
+  bool HoldsSaves() const override { return state_ != WORLD_MAP_STATE_SELECT; }
+
   void SetTouchValue(int type, int value) override {
     SubForm::SetTouchValue(type, value);
     if (GameView::TypeOf(type) == GameView::VALUE_SELECT) SelectArea(value);

@@ -23,10 +23,15 @@ class SavesAmidScenesTest : public GameTest {
  protected:
   static DataManager& Tables() { return *DataManager::GetInstance(); }
 
-  static MailData& LetterOfApplicant() {
+  static MailData& LetterWith(int present, int value) {
     MailData& row = *Tables().mailData_[0];
-    row.present_ = {{MailData::PRESENT_CHARA, 0}};
+    row.present_ = {{present, value}};
     return row;
+  }
+
+  static void TakePresent(Robot& robot) {
+    robot.Open(MailForm::CreateMailMessageWindow(New<Mail>(0, Mail::TYPE_FAN_LETTER, 0)));
+    robot.Tap(GameView::ID_DLGCMD, MailForm::VALUE_SELECT2 | 1);
   }
 
   static void DismissSomebody(Robot& robot) {
@@ -82,18 +87,32 @@ TEST_F(SavesAmidScenesTest, AnApplicantByLetterIsNotLostWithWhoeverMadeRoom) {
     }
     while (robot.Company().GetEmptySubStaffNum() > 0) Hire(robot, 8, BENCH);
     robot.Save();
-    LetterOfApplicant();
-    robot.Open(MailForm::CreateMailMessageWindow(New<Mail>(0, Mail::TYPE_FAN_LETTER, 0)));
-    robot.Tap(GameView::ID_DLGCMD, MailForm::VALUE_SELECT2 | 1);
+    LetterWith(MailData::PRESENT_CHARA, 0);
+    TakePresent(robot);
     robot.SettleUntil(SubForm::TYPE_STAFF_STATUS);
     robot.Tap("採用!!");
     DismissSomebody(robot);
   });
   Play([](Robot& robot) {
     robot.Continue();
-    EXPECT_TRUE(LetterOfApplicant().CheckPresent());
+    EXPECT_TRUE(LetterWith(MailData::PRESENT_CHARA, 0).CheckPresent());
     EXPECT_EQ(robot.Company().GetEmptySubStaffNum(), 0);
     for (const auto& room : robot.Company().rooms_) EXPECT_FALSE(room->IsEmptyOfStaff());
+  });
+}
+
+TEST_F(SavesAmidScenesTest, IdeasByLetterAreNotLostWhenACoinPackArrives) {
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.Save();
+    LetterWith(MailData::PRESENT_IDEA, 1);
+    TakePresent(robot);
+    robot.WaitFor(SubForm::TYPE_GET_EVENT);
+    World().SaveOrTell();  // as its delivery does
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_TRUE(LetterWith(MailData::PRESENT_IDEA, 1).CheckPresent());
   });
 }
 
