@@ -25,8 +25,6 @@ Ref<Proposal> PlanTitle(Robot& robot, int planQuality) {
 
 void ReleaseTitle(Robot& robot, const Ref<Proposal>& title) {
   const Ref<GameRecord> record = New<GameRecord>(*title, robot.Company().GetCurrentTime());
-  if (title->IsSeries()) title->lastGame_->isMadeSeries_ = true;
-
   AppData& world = *AppData::GetInstance();
   robot.Company().RemoveAllProposals();
   robot.Company().AddGameRecord(record);

@@ -7,18 +7,14 @@
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "robot/Scene.h"
+#include "robot/Staffing.h"
 
 namespace {
 
 void GrowForTabs(Robot& robot) {
   Player& company = robot.Company();
   Room* const upstairs = company.AddRoom(DataManager::GetInstance()->roomData_[0]);
-  for (int id = 3; id < 10; ++id) {
-    const Ref<Staff> staff = Staff::CreateStaff(id);
-    staff->proposalChoiceCount_ = id % 2;
-    id < 5 ? upstairs->AddStaff(staff) : company.AddSubStaff(staff);
-    company.staffs_.AddElement(staff);
-  }
+  for (int id = 3; id < 10; ++id) Hire(robot, id, id < 5 ? upstairs->floor_ : BENCH)->proposalChoiceCount_ = id % 2;
   for (const int menu : {Player::MENU_ROOM_CUSTOM, Player::MENU_PRESIDENT}) company.AddMenu(menu);
 }
 

@@ -86,12 +86,11 @@ void AskForNextTitle(Player& player) {
   }
 }
 
-/// The company earns one chance to send a gift with every few ranks. Older versions let one be given up repeatedly.
 void OfferGiftChance(const Player& player) {
-  const int left = std::max(player.rank_ / Balance::GIFT_CHANCE_RANK_STEP - player.giftSendCount_, 0);
+  const int unused = player.GetUnusedGiftChances();
   int& cancelled = GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_GIFT_CANCEL_COUNT];
-  cancelled = std::min(cancelled, left);
-  if (cancelled < left) FormOperations::Push(SubForm2::CreateGiftPresentChance(false));
+  cancelled = std::min(cancelled, unused);  // older versions let one chance be given up repeatedly
+  if (cancelled < unused) FormOperations::Push(SubForm2::CreateGiftPresentChance(false));
 }
 
 }  // namespace

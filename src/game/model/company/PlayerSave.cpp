@@ -2,6 +2,7 @@
 // format: the sections follow each other in the order in which Serialize calls them.
 
 #include <algorithm>
+#include <ranges>
 
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Log.h"

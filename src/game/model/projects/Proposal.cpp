@@ -44,13 +44,11 @@ Array<IdeaData*> ReadProjectIdeas(SaveReader& in) {
   return ideas;
 }
 
-/// The company's own record while it is listed, so that the release of the sequel marks that one.
 Ref<GameRecord> ReadPredecessor(SaveReader& in) {
   if (!in.ReadPresence()) return nullptr;
-  const Ref<GameRecord> stored = New<GameRecord>();
-  stored->Deserialize(in);
-  const Ref<GameRecord> listed = GameWorld::GetInstance()->player_->FindGameRecord(stored->id_);
-  return listed ? listed : stored;
+  const Ref<GameRecord> game = New<GameRecord>();
+  game->Deserialize(in);
+  return game;
 }
 
 }  // namespace

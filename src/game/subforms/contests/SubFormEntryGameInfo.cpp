@@ -106,7 +106,7 @@ class SubFormEntryGameInfo final : public SubForm {
     } else {
       if (isRevealed) common.DrawSeb(g, 25, -18, RESCOM_SEB_NOMINATE_ICON);
       common.DrawSeb(g, 136, -20, RESCOM_SEB_EVAL_BOX);
-      common.DrawSeb(g, 141, -19, RESCOM_SEB_EVAL, isRevealed ? entry.eval : frame_ % AwardData::NOMINATE_EVAL_END);
+      common.DrawSeb(g, 141, -19, RESCOM_SEB_EVAL, isRevealed ? entry.eval : frame_ % NOMINATE_EVAL_END);
     }
 
     if (entry.onlookerId == -1) return;

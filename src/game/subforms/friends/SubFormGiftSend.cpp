@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "framework/app/IApplication.h"
 #include "framework/runtime/JThread.h"
 #include "game/data/tables/Balance.h"
@@ -67,11 +65,9 @@ class SubFormGiftSend final : public FriendListScreen {
     dialog_->dialogId_ = DIALOG_CANCEL;
   }
 
+  /// With those that were put off: the player is told that none is left.
   void GiveUp() {
-    const Player& player = *apdat_->player_;
-    int& cancelled = apdat_->save_->ints[AppData::SAVEI_GIFT_CANCEL_COUNT];
-    // With those that were put off: the player is told that none is left.
-    cancelled = std::max(cancelled + 1, player.GetRank() / Balance::GIFT_CHANCE_RANK_STEP - player.GetGiftSendCount());
+    apdat_->save_->ints[AppData::SAVEI_GIFT_CANCEL_COUNT] = apdat_->player_->GetUnusedGiftChances();
     ReserveAutoSave();
     Pop();
   }

@@ -21,7 +21,7 @@ FurnitureData* Furniture(int id) { return DataManager::GetInstance()->furnitureD
 
 Ref<Staff> Hire(Player& company, Room& room) {
   const Ref<Staff> staff = Staff::CreateStaff(0);
-  company.staffs_.AddElement(staff);
+  company.Employ(staff);
   EXPECT_TRUE(room.AddStaff(staff));
   return staff;
 }

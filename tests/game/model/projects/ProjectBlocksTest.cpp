@@ -68,7 +68,6 @@ TEST_F(ProjectBlocksTest, ATitleOnSaleLoadsWholeOrNotAtAllAndFromOlderVersions) 
     ExpectWildIntsAreRefused(*title, {0, 4, 8, 16, 25});  // hardware, idea count, genre, method, count of ranks
 
     title->lastGame_ = New<GameRecord>();
-    title->lastGame_->id_ = 77;  // no longer listed
     ExpectOnlyTheWholeBlockLoads(*title);
   });
 }

@@ -10,24 +10,17 @@
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
+#include "robot/Staffing.h"
 
 namespace {
 
-class StaffListTest : public GameTest {
- protected:
-  static Ref<Staff> Bench(Robot& robot, int staffDataId) {
-    const Ref<Staff> staff = Staff::CreateStaff(staffDataId);
-    robot.Company().AddSubStaff(staff);
-    robot.Company().staffs_.AddElement(staff);
-    return staff;
-  }
-};
+using StaffListTest = GameTest;
 
 TEST_F(StaffListTest, ASwapWithTheWaitingRoomKeepsEverybodyAndIsSavedEvenWhenAllScreensAreClosed) {
   Play([](Robot& robot) {
     robot.Start();
-    Bench(robot, 5);
-    Bench(robot, 6)->SetLastName("Waiting\b");
+    Hire(robot, 5, BENCH);
+    Hire(robot, 6, BENCH)->SetLastName("Waiting\b");
     robot.Open(SubForm::CreateStaffList(SubForm::STAFF_LIST_MODE_SELECT_CHANGE_FLOOR,
                                         robot.Company().GetRoom(0)->GetStaff(2), 2));
     robot.Tap(GameView::ID_BUTTON, 0);
@@ -52,7 +45,7 @@ TEST_F(StaffListTest, EveryMoveLeavesOneLeaderOnAFloorWithThePendingChallenge) {
     Player& company = robot.Company();
     Room& ground = *company.GetRoom(0);
     Room& upstairs = *company.AddRoom(DataManager::GetInstance()->roomData_[0]);
-    const Ref<Staff> waiting = Bench(robot, 5);
+    const Ref<Staff> waiting = Hire(robot, 5, BENCH);
     company.GetLeader()->BitOn(Staff::FLAG_SPECIAL_CHALLENGE);
 
     using Move = std::function<void(StaffMove&, Ref<Staff>)>;
@@ -110,7 +103,7 @@ TEST_F(StaffListTest, AnEmptyPlaceLeadsToThoseWhoWait) {
 TEST_F(StaffListTest, NobodyIsNewWhoHasBeenLookedAt) {
   Play([](Robot& robot) {
     robot.Start();
-    const Ref<Staff> waiting = Bench(robot, 5), unseen = Bench(robot, 6);
+    const Ref<Staff> waiting = Hire(robot, 5, BENCH), unseen = Hire(robot, 6, BENCH);
     const auto openStaffTab = [&] {
       robot.Tap(GameView::ID_MAINMENU, MenuForm::MENU_STAFF);
       robot.SettleUntil(SubForm::TYPE_STAFF_LIST);
@@ -195,7 +188,7 @@ TEST_F(StaffListTest, AMemberWithoutADeskCanBeChosenAndTooHighACostKeepsTheListO
     robot.Start();
     Room& ground = *robot.Company().GetRoom(0);
     const int slot = ground.GetStaffsCapacity() + 1;
-    const Ref<Staff> deskless = Bench(robot, 5);
+    const Ref<Staff> deskless = Hire(robot, 5, BENCH);
     ground.staffs_.resize(slot + 1);  // as a smaller design leaves them
     ASSERT_TRUE(StaffMove(robot.Company()).ToFloor(deskless, ground, slot));
     robot.Tap(GameView::ID_MAINMENU, MenuForm::MENU_STAFF);

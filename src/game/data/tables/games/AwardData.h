@@ -7,8 +7,6 @@ class AwardData : public BaseData {
  public:
   static constexpr int FLAG_INITIAL = 1, FLAG_HIJACK = 2, FLAG_INIT_CHALLENGE = 4;
   static constexpr int EVENT_FIRST = 0, EVENT_EVERY = 1;
-  static constexpr int NOMINATE_EVAL_VERY_GOOD = 0, NOMINATE_EVAL_GOOD = 1, NOMINATE_EVAL_BAD = 2,
-                       NOMINATE_EVAL_REJECT = 3, NOMINATE_EVAL_END = 4;
 
   void Load(StringArrayStream& columns) override;
   void NewGame() override;
