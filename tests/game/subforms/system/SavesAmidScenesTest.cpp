@@ -5,6 +5,7 @@
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
+#include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/online/mail/Mail.h"
 #include "game/online/mail/MailForm.h"
@@ -13,6 +14,7 @@
 #include "robot/Bonuses.h"
 #include "robot/GameTest.h"
 #include "robot/Presidents.h"
+#include "robot/Sales.h"
 #include "robot/Staffing.h"
 
 namespace {
@@ -113,6 +115,26 @@ TEST_F(SavesAmidScenesTest, IdeasByLetterAreNotLostWhenACoinPackArrives) {
   Play([](Robot& robot) {
     robot.Continue();
     EXPECT_TRUE(LetterWith(MailData::PRESENT_IDEA, 1).CheckPresent());
+  });
+}
+
+TEST_F(SavesAmidScenesTest, ACeremonyIsNotLostWhileThePlayPointsAreShownBeforeIt) {
+  Play([](Robot& robot) {
+    robot.Start();
+    for (const char* name : {"A", "B", "C"}) AddSoldTitle(robot, name, Proposal::DEVELOP_POLICY_FREE);
+    World().save_->ints[AppData::SAVEI_CURRENT_GAME_AWARD] = 0;
+    World().save_->ints[AppData::SAVEI_GAMES_NUM] = 19;
+    EndSale(robot);
+    World().SaveOrTell();
+    robot.WaitUntil([&] { return robot.TopType() == SubForm::TYPE_PLAY_POINT || (robot.TapAnywhere(), false); });
+    World().SaveOrTell();  // as the reward for entering the ranking does
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    const auto isDue = [] {
+      return std::ranges::count(SubForm::OnStack(), SubForm::TYPE_ENTRY_GAME_INFO, &SubForm::type_) > 0;
+    };
+    robot.WaitUntil([&] { return isDue() || (robot.TapAnywhere(), false); });
   });
 }
 
