@@ -3,6 +3,7 @@
 #include "framework/app/screen/Canvas.h"
 #include "framework/forms/touch/TouchEvent.h"
 #include "framework/runtime/Config.h"
+#include "game/screens/AppData.h"
 #include "game/screens/Counter.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/MenuForm.h"
@@ -42,6 +43,7 @@ bool BillingForm::Init() {
   UpdateSoftLabels();
   if (type_ == TYPE_MARKET_NOTES) return ShowTerms();
   if (type_ == TYPE_BILLING_ITEM) InitProduct();
+  if (type_ == TYPE_GET_COIN_CHOICE) coinsBefore_ = AppData::GetInstance()->GetCoinsNum();
   return true;
 }
 

@@ -3,6 +3,7 @@
 #include "framework/app/screen/Canvas.h"
 #include "framework/runtime/Config.h"
 #include "framework/runtime/math/Graph.h"
+#include "game/screens/AppData.h"
 #include "game/screens/Counter.h"
 #include "game/screens/toolkit/CommonSet.h"
 #include "game/screens/toolkit/DirectionKeys.h"
@@ -67,6 +68,10 @@ void BillingForm::UpdateCoinShortage() {
   constexpr int wipeFrames = 3;
   wipeRatio_ = Graph::Easing(0, 100, wipeFrames, frame2_, 0);
   frame2_ = std::min(frame2_ + 1, wipeFrames);
+  if (AppData::GetInstance()->GetCoinsNum() > coinsBefore_) {
+    Pop();
+    return;
+  }
   if (!PrepareSales()) return;
 
   const int choices = HasAppPage() ? GET_COIN_CHOICE_NUM : GET_COIN_CHOICE_SELECT_INSTALL_BONUS;
