@@ -27,6 +27,6 @@ struct ReleaseEvent {
 /// A trophy that was earned: TrophyBanner.
 struct TrophyEvent {
   int trophyId;
-  int step = 0, frame = 0, x = 240;
+  int step = 0, frame = 0;
   int glitter = 0;  // its frame, -1 when it has ended
 };

@@ -30,6 +30,8 @@ class TrophyShow {
   static constexpr std::array STEP_FRAMES{21, 21, 81, 16, 11};
   static constexpr int WIDTH = 240, SLIDE_FRAMES = 15, NO_GLITTER = -1;
 
+  /// How far the banner is from its place.
+  int GetSlide() const;
   void DrawStage(Graphics& g) const;
 
   TrophyEvent& entry_;
@@ -37,9 +39,7 @@ class TrophyShow {
 };
 
 bool TrophyShow::Update() {
-  const int step = entry_.step, frame = entry_.frame;
-  if (step == SLIDE_IN) entry_.x = Graph::Easing(WIDTH, 0, SLIDE_FRAMES, frame, 80);
-  if (step == SLIDE_OUT) entry_.x = Graph::Easing(0, -GameForm::VIEW_W, SLIDE_FRAMES, frame, -100);
+  const int step = entry_.step;
   if (step == APPLAUSE || step == SLIDE_OUT) world_.resGame_->seb[RESGAME_SEB_TROPHY_MAN_OVATION]->Frame();
   if (step == APPLAUSE && entry_.glitter != NO_GLITTER) {
     if (++entry_.glitter >= world_.resEffect_->seb[RESEFFECT_SEB_EFFECT00]->GetMaxFrame()) entry_.glitter = NO_GLITTER;
@@ -50,11 +50,19 @@ bool TrophyShow::Update() {
   return ++entry_.step <= PAUSE;
 }
 
+int TrophyShow::GetSlide() const {
+  const int frame = entry_.frame - 1;
+  if (entry_.step == SLIDE_IN) return Graph::Easing(GameForm::VIEW_W, 0, SLIDE_FRAMES, frame, 80);
+  if (entry_.step == SLIDE_OUT) return Graph::Easing(0, -GameForm::VIEW_W, SLIDE_FRAMES, frame, -100);
+  return 0;
+}
+
 void TrophyShow::Draw(Graphics& g) const {
   constexpr int middle = WIDTH / 2;
   if (entry_.step == PAUSE) return;
-  const OriginGuard origin(g, entry_.x + GameForm::VIEW_W - WIDTH, 0);
-  world_.resGame_->DrawSeb(g, 0, 83, RESGAME_SEB_TROPHY_GET);
+  const int left = GameForm::VIEW_W - WIDTH;
+  const OriginGuard origin(g, GetSlide() + left, 0);
+  for (int x = 0; x > -left - WIDTH; x -= WIDTH) world_.resGame_->DrawSeb(g, x, 83, RESGAME_SEB_TROPHY_GET);
   DrawStage(g);
   if (entry_.step < APPLAUSE) return;
 
