@@ -93,7 +93,7 @@ class SubFormGenreShop final : public SubForm {
   void DrawGenreShopBox(Graphics& g, int x, int y, const IdeaData& genre, bool isSelected) const {
     DrawBox(g, x, y, 174, ROW_H, AppData::Rgb(185, 185, 185), AppData::Rgb(233, 233, 233));
     genre.Draw(g, x + 7, y);
-    if (genre.new_) CommonSeb(RESCOM_SEB_NEW).Draw(g, x - 1, y);
+    if (genre.new_) CommonSeb(RESCOM_SEB_NEW).Draw(g, x - 1, y + 3);
     g.SetColor(AppData::DEF_COLOR_BLACK);
     g.DrawText(genre.name_, x + 48, y + 9, 86);
     const std::string uses = genre.IsInfinity() ? "∞" : "+" + std::to_string(Balance::GENRE_PLUS_NUM_BY_BUY);

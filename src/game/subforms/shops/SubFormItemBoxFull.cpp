@@ -59,7 +59,7 @@ class SubFormItemBoxFull final : public SubForm {
     } else if (IsItemBoxAtLimit()) {
       Push(LT("ｱｲﾃﾑﾎﾞｯｸｽの容量が最大です。"));
     } else if (apdat_->player_->CheckCoin(coins)) {
-      Push(LT("コインを<0>枚消費して\nアイテム容量を拡張しますか？", coins), LT("はい\tいいえ"));
+      Push(LT("コインを<0>枚消費して\nアイテム容量を拡張しますか？", coins), LT("はい\tいいえ"), AppData::NO);
     } else {
       Push(New<BillingForm>(BillingForm::TYPE_GET_COIN_CHOICE));
     }
