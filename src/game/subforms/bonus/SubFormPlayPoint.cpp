@@ -198,6 +198,7 @@ class SubFormPlayPoint final : public SubForm {
       GameView::AddTouch(g, GameView::ID_LIST, 35, y, 169, 27, GameView::VALUE_SELECT | choice);
     }
     DrawSubMenuCursor(g, 33, TOP + PITCH * select_);
+    if (isRewarded_) return;
     AppData::DrawInfoBar(g, 0, NOTICE_Y, WIDTH, NOTICE_H);
     g.DrawString(LT("ﾗﾝｷﾝｸﾞ登録で 会議Pt  <0>pt ｹﾞｯﾄ!", Balance::RANKING_ENTRY_POINTS), 120, NOTICE_Y + NOTICE_H / 2,
                  Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, AppData::DEF_COLOR_WHITE);

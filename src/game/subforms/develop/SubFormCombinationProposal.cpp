@@ -64,7 +64,10 @@ class SubFormCombinationProposal final : public SubForm {
             : ideaType_ == IdeaData::TYPE_CONTENT ? LT("次のステップ\nゲーム内容を決めましょう。")
                                                   : "";
     suggestions_.clear();
-    while (suggestions_.size() < speakers_.size()) suggestions_.push_back(MakeSuggestion());
+    while (suggestions_.size() < speakers_.size()) {
+      const std::string suggestion = MakeSuggestion();
+      if (std::ranges::count(suggestions_, suggestion) == 0) suggestions_.push_back(suggestion);
+    }
   }
 
   std::string MakeSuggestion() const {

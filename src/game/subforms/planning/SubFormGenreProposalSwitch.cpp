@@ -36,9 +36,11 @@ class SubFormGenreProposalSwitch final : public SubForm {
       Push(LT("無限のジャンルの設定が\n1つは必要です"));
       return;
     }
-    Genre().active_ = focus_ == ON;
-    ReserveAutoSave();
-    StartEvent(EventIds::EV_FIRST_IDEA_NO_PROPOSAL, Genre().name_);
+    const bool isOn = focus_ == ON;
+    if (std::exchange(Genre().active_, isOn) != isOn) {
+      ReserveAutoSave();
+      StartEvent(EventIds::EV_FIRST_IDEA_NO_PROPOSAL, Genre().name_);
+    }
     Pop();
   }
 

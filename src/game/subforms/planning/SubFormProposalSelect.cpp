@@ -91,14 +91,17 @@ class SubFormProposalSelect final : public SubForm {
   void LetPlannersSpeak() const {
     const std::span<const Ref<Proposal>> planned = Source().Elements();
     Array<Ref<Proposal>> pool(planned.begin(), planned.end());
+    int talk = -1;
     for (int speakers = std::min(proposals_.Length() - 1, 2); speakers > 0; --speakers) {
       const int drawn = AppData::Random(pool.Length());
       const Ref<Proposal> proposal = pool[drawn];
       pool.erase(pool.begin() + drawn);
       if (!Company().GetStaffByUniqueId(proposal->staffUniqueId_)) continue;
-      const int talk = AppData::Random(PITCH_TALKS);
+      const int drawnTalk = AppData::Random(PITCH_TALKS);
+      talk = drawnTalk == talk ? (talk + 1) % PITCH_TALKS : drawnTalk;  // nobody repeats the other
+      const int name = proposal->IsSeries() ? Proposal::NAME_TYPE_GAME : Proposal::NAME_TYPE_PROPOSAL;
       dataMan_->eventData_[EventIds::EV_PROPOSAL_SELECT1 + talk]->StartEvent(
-          TalkData::TYPE_STAFF, proposal->staffUniqueId_, proposal->GetName(Proposal::NAME_TYPE_PROPOSAL));
+          TalkData::TYPE_STAFF, proposal->staffUniqueId_, proposal->GetName(name));
     }
   }
 
