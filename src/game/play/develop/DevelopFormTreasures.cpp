@@ -68,8 +68,8 @@ void DevelopForm::InitTreasures() {
 
   treasureRankUpValues_ = {};
   if (IsSpecialDevelop()) {
-    for (const int type : {Treasure::TYPE_MONEY, Treasure::TYPE_ITEM, Treasure::TYPE_MEETING_POINT})
-      treasureRankUpValues_[type] = 1;
+    treasureRankUpValues_[Treasure::TYPE_MONEY] = treasureRankUpValues_[Treasure::TYPE_MEETING_POINT] = 1;
+    treasureRankUpValues_[Treasure::TYPE_ITEM] = 2;  // the items of one rank more hardly cost more
   }
   for (const Ref<Staff>& staff : staffs_) {
     const SkillData* skill = battling::SkillOfType(*staff, SkillData::TYPE_TREASURE_RANK_UP);
@@ -149,7 +149,7 @@ void DevelopForm::ObtainTreasureBox(bool directGet, int type) {
   battling::Trace("お宝ランク = ", rank);
   if (directGet) treasureStock_.AddElement({found, value, rank, 1, 0, 0});
 
-  const int flag = Treasure::FLAG_DRAW_RANK | (rankUp > 0 ? Treasure::FLAG_DRAW_PLUS_ONE : 0) |
+  const int flag = Treasure::FLAG_DRAW_RANK | (rankUp == 1 ? Treasure::FLAG_DRAW_PLUS_ONE : 0) |
                    (rank == TreasureContents::NO_RANK ? Treasure::FLAG_NO_RANK : 0);
   const Ref<Treasure> box = Treasure::CreateTreasure(
       found, rank, value, directGet ? Treasure::STATE_MOVE_TO_TREASURE_BOX : Treasure::STATE_MOVE_TO_LIST, flag);
