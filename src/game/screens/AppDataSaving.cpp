@@ -58,6 +58,11 @@ bool AppData::IsInBattle() const {
 }
 
 bool AppData::IsAmidScene() const {
+  const auto owes = [](const Ref<FormBase>& queued) {
+    const Ref<SubForm> screen = RefCast<SubForm>(queued);
+    return screen && screen->HoldsSaves();
+  };
+  if (player_ && std::ranges::any_of(player_->eventFormStock_.Elements(), owes)) return true;
   return std::ranges::any_of(SubForm::OnStack(), [](const Ref<SubForm>& screen) {
     return screen->HoldsSaves() && !screen->closes_ && screen->CheckUsable();
   });

@@ -25,6 +25,9 @@ class SubFormGameFest final : public SubForm {
  public:
   explicit SubFormGameFest(GameFestData* gameFestData) : SubForm(TYPE_GAMEFEST), gameFestData_(gameFestData) {}
 
+  /// Its booth is paid for, but the day hasn't begun.
+  bool HoldsSaves() const override { return !hall_; }
+
  private:
   // The result is followed by the five steps of the helper, or by the normal end.
   enum Step {

@@ -23,6 +23,9 @@ class SubFormSellingEnd final : public SubForm {
  public:
   explicit SubFormSellingEnd(Room* room) : SubForm(TYPE_SELLING_END), room_(room) {}
 
+  /// The bonuses are paid, but the project that earned them isn't closed yet.
+  bool HoldsSaves() const override { return isReported_; }
+
  private:
   enum Step { SELLING_END_STEP_OPEN, SELLING_END_STEP_SALE_TASK };
 

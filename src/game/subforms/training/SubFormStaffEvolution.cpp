@@ -19,6 +19,9 @@ class SubFormStaffEvolution final : public SubForm {
   SubFormStaffEvolution(Ref<Staff> staff, Room* room)
       : SubForm(TYPE_STAFF_EVOLUTION), staff_(std::move(staff)), room_(room) {}
 
+  /// From the payment on. The offer leads to the coin shop, whose saves must not wait.
+  bool HoldsSaves() const override { return processStep_ != STEP_OFFER; }
+
  private:
   enum Step : int { STEP_OFFER, STEP_SLIDE_OUT, STEP_TRANSFORM, STEP_DONE };
   static constexpr int FAST_PASSES = 4;

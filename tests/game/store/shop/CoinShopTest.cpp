@@ -174,6 +174,25 @@ TEST_F(CoinShop, AGiftCodeWorksOnceAndEqualLinesAllCount) {
   });
 }
 
+TEST_F(CoinShop, ACodesCoinsAreNotLostWhenItIsTypedOverTheOfferOfAnEvolution) {
+  static constexpr int COINS = 10;
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.Company().numCoins_ = COINS;
+    robot.Save();
+    robot.Open(SubForm::CreateStaffEvolution(robot.Company().GetLeader(), robot.Company().GetRoom(0)));
+    robot.Open(New<BillingForm>(BillingForm::TYPE_COIN_SHOP));
+    TypeShopCode(robot, "WELCOME");
+    AcceptDelivery(robot);
+  });
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    robot.Tap("ゲームスタート");
+    AcceptDelivery(robot);
+    EXPECT_EQ(robot.Company().GetNumCoins(), COINS + 5);
+  });
+}
+
 TEST(SaleList, ASeriesShowsItsLowestProductOnSaleOrElseItsLast) {
   Array<Ref<BillingItem>> products;
   for (const char* id : {"coin_5_case0_1", "coin_9_case0", "coin_5_case0_0"}) {

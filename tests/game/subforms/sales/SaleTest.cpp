@@ -140,6 +140,7 @@ TEST_F(SaleTest, TheEndIsSavedAfterItsBonusesAndAKillPaysNothingTwice) {
     robot.Save();
     PassReport(robot);
     EXPECT_EQ(CollectBonuses(robot), doubled);
+    World().SaveOrTell();  // as when coins arrive
   });
   Play([&](Robot& robot) {
     robot.Continue();

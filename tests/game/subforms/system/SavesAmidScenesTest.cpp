@@ -1,7 +1,9 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/company/PrizeData.h"
 #include "game/data/tables/events/MailData.h"
+#include "game/data/tables/games/GameFestData.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
@@ -160,7 +162,76 @@ TEST_F(SavesAmidScenesTest, ASecondPowerUpFromThePageLosesNothing) {
   });
 }
 
-// In the last two the save was reserved by something else, as by plans that are ready.
+TEST_F(SavesAmidScenesTest, ARunningTitlesReportIsSavedWithItsProceeds) {
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.Company().ChangePublishGame(0, AddSoldTitle(robot, "A", Proposal::DEVELOP_POLICY_FREE_AND_PUBLISH));
+    robot.Company().lastPublishGameReportTime_ -= 2 * Balance::UPDATE_PUBLISH_GAME_REPORT_INTERVAL;
+    robot.Save();
+    robot.Company().RefreshLastPublishGameReportTime();  // as the menu does
+    robot.Open(SubForm::CreatePublishGameReport(1, 0, true, 0));
+    World().SaveOrTell();  // as when coins arrive
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_GT(robot.Company().GetPublishGameReportCount(), 0);
+  });
+}
+
+TEST_F(SavesAmidScenesTest, PlansArePaidForOnlyOnceTheyAreBegun) {
+  static constexpr int COST = 1000;
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.Company().money_ = COST;
+    robot.Save();
+    robot.Company().UseMoney(COST);  // as the choice of the platform does
+    robot.Open(SubForm::CreateDevelopStart(robot.Company().GetRoom(0)));
+    World().SaveOrTell();
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_EQ(robot.Company().GetMoney(), COST);
+  });
+}
+
+TEST_F(SavesAmidScenesTest, WhoeverLeavesAPresentHasLeft) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Grown);
+    EmptyItemBox();
+    robot.Save();
+    const auto hasPresent = [] { return Tables().itemData_.FindIf([](auto* item) { return item->num_ > 0; }); };
+    robot.Open(SubForm::CreateDismissalConfirm(MemberAt(robot, 0, 1)));
+    robot.WaitUntil([&] { return hasPresent() || (robot.TapAnywhere(), false); });
+    World().SaveOrTell();
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    for (const ItemData* item : Tables().itemData_) EXPECT_EQ(item->num_, 0) << item->name_;
+  });
+}
+
+TEST_F(SavesAmidScenesTest, ABoothIsSavedWithItsGameFest) {
+  static constexpr int BOOTH = 1;
+  Play([](Robot& robot) {
+    robot.Start(Companies::Selling);
+    World().save_->ints[AppData::SAVEI_GAMES_NUM] = 6;
+    World().proposal_->restTime_ = 20000;
+    robot.SettleUntil(SubForm::TYPE_GAME_FEST_SELECT);
+    robot.Company().money_ = Tables().gameFestData_[BOOTH]->cost_;
+    robot.Save();
+    robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | BOOTH);
+    EXPECT_EQ(robot.Company().GetMoney(), 0);
+    World().SaveOrTell();
+  });
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    robot.Tap("ゲームスタート");
+    robot.SettleUntil(SubForm::TYPE_GAME_FEST_SELECT);
+    EXPECT_GT(robot.Company().GetMoney(), 0);
+  });
+}
+
+// In the last two the save comes from elsewhere, as when plans are ready.
 
 TEST_F(SavesAmidScenesTest, AContractIsSavedWithItsPrice) {
   static constexpr int PLATFORM = 1, MONEY = 100'000;
@@ -190,7 +261,7 @@ TEST_F(SavesAmidScenesTest, AnActivityOfThePresidentIsSavedWithItsGains) {
     robot.Save();
     schedule.ForceComplete();
     robot.WaitFor(SubForm::TYPE_SCHEDULE_COMPLETION);
-    World().ReserveAutoSave();
+    World().SaveOrTell();
     robot.WaitUntil([&] { return robot.TopType() == SubForm::TYPE_PRESIDENT_HOME || (robot.TapAnywhere(), false); });
     robot.Step(5);
   });
