@@ -173,9 +173,7 @@ void MenuForm::Draw(Graphics& g) {
   const int topId = formMan_->GetTopForm()->GetId();
   if (Extensions::IsAny(topId, {AppData::FORMID_RANK, AppData::FORMID_DEVELOP, AppData::FORMID_DEBUG})) return;
   const bool isOffice = topId == AppData::FORMID_GAME;
-  const bool movesFurniture = Extensions::IsAny(
-      apdat_->frmGame_->state_, {GameForm::STATE_INSTALL, GameForm::STATE_DESTROY, GameForm::STATE_REPLACE});
-  if (isOffice && movesFurniture) return;
+  if (isOffice && apdat_->frmGame_->IsFurnitureMode()) return;
 
   for (const int tab : {selMenu_, oldSelMenu_}) {
     if (isSliding_ && subMenus_.at(tab)) subMenus_[tab]->Draw(g);
@@ -251,6 +249,7 @@ void MenuForm::DrawNewMarks(Graphics& g) {
 }
 
 void MenuForm::DrawSystemMarks(Graphics& g) {
+  if (apdat_->frmGame_->IsFurnitureMode()) return;  // its bar reaches down to the tabs
   constexpr int allMails = -1;
   const int bounce = apdat_->frmGame_->GetFrame() / 10 % 2;
   const int x = GetMenuX(MENU_SYSTEM), y = GetMenuY(MENU_SYSTEM) - 5 - bounce;

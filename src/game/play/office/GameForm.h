@@ -75,6 +75,7 @@ class GameForm : public MyFormBase {
   /// Of `flag` only FLAG_FROM_DEBUG and FLAG_FROM_GET_PRIZE are kept.
   void ChangeState(int state, int flag = 0);
   int GetState() const { return state_; }
+  bool IsFurnitureMode() const { return state_ >= STATE_INSTALL && state_ <= STATE_REPLACE; }
   /// When the members of a floor cost more than it allows, or too many people wait.
   void OpenStaffTabIfCrowded();
   void BitOn(int bit) { flag_ |= bit; }
@@ -171,7 +172,6 @@ class GameForm : public MyFormBase {
 
   // GameForm.cpp
   bool IsInPlay() const { return state_ == STATE_NORMAL || state_ == STATE_CATCH; }
-  bool IsFurnitureMode() const { return state_ >= STATE_INSTALL && state_ <= STATE_REPLACE; }
   /// A piece waits for its place.
   bool IsPlacing() const { return state_ == STATE_INSTALL || IsReplaceDest(); }
   void ResumeSellingStart();

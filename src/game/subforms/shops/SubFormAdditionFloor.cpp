@@ -114,6 +114,7 @@ class SubFormAdditionFloor final : public SubForm {
     formMan_->menuForm_->SelectDevelopMenu();
     if (remodels_) apdat_->frmGame_->OpenStaffTabIfCrowded();  // its furniture may have raised the limit
     apdat_->frmGame_->scale_ = officeScale_;
+    apdat_->frmGame_->InitOffscreen();  // the talk shows the new floor
     StartEvent(remodels_ ? EventIds::EV_EVOLUTION_ROOM_COMPLETE : EventIds::EV_ADD_FLOOR_START);
   }
 

@@ -301,7 +301,7 @@ TEST_F(ShopsTest, AFloorIsRemodelledOnlyWhileItIsIdle) {
 
     robot.Tap("決定");
     robot.Tap("はい");
-    robot.WaitUntil([&] { return robot.Shows("企画書ｽﾄｯｸの最大数が"); }, 20);
+    robot.WaitUntil([&] { return robot.Shows("あふれた企画書は消えます。"); }, 20);
     EXPECT_NE(room.roomData_, design);
     robot.Tap("はい");
     robot.WaitUntil([&] { return room.roomData_ == design; });

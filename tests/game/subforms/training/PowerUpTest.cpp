@@ -267,7 +267,7 @@ TEST_F(PowerUpTest, ItemsAndTheTopLevelLeadToOnePaidEvolution) {
     Pick(robot, {0, 1, 2});
     Decide(robot);
     Answer(robot, AppData::YES);
-    WatchGain(robot, "進化できます!");
+    WatchGain(robot, "アイテムがそろいました!");
     WatchGain(robot, "レベルが最大になりました!");
     WatchGain(robot);
     robot.Back();
