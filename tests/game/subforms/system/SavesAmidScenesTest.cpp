@@ -152,7 +152,7 @@ TEST_F(SavesAmidScenesTest, ASecondPowerUpFromThePageLosesNothing) {
     PowerUp(robot, staff, 1);
     TapUntilShown(robot, "ﾊﾟﾜｰｱｯﾌﾟする");
     PowerUp(robot, staff, 2);
-    TapUntilShown(robot, "進化できます!");
+    TapUntilShown(robot, "つで進化できます!");
     robot.WaitUntil([&] { return robot.TopType() == SubForm::TYPE_STAFF_STATUS || (robot.TapAnywhere(), false); });
     robot.Step(5);
   });
