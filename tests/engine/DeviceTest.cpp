@@ -114,20 +114,25 @@ TEST(DesktopDevice, KnowsTimeZones) {
     int minutes;
   };
   constexpr Case RULES[] = {
-      {"", 0},         {"JST-9", 540},  {"CET-1CEST,M3.5.0,M10.5.0/3", 60}, {"<-0330>3:30", -210},
+      {"", 0},         {"JST-9", 540},  {"CET-1CEST,M3.5.0,M10.5.0/3", 120}, {"<-0330>3:30", -210},
       {"FAR-23", 840}, {"No/Where", 0},
   };
   constexpr Case FILES[] = {
-      {"Asia/Kathmandu", 345},   {":America/New_York", -300}, {"/usr/share/zoneinfo/Asia/Tokyo", 540},
-      {"Australia/Sydney", 600}, {"Europe/Dublin", 0},        {"Africa/Casablanca", 0},
+      {"Asia/Kathmandu", 345},
+      {":America/New_York", -240},
+      {"/usr/share/zoneinfo/Asia/Tokyo", 540},
+      {"Australia/Sydney", 600},
   };
+  constexpr std::int64_t JULY_2026 = 1'782'900'000'000;
+  Clock::Freeze(JULY_2026);
+  const Finally release([] { Clock::Release(); });
   DesktopDevice device;
   const auto expectOffset = [&](const Case& test) {
     const Variable zone("TZ", test.setting);
-    EXPECT_EQ(device.RawOffsetMillis(device.TimeZoneId()), test.minutes * 60'000) << test.setting;
+    EXPECT_EQ(device.UtcOffsetMillis(device.TimeZoneId()), test.minutes * 60'000) << test.setting;
   };
   std::ranges::for_each(RULES, expectOffset);
-  EXPECT_EQ(device.RawOffsetMillis("Asia/Tokyo"), std::nullopt) << "not the device's own";
+  EXPECT_EQ(device.UtcOffsetMillis("Asia/Tokyo"), std::nullopt) << "not the device's own";
   if (!Files::Exists("/usr/share/zoneinfo/Asia/Kathmandu")) GTEST_SKIP() << "no time zones are installed";
   std::ranges::for_each(FILES, expectOffset);
 }

@@ -35,7 +35,7 @@ class DesktopDevice : public Device {
 
   std::array<std::string, 2> Locale() override;
   std::string TimeZoneId() override;
-  std::optional<int> RawOffsetMillis(const std::string& zoneId) override;
+  std::optional<int> UtcOffsetMillis(const std::string& zoneId) override;
 
   bool SetClockTime(std::int64_t millis, int precision) override;
   std::int64_t GetClockTime() override;

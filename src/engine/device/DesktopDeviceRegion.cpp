@@ -4,7 +4,6 @@
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
-#include <limits>
 
 #include "engine/device/DesktopDevice.h"
 #include "engine/system/Clock.h"
@@ -13,21 +12,14 @@ namespace engine {
 
 namespace {
 
-/// The device's standard time, as the C library understands the setting: the earliest that its clocks show within a
-/// year. What the library calls standard is the summer time in Ireland and Morocco.
-int StandardOffsetMillis() {
-  constexpr int WEEK = 7 * 24 * 3600, WEEKS_OF_YEAR = 53;
-  long seconds = std::numeric_limits<long>::max();
-  std::time_t time = Clock::NowMillis() / 1000;
+int PresentOffsetMillis() {
+  const std::time_t now = Clock::NowMillis() / 1000;
+  std::tm local{};
   tzset();
-  for (int week = 0; week < WEEKS_OF_YEAR; ++week, time += WEEK) {
-    std::tm local{};
-    localtime_r(&time, &local);
-    seconds = std::min(seconds, local.tm_gmtoff);
-  }
+  localtime_r(&now, &local);
   // Calendars take whole minutes, and no more than all zones of the world need.
   constexpr int FARTHEST = 14 * 60;
-  return std::clamp(static_cast<int>(seconds / 60), -FARTHEST, FARTHEST) * 60'000;
+  return std::clamp(static_cast<int>(local.tm_gmtoff / 60), -FARTHEST, FARTHEST) * 60'000;
 }
 
 std::string FirstVariable(std::initializer_list<const char*> names) {
@@ -72,11 +64,11 @@ std::string DesktopDevice::TimeZoneId() {
   return folder == place.npos ? "localtime" : place.substr(folder + 9);
 }
 
-std::optional<int> DesktopDevice::RawOffsetMillis(const std::string& zoneId) {
+std::optional<int> DesktopDevice::UtcOffsetMillis(const std::string& zoneId) {
   if (zoneId == knownZone_) return knownOffset_;
   if (zoneId != TimeZoneId()) return std::nullopt;
   knownZone_ = zoneId;
-  knownOffset_ = StandardOffsetMillis();
+  knownOffset_ = PresentOffsetMillis();
   return knownOffset_;
 }
 

@@ -62,8 +62,8 @@ class Device {
   // Region
   virtual std::array<std::string, 2> Locale() = 0;  // language and country, such as "ja", "JP"
   virtual std::string TimeZoneId() = 0;
-  /// Without daylight saving; none for a zone that isn't the device's own.
-  virtual std::optional<int> RawOffsetMillis(const std::string& zoneId) = 0;
+  /// As clocks show it now, and the same for the whole run; none for a zone that isn't the device's own.
+  virtual std::optional<int> UtcOffsetMillis(const std::string& zoneId) = 0;
 
   // Clock of its own, immune to changes of the wall clock. From any thread.
   virtual bool SetClockTime(std::int64_t millis, int precision) = 0;

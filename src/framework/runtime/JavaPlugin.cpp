@@ -47,7 +47,7 @@ std::string JavaPlugin::GetDefaultTimeZone() {
 int JavaPlugin::GetUtcOffset(const std::string& timezone) {
   std::optional<int> offset;
   if (OnDevice()) {
-    offset = Host::Get().AskOnUiThread([timezone] { return engine::Device::Get().RawOffsetMillis(timezone); });
+    offset = Host::Get().AskOnUiThread([timezone] { return engine::Device::Get().UtcOffsetMillis(timezone); });
   }
   return offset ? *offset : TableOffset(timezone);
 }

@@ -10,7 +10,8 @@ class JavaPlugin {
   /// Language and country, such as "ja", "JP".
   static std::array<std::string, 2> GetDefaultLocale();
   static std::string GetDefaultTimeZone();
-  /// Milliseconds east of Greenwich without daylight saving; 0 for an unknown zone.
+  /// Milliseconds east of Greenwich: the present ones of the device's zone, of others without daylight saving, 0 for an
+  /// unknown zone.
   static int GetUtcOffset(const std::string& timezone);
   /// Bytes.
   static std::int64_t FreeMemory();

@@ -104,8 +104,8 @@ bool GameWorld::NewGame(const std::string& companyName, int firstGenreId, const 
   player_->rooms_.clear();
   Room& room = *player_->rooms_.emplace_back(
       std::make_unique<Room>(FIRST_FLOOR_SIZE, FIRST_FLOOR_SIZE, 0, dataMan_->roomData_[0], false));
+  PlaceFirstFurniture(room, dataMan_->furnitureData_);  // first, for newcomers start with all the HP that it gives them
   HireFounders(*player_, room, initStaffs);
-  PlaceFirstFurniture(room, dataMan_->furnitureData_);
 
   const auto isFirstAward = [](const AwardData* award) { return award->Check(AwardData::FLAG_INIT_CHALLENGE); };
   if (const AwardData* award = dataMan_->awardData_.FindIf(isFirstAward)) {

@@ -29,8 +29,7 @@ void OpenMilestone(Robot& robot, int row, int frames) {
 
 void OpenLoginNotice(Robot& robot, bool isFirstLogin, bool hasLargeBox) {
   Player& company = robot.Company();
-  company.loginBonus_ = hasLargeBox;
-  company.loginDays_ = 11, company.totalPlayDays_ = 123;
+  company.loginDays_ = hasLargeBox ? 11 : 0, company.totalPlayDays_ = 123;
   company.friendMailNum_ = hasLargeBox ? 3 : 0;
   company.friendMeetingNum_ = 4, company.friendOutsorcingNum_ = 10;
   robot.Open(SubForm::CreateLoginNotice(isFirstLogin));

@@ -298,7 +298,9 @@ class Player : public PlayerConstants {
   bool IsPublishing(const Ref<GameRecord>& game) const;
   int GetPublishGamesNum() const;
   void RefreshLastPublishGameReportTime() { lastPublishGameReportTime_ = currentTime_; }
-  std::int64_t GetPublishGameReportElapsedTime() const { return currentTime_ - lastPublishGameReportTime_; }
+  std::int64_t GetPublishGameReportElapsedTime() const {
+    return GetPublishGamesNum() > 0 ? currentTime_ - lastPublishGameReportTime_ : 0;
+  }
   /// The number of reports that are due.
   int GetPublishGameReportCount() const;
   /// In seconds.
@@ -347,6 +349,7 @@ class Player : public PlayerConstants {
   // Over the floors and the waiting room
   bool IsExistStaff(int staffDataId) const { return GetSameIdStaffsNum(staffDataId) > 0; }
   int GetSameIdStaffsNum(int staffDataId) const;
+  void RecoveryAllStaffsHpMax();
   /// Everybody joins by this, also from a save: the staff album shows who ever did. Their place is given elsewhere.
   void Employ(const Ref<Staff>& staff);
 
@@ -433,7 +436,7 @@ class Player : public PlayerConstants {
   std::int64_t loginTime_ = -1;
   int loginDays_ = 0;  // consecutive days minus one
   int totalPlayDays_ = 0;
-  bool loginBonus_ = false, todaysFirstLogin_ = false, rouletteLevelUp_ = false;
+  bool rouletteLevelUp_ = false;
   std::int64_t lastLoginRouletteTime_ = 0, lastInstallBonusGetTime_ = 0;
 
   // Floors and staff

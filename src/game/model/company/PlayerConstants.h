@@ -7,7 +7,8 @@
 struct PlayerConstants {
   // Bits of flag_
   static constexpr int FLAG_RESERVED_REPLANNING = 1, FLAG_START_REPLANNING = 2, FLAG_SPEED_DEVELOP = 4,
-                       FLAG_IMPROVEMENT_EXECUTED = 8, FLAG_ADVERT_EXECUTED = 16;
+                       FLAG_IMPROVEMENT_EXECUTED = 8, FLAG_ADVERT_EXECUTED = 16,
+                       FLAG_TODAYS_FIRST_LOGIN = 32;  // the office hasn't told it yet
 
   // The entries of the main menu that are unlocked one by one
   static constexpr int MENU_MANAGEMENT_LV_UP = 0, MENU_PUBLISH_GAME = 1, MENU_PLATFORM_DEV = 2, MENU_COMPANY = 3,

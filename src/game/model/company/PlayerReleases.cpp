@@ -159,12 +159,12 @@ Ref<GameRecord> Player::GetPublishGame(int index) const {
 
 bool Player::ChangePublishGame(int index, const Ref<GameRecord>& game) {
   if (!CheckPublishSlot(index, "changePublishGame") || IsPublishing(game)) return false;
+  if (GetPublishGamesNum() == 0) RefreshLastPublishGameReportTime();
   publishGameList_[index] = game;
   if (!game) return true;
 
   game->SetLife(game->GetLife());
   game->publishedDate_ = currentTime_;
-  if (lastPublishGameReportTime_ == -1) RefreshLastPublishGameReportTime();
   return true;
 }
 
@@ -182,8 +182,8 @@ int Player::GetPublishGameReportCount() const {
 }
 
 int Player::GetTimeToNextReport() const {
-  const int interval = Balance::UPDATE_PUBLISH_GAME_REPORT_INTERVAL / 1000;
-  return interval - 1 - static_cast<int>(currentTime_ / 1000 % interval);
+  const std::int64_t interval = Balance::UPDATE_PUBLISH_GAME_REPORT_INTERVAL;
+  return static_cast<int>(std::clamp<std::int64_t>(interval - GetPublishGameReportElapsedTime(), 0, interval) / 1000);
 }
 
 int Player::GetPublishGameProceedsMax() const { return rank_ * PUBLISH_PROCEEDS_PER_RANK; }

@@ -102,6 +102,10 @@ int Player::GetSameIdStaffsNum(int staffDataId) const {
          GetSubStaffsNumMatchStaffDataId(staffDataId);
 }
 
+void Player::RecoveryAllStaffsHpMax() {
+  for (const Ref<Staff>& staff : staffs_) staff->RecoverHpMax();
+}
+
 void Player::Employ(const Ref<Staff>& staff) {
   staffs_.AddElement(staff);
   staff->staffData_->find_ = true;

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <limits>
 
 #include "framework/app/IApplication.h"
 #include "framework/runtime/Config.h"
@@ -9,8 +8,10 @@
 #include "framework/runtime/text/NumberText.h"
 #include "game/data/GameWorld.h"
 #include "game/data/tables/Balance.h"
+#include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/FestivalManager.h"
+#include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/model/company/Surroundings.h"
 #include "game/model/office/Room.h"
@@ -26,8 +27,9 @@ namespace {
 constexpr std::int64_t SECOND_MILLIS = 1000, HOUR_MILLIS = 3600 * SECOND_MILLIS, DAY_MILLIS = 24 * HOUR_MILLIS;
 /// A longer absence counts as this long.
 constexpr std::int64_t CATCH_UP_MAX = 7 * DAY_MILLIS;
-constexpr std::int64_t FRAME_TIME_MAX = std::numeric_limits<int>::max();
-/// Between two fetches of the server time.
+/// More between two frames isn't play: the device has slept, or its clock was set.
+constexpr std::int64_t FRAME_TIME_MAX = 60 * SECOND_MILLIS;
+/// Between two fetches of the server time. A new day begins with one.
 constexpr std::int64_t UPDATE_TIME = 4 * HOUR_MILLIS;
 /// The floor that develops the platform adds to its quality at every multiple of this percentage.
 constexpr int PLATFORM_PROGRESS_INTERVAL = 5;
@@ -52,8 +54,21 @@ bool ForgiveMissedDay() {
   return false;
 }
 
+/// What was stored while the device's clock ran ahead would otherwise wait for that time.
+void BringBackTimesAhead(Player& player) {
+  const std::int64_t now = player.currentTime_;
+  for (std::int64_t* last : {&player.loginTime_, &player.lastPublishGameReportTime_}) {
+    if (IsFromWrongClock(*last, now)) *last = now;
+  }
+  for (const Ref<GameRecord>& game : player.publishGameList_) {
+    if (game) game->publishedDate_ = std::min(game->publishedDate_, now);
+  }
+  for (PlatformData* platform : DataManager::GetInstance()->platformData_) {
+    platform->findDate_ = std::min(platform->findDate_, now);
+  }
+}
+
 void CountLoginDay(Player& player) {
-  player.loginBonus_ = false;
   if (player.loginTime_ == -1) {
     player.loginTime_ = player.currentTime_;
     player.loginDays_ = player.totalPlayDays_ = 0;
@@ -62,8 +77,8 @@ void CountLoginDay(Player& player) {
   const std::int64_t nextDay = player.loginTime_ + RestOfLoginDay(player.loginTime_);
   if (player.currentTime_ < nextDay) return;
 
-  player.loginBonus_ = player.currentTime_ < nextDay + DAY_MILLIS || ForgiveMissedDay();
-  player.loginDays_ = player.loginBonus_ ? player.loginDays_ + 1 : 0;
+  const bool goesOn = player.currentTime_ < nextDay + DAY_MILLIS || ForgiveMissedDay();
+  player.loginDays_ = goesOn ? player.loginDays_ + 1 : 0;
   player.loginTime_ = player.currentTime_;
   ++player.totalPlayDays_;
   int& longestStreak = GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_LOGIN_DAYS_MAX];
@@ -71,8 +86,8 @@ void CountLoginDay(Player& player) {
 
   player.AddLoginRouletteCount(1);
   player.avatar_->AddPlatformKnowledge(1);
-  if (player.loginDays_ < LOGIN_ROULETTE_MAX_LEVEL) player.rouletteLevelUp_ = player.loginBonus_;
-  player.todaysFirstLogin_ = true;
+  if (player.loginDays_ < LOGIN_ROULETTE_MAX_LEVEL) player.rouletteLevelUp_ = goesOn;
+  player.BitOn(Player::FLAG_TODAYS_FIRST_LOGIN);
 }
 
 Room& PlatformTeam(const Player& player) {
@@ -135,8 +150,11 @@ void Player::RealTimeProcess() {
   const std::int64_t now = JSystem::CurrentTimeMillis();
   if (realTime_ == 0) realTime_ = now;
   if (oldTime_ == 0) oldTime_ = now;
-  if (now < realTime_) realTime_ = oldTime_ = now;  // the device's clock was set back
-  const std::int64_t delta = std::min(now - realTime_, FRAME_TIME_MAX);
+  if (now < realTime_ || now - realTime_ > FRAME_TIME_MAX) {
+    realTime_ = oldTime_ = now;
+    updateTime_ = UPDATE_TIME;  // the fetch catches up
+  }
+  const std::int64_t delta = now - realTime_;
   if (delta == 0) return;
 
   realTime_ = now;
@@ -231,21 +249,17 @@ bool Player::RefreshServerInfo() {
 void Player::UpdateCurrentTime() {
   Lib::Log("Player.updateCurrentTime");
   if (Config::DEBUG) serverTime_ += adjustTime_;
-  if (currentTime_ == -1) {
-    Lib::Log("currentTime_ == -1");
-    currentTime_ = serverTime_;
-    return;
-  }
+  if (currentTime_ == -1) currentTime_ = serverTime_;  // a new company's first day begins
   const std::int64_t elapsed = std::clamp<std::int64_t>(serverTime_ - currentTime_, 0, CATCH_UP_MAX);
   Lib::Log("servertime  = " + std::to_string(serverTime_));
   Lib::Log("currenttime = " + std::to_string(currentTime_));
   Lib::Log("elapsedTime = " + std::to_string(elapsed) + "ms");
 
   currentTime_ = serverTime_;
-  for (std::int64_t* last : {&loginTime_, &lastPublishGameReportTime_}) {
-    if (IsFromWrongClock(*last, currentTime_)) *last = currentTime_;
-  }
+  BringBackTimesAhead(*this);
   CountLoginDay(*this);
+  const std::int64_t restOfDay = loginTime_ + RestOfLoginDay(loginTime_) - currentTime_;
+  updateTime_ = std::max<std::int64_t>(UPDATE_TIME - restOfDay, 0);
   UpdateRealTimeData(elapsed);
   UpdateStamina(elapsed);
   UpdatePlatformDevelop(elapsed);

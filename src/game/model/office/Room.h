@@ -98,7 +98,6 @@ class Room {
   bool MoveStaffToWaitingRoom(Ref<Staff> staff);
   bool MoveStaffToWaitingRoom(Ref<Staff> staff, int index, bool newStaff = false);
   void PlaceAllStaffsToDoor();
-  void RecoveryAllStaffsHpMax();
   /// By `rate` percent of each member's maximum.
   void RecoveryAllStaffsHp(int rate);
 

@@ -182,8 +182,6 @@ void Room::PlaceAllStaffsToDoor() {
   });
 }
 
-void Room::RecoveryAllStaffsHpMax() { ForEachMember(*this, &Staff::RecoverHpMax); }
-
 void Room::RecoveryAllStaffsHp(int rate) {
   ForEachMember(*this, [rate](Staff& staff) { staff.RecoverHp(rate * staff.GetParam(Staff::PARAM_HP) / 100); });
 }

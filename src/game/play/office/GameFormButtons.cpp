@@ -152,7 +152,7 @@ void GameForm::SetTouchValue(int type, int value) {
 
 void GameForm::OpenPublishedGame(int index) {
   Player& player = *apdat_->player_;
-  const int reports = player.GetPublishGamesNum() > 0 ? player.GetPublishGameReportCount() : 0;
+  const int reports = player.GetPublishGameReportCount();
   if (reports < 1) {
     darken_ = true;
     const Ref<SubForm> list = SubForm::CreateSubForm(SubForm::TYPE_PUBLISH_GAME);

@@ -5,7 +5,9 @@
 #include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
+#include "game/model/staff/Staff.h"
 #include "game/online/friends/MyFriend.h"
+#include "game/play/develop/DevelopForm.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
 #include "game/store/bonus/OfferWallForm.h"
@@ -60,8 +62,13 @@ bool GameForm::WaitAfterPrize() {
 
 bool GameForm::ShowLoginNotices() {
   Player& player = *apdat_->player_;
-  if (std::exchange(player.todaysFirstLogin_, false)) {
-    for (const auto& room : player.rooms_) room->RecoveryAllStaffsHpMax();
+  if (player.Check(Player::FLAG_TODAYS_FIRST_LOGIN)) {
+    player.BitOff(Player::FLAG_TODAYS_FIRST_LOGIN);
+    apdat_->ReserveAutoSave();
+    player.RecoveryAllStaffsHpMax();
+    if (player.continueDevelop_) {
+      for (const Ref<Staff>& member : apdat_->frmDevelop_->staffs_) member->RecoverHpMax();
+    }
     if (obtainedTime_) FetchPost();  // after the title the fade-in does
     return Push(SubForm::CreateLoginNotice(true));
   }

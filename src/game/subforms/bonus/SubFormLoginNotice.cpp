@@ -31,6 +31,8 @@ class SubFormLoginNotice final : public SubForm {
   void UpdateMode() override { UpdateLoginNotice(); }
   void DrawMode(Graphics& g) override { DrawLoginNotice(g); }
 
+  static bool HasStreak(const Player& player) { return player.loginDays_ > 0; }
+
   void ShowPage(Step page) {
     processStep_ = page;
     pageFrame_ = 0;
@@ -48,7 +50,6 @@ class SubFormLoginNotice final : public SubForm {
 
     Player& player = *apdat_->player_;
     if (processStep_ == Step::Login && std::exchange(player.friendReport_, false)) return ShowPage(Step::FriendReport);
-    player.loginBonus_ = false;
     Pop();
   }
 
@@ -67,7 +68,7 @@ class SubFormLoginNotice final : public SubForm {
   }
 
   void DrawLoginPage(Graphics& g, const Player& player) const {
-    if (player.loginBonus_) {
+    if (HasStreak(player)) {
       const std::string days = StringUtil::Join("\t", player.loginDays_ + 1, player.totalPlayDays_ + 1);
       DrawLoginNoticeBox1(g, LT("連続ﾛｸﾞｲﾝ <0>日目!  (通算 <1>日目)", days));
     }
@@ -80,7 +81,7 @@ class SubFormLoginNotice final : public SubForm {
 
   /// In English the last phrase gets a line of its own.
   void DrawGainBox(Graphics& g, Box box, const Array<Phrase>& phrases) const {
-    const int x = CenterOf(box), y = TopOf(box, apdat_->player_->loginBonus_, false);
+    const int x = CenterOf(box), y = TopOf(box, HasStreak(*apdat_->player_), false);
     const std::span<const Phrase> all(phrases);
     DrawLoginNoticeBox2(g, x, y);
     if (!En()) return DrawPhrases(g, all, x, y + 22);

@@ -89,7 +89,7 @@ class SubFormDevelopMenu final : public SubForm {
   void OpenPublishedGames() {
     if (!EnterMenu(Player::MENU_PUBLISH_GAME)) return;
     const int reports = Company().GetPublishGameReportCount();
-    if (Company().GetPublishGamesNum() == 0 || reports < 1) {
+    if (reports < 1) {
       Push(CreatePublishGameList(false));
       return;
     }

@@ -47,7 +47,7 @@ class SubFormAllRest final : public SubForm {
 
   void Recover() {
     processStep_ = ALL_REST_STEP_RECOVERY;
-    for (const auto& room : apdat_->player_->rooms_) room->RecoveryAllStaffsHp(100);
+    apdat_->player_->RecoveryAllStaffsHpMax();
     for (int i = 0; i < FIGURES; ++i) {
       apdat_->AddEffect(effects::FireFlower{FigureX(i), 105, RESEFFECT_SEB_RECOVERY}, AppData::FORMID_SUB);
     }

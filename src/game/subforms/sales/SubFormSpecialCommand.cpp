@@ -55,12 +55,8 @@ class SubFormSpecialCommand final : public SubForm {
   }
 
   bool IsAnybodyTired() const {
-    for (const auto& room : apdat_->player_->rooms_) {
-      for (const Ref<Staff>& member : room->staffs_) {
-        if (member && member->GetHpRatio() < 100) return true;
-      }
-    }
-    return false;
+    return std::ranges::any_of(apdat_->player_->staffs_.Elements(),
+                               [](const Ref<Staff>& member) { return member->GetHpRatio() < 100; });
   }
 
   void Run() {

@@ -30,7 +30,7 @@ TEST_F(DailyBonusesTest, TheNoticeOfANewDayShowsTheFriendReportOnceAndClosesByKe
   Play([](Robot& robot) {
     robot.Start();
     Player& company = robot.Company();
-    company.loginBonus_ = company.friendReport_ = true;
+    company.friendReport_ = true;
     company.friendMailNum_ = 2;
     robot.Open(SubForm::CreateLoginNotice(true));
     robot.Press("return");
@@ -42,7 +42,6 @@ TEST_F(DailyBonusesTest, TheNoticeOfANewDayShowsTheFriendReportOnceAndClosesByKe
     robot.Press("return");
     robot.Step(10);
     EXPECT_TRUE(RefCast<GameForm>(robot.Top()));
-    EXPECT_FALSE(company.loginBonus_);
   });
 }
 

@@ -41,7 +41,7 @@ TEST_F(SpecialCommandsTest, ARestIsSpentOnlyOnTiredStaff) {
     robot.Start(Companies::Selling);
     Player& company = robot.Company();
     OpenCommand(robot, Player::SPECIAL_COMMAND_REST);
-    company.GetRoom(0)->RecoveryAllStaffsHpMax();
+    company.RecoveryAllStaffsHpMax();
     robot.Tap("実施");
     robot.WaitUntil([&] { return robot.Shows("全員の体力が最大です。"); });
     robot.Settle();
