@@ -1,4 +1,4 @@
-# Sourced by run and test: installs what is missing and builds one of the presets.
+# Sourced by run and test: `build` installs what is missing and builds one of the presets.
 
 fail() {
   echo "$(basename "$0"): $*" >&2
@@ -27,10 +27,16 @@ install_packages() {
   } >build/install.log 2>&1 || fail "packages could not be installed: $(grep -m1 '^E:' build/install.log || echo see build/install.log)"
 }
 
-# build PRESET [TARGET...]
+# build PRESET [TARGET...]: one at a time.
 build() {
-  local preset=$1
+  local preset=$1 home
   shift
+  flock --nonblock 9 || { echo "Waiting for another build of this folder" && flock 9; }
+  install_packages
+
+  # What was built before the folder was moved or copied belongs to the old place.
+  home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null)
+  [ "$home" -ef . ] || rm -rf "build/$preset"
   mkdir -p "build/$preset"
   if [ ! -e "build/$preset/build.ninja" ]; then
     cmake --preset "$preset" >"build/$preset/configure.log" 2>&1 || fail "the build could not be set up: see build/$preset/configure.log"
@@ -43,4 +49,4 @@ build() {
       fail "the build failed: see build/$preset/build.log"
     }
   fi
-}
+} 9<tools/prepare.sh

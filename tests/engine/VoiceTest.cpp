@@ -99,6 +99,16 @@ TEST_F(VoiceTest, GoesOnInTimeOnAnotherDevice) {
   ExpectToHear(5, 10);
 }
 
+TEST_F(VoiceTest, FadesWhenSuspendedAndGoesOnWhereItWas) {
+  Hear(2);
+  engine::SuspendAudio(true);
+  Hear(0.05f);
+  EXPECT_THAT(Hear(1), testing::Each(0));
+  engine::SuspendAudio(false);
+  engine::UpdateAudio();
+  ExpectToHear(2, 10);
+}
+
 TEST_F(VoiceTest, EndsWithItsLastSample) {
   source_->SetLoop(false);
   source_->SetPosition(10);

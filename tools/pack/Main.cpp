@@ -40,8 +40,9 @@ void RemoveFormer(const std::string& folder, const std::map<std::string, Bytes>&
 /// For the build: the stamp beside the folder is newer than everything that it was made from.
 void WriteStamp(const std::string& folder, const std::map<std::string, Bytes>& files,
                 const std::set<std::string>& sources) {
-  std::string rule = folder + ".stamp:", names;
-  for (const std::string& source : sources) rule += " \\\n " + source;
+  const auto escaped = [](const std::string& path) { return StringUtil::Replace(path, " ", "\\ "); };
+  std::string rule = escaped(folder) + ".stamp:", names;
+  for (const std::string& source : sources) rule += " \\\n " + escaped(source);
   for (const std::string& name : std::views::keys(files)) names += name + "\n";
   Files::Replace(folder + ".d", ToBytes(rule + "\n"));
   Files::Replace(folder + ".stamp", ToBytes(names));

@@ -7,7 +7,8 @@ cd "$(dirname "$0")"
 export LC_ALL=C
 SOUND_FONT=/usr/share/sounds/sf3/MuseScore_General_Lite.sf3
 RATE=44100
-MUSIC_DB=-23 EFFECT_DB=-20 PEAK_DB=-2  # RMS levels, and the ceiling that goes before them
+# RMS levels that sound alike: a jingle fades away in the end, and effects are mono, which OpenAL plays 4.5 dB quieter.
+MUSIC_DB=-23 JINGLE_DB=-25 EFFECT_DB=-20 PEAK_DB=-2  # the last is a ceiling and goes before the others
 work=$(mktemp -d)
 trap 'rm -r "$work"' EXIT
 
@@ -36,7 +37,7 @@ tune() {
       sox -V1 "$played" "$work/tail.wav" trim "$4"
       sox -V1 -m -v 1 "$played" -v 1 "$work/tail.wav" "$cut" trim 0 "$4" ;;
     opening) sox -V1 "$played" "$cut" fade t 0 "$4" 0.08 ;;
-    jingle) sox -V1 "$played" "$cut" fade t 0 "$4" 0.4; level=$EFFECT_DB ;;
+    jingle) sox -V1 "$played" "$cut" fade t 0 "$4" 0.4; level=$JINGLE_DB ;;
   esac
   encode "$2" "$cut" $level
 }

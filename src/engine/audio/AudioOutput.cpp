@@ -30,9 +30,11 @@ std::unique_ptr<AudioOutput> Open() {
   snd_config_update_free_global();
   // Where there is no device, OpenAL may offer one of this name that plays nothing.
   constexpr std::string_view NOTHING = "No Output";
+  // For headphones it would filter the music, as if it came from places around the player.
+  constexpr ALCint UNFILTERED[] = {ALC_HRTF_SOFT, ALC_FALSE, 0};
   ALCdevice* const device = alcOpenDevice(nullptr);
   if (device && alcGetString(device, ALC_ALL_DEVICES_SPECIFIER) != NOTHING) {
-    return std::make_unique<AudioOutput>(device);
+    return std::make_unique<AudioOutput>(device, UNFILTERED);
   }
   if (device) alcCloseDevice(device);
   return nullptr;
@@ -55,11 +57,6 @@ void AudioOutput::Renew() {
   if (isNew && !ofProgram) Console::Error("There is no sound device: the program is silent until one is found.");
 }
 
-void AudioOutput::Suspend(bool suspended) {
-  if (!current) return;
-  suspended ? alcDevicePauseSOFT(current->device_) : alcDeviceResumeSOFT(current->device_);
-}
-
 AudioOutput::AudioOutput(ALCdevice* device, const ALCint* attributes)
     : device_(device), context_(alcCreateContext(device, attributes)) {
   alcMakeContextCurrent(context_);
@@ -75,12 +72,16 @@ AudioOutput::~AudioOutput() {
 }
 
 void AudioOutput::FadeOut(std::unique_ptr<Voice> voice) {
+  if (!voice->IsSounding()) return;
+  voice->SetVolume(0);
+  fading_.push_back({std::move(voice), Clock::SteadyNanos()});
+}
+
+void AudioOutput::Update(bool suspended) {
   constexpr std::int64_t FADE_NANOS = 100'000'000;  // the device needs a few periods to follow a change of volume
   const std::int64_t now = Clock::SteadyNanos();
   std::erase_if(fading_, [&](const FadingVoice& fading) { return now - fading.startNanos > FADE_NANOS; });
-  if (!voice->IsSounding()) return;
-  voice->SetVolume(0);
-  fading_.push_back({std::move(voice), now});
+  fading_.empty() && suspended ? alcDevicePauseSOFT(device_) : alcDeviceResumeSOFT(device_);
 }
 
 bool AudioOutput::Connected() const {

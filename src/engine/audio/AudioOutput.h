@@ -17,16 +17,17 @@ class AudioOutput {
   static AudioOutput* Get();
   /// Looks for a device every few seconds, however often it is called. All voices must have ended.
   static void Renew();
-  static void Suspend(bool suspended);
 
   /// Closes the device in the end.
-  explicit AudioOutput(ALCdevice* device, const ALCint* attributes = nullptr);
+  AudioOutput(ALCdevice* device, const ALCint* attributes);
   ~AudioOutput();
   AudioOutput(const AudioOutput&) = delete;
   AudioOutput& operator=(const AudioOutput&) = delete;
 
   /// Ends a voice softly: cut off in the middle of a wave it would click.
   void FadeOut(std::unique_ptr<Voice> voice);
+  /// Once a frame: drops the voices that have faded. A suspended device pauses only when there are none.
+  void Update(bool suspended);
 
  private:
   struct FadingVoice {

@@ -157,6 +157,7 @@ void UpdateAudio() {
   Stage& stage = TheStage();
   const std::int64_t now = Clock::SteadyNanos();
   const double seconds = static_cast<double>(now - std::exchange(stage.nanos, now)) / 1'000'000'000;
+  if (AudioOutput* const output = AudioOutput::Get()) output->Update(stage.suspended);
   if (stage.suspended) return;
   if (!stage.playing.empty() && !AudioOutput::Get()) {
     for (ClipSource* const source : stage.playing) source->EndVoice();  // before its device
@@ -171,7 +172,8 @@ void SuspendAudio(bool suspended) {
   if (stage.suspended == suspended) return;
   UpdateAudio();
   stage.suspended = suspended;
-  AudioOutput::Suspend(suspended);
+  if (!suspended) return;  // the next update starts them again
+  for (ClipSource* const source : stage.playing) source->EndVoice();
 }
 
 }  // namespace engine

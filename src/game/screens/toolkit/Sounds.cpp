@@ -39,7 +39,8 @@ void Sounds::PlaySe(int se) { requests_.push_back(se); }
 void Sounds::PlayChime() { PlaySe(RESSOUND_SND_SE_KIRAN); }
 
 void Sounds::PlayJingle(int jingle) {
-  Main::SetJingle(SoundOf(jingle), JINGLE_AFTER_WAIT);
+  const bool isHeard = SoundPlayer::GetInstance().HeardVolume(SoundBase::TYPE_SE) > 0;
+  if (isHeard) Main::SetJingle(SoundOf(jingle), JINGLE_AFTER_WAIT);
   PlaySe(jingle);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/system/Clock.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sound/SoundBase.h"
+#include "framework/resources/sound/SoundPlayer.h"
 #include "game/screens/AppData.h"
 #include "game/screens/toolkit/MusicWithOpening.h"
 #include "resources/ResSound.h"
@@ -69,6 +70,20 @@ TEST_F(GameTest, OnlyOnePieceOfMusicPlays) {
     EXPECT_EQ(playing(), std::vector{RESSOUND_SND_BGM_AWARD_USHIRO});
     AppData::PlayBgm(-1);
     EXPECT_TRUE(playing().empty());
+  });
+}
+
+TEST_F(GameTest, OnlyAJingleThatIsHeardMutesTheMusic) {
+  Play([](Robot& robot) {
+    AppData& world = LoadSounds(robot);
+    SoundPlayer& player = SoundPlayer::GetInstance();
+    player.SetVolume(SoundBase::TYPE_BGM, 100);
+    player.SetVolume(SoundBase::TYPE_SE, 0);
+    world.PlayJingle(RESSOUND_SND_SE_FANFALE);
+    EXPECT_EQ(player.GetVolume(SoundBase::TYPE_BGM), 100);
+    player.SetVolume(SoundBase::TYPE_SE, 100);
+    world.PlayJingle(RESSOUND_SND_SE_FANFALE);
+    EXPECT_EQ(player.GetVolume(SoundBase::TYPE_BGM), 0);
   });
 }
 
