@@ -160,6 +160,22 @@ TEST_F(WorldTest, NoWaitLastsLongerAfterTheClockWasSetBack) {
   EXPECT_THAT(Listed(FRIEND), SizeIs(1));
 }
 
+TEST_F(WorldTest, FriendsOutlastAClockThatWasWrong) {
+  const auto setDay = [&](int day) { engine::Clock::Freeze(options_.startMillis + day * DAY); };
+  setDay(9'000);
+  Befriend({100500});
+  Collect();
+  setDay(0);
+  Collect();
+  setDay(10);
+  EXPECT_THAT(Collect().letters, SizeIs(10));
+
+  setDay(-9'000);
+  Listed(FRIEND);
+  setDay(11);
+  EXPECT_EQ(Exchange(100500, "v0").GetInteger("v0"), 5);
+}
+
 TEST_F(WorldTest, FriendsKeepPaceAndStrangersStay) {
   constexpr int ahead = 100529, behind = 100500, stranger = 100528;
   const auto levels = [&] {

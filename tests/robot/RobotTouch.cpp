@@ -143,7 +143,7 @@ void Robot::Tap(std::string_view source) {
     if (!shown || std::exchange(before, shown->rect) != shown->rect) continue;
     return TapScreen({ToInt(before.X + before.Width / 2), ToInt(before.Y + before.Height / 2)});
   }
-  Fail("the text \"" + std::string(source) + "\" is not there");
+  Fail("the text \"" + std::string(source) + "\" is not in sight");
 }
 
 void Robot::Back() {

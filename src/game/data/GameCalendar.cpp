@@ -48,19 +48,7 @@ int BandOf(const JCalendar& calendar, int morningHour) {
   return hour < EVENING_HOUR ? GameCalendar::TIME_ZONE_MORNING : GameCalendar::TIME_ZONE_EVENING;
 }
 
-JCalendar CalendarAt(JTimeZone zone, std::int64_t millis) {
-  JCalendar calendar(std::move(zone));
-  calendar.SetTimeInMillis(millis);
-  return calendar;
-}
-
-/// Finding the zone asks the device, so the frequent queries keep the one of the start.
-JCalendar CalendarInStartZone(std::int64_t millis) {
-  static const JTimeZone zone = JTimeZone::GetDefault();
-  return CalendarAt(zone, millis);
-}
-
-JCalendar CompanyCalendar() { return CalendarInStartZone(GameCalendar::GetTime()); }
+JCalendar CompanyCalendar() { return GameCalendar::GetCalendar(GameCalendar::GetTime()); }
 
 }  // namespace
 
@@ -72,7 +60,7 @@ std::int64_t GameCalendar::GetTime() {
 int GameCalendar::GetYear() { return CompanyCalendar().Get(JCalendar::YEAR); }
 
 int GameCalendar::GetCurrentYear() {
-  return CalendarInStartZone(GameWorld::GetInstance()->player_->GetCurrentTime()).Get(JCalendar::YEAR);
+  return GetCalendar(GameWorld::GetInstance()->player_->GetCurrentTime()).Get(JCalendar::YEAR);
 }
 
 int GameCalendar::GetMonth() { return CompanyCalendar().Get(JCalendar::MONTH) + 1; }
@@ -116,7 +104,7 @@ bool GameCalendar::Comp(std::int64_t num1, int sign, std::int64_t num2) {
 }
 
 JTimeZone GameCalendar::GetTimeZone() {
-  JTimeZone zone = JTimeZone::GetDefault();
+  static const JTimeZone zone = JTimeZone::GetDefault();
   if (!GameWorld::Exists() || !GameWorld::GetInstance()->sysSave_) return zone;
 
   std::string& noted = GameWorld::GetInstance()->sysSave_->strs[GameWorld::SYSSAVES_TIME_ZONE];
@@ -127,7 +115,11 @@ JTimeZone GameCalendar::GetTimeZone() {
   return zone;
 }
 
-JCalendar GameCalendar::GetCalendar(std::int64_t ms) { return CalendarAt(GetTimeZone(), ms); }
+JCalendar GameCalendar::GetCalendar(std::int64_t ms) {
+  JCalendar calendar(GetTimeZone());
+  calendar.SetTimeInMillis(ms);
+  return calendar;
+}
 
 JCalendar GameCalendar::GetNextDay4Hour(std::int64_t milltime) {
   JCalendar calendar = GetCalendar(milltime);

@@ -48,7 +48,8 @@ class GameCalendar {
   /// `sign`: 0 <, 1 <=, 2 >=, 3 >, 4 ==, 5 !=; false for any other.
   static bool Comp(std::int64_t num1, int sign, std::int64_t num2);
 
-  /// The device's. The system save notes the first that was seen.
+  /// The device's at the start of the program: hours and deadlines go by the same one. The system save notes the first
+  /// that was seen.
   static JTimeZone GetTimeZone();
   /// A calendar of its own.
   static JCalendar GetCalendar(std::int64_t ms);

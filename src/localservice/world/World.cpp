@@ -122,8 +122,11 @@ std::int64_t World::LastStart(const Person& person) const {
 // Friendship
 
 void World::UpdateRelations() {
-  // After the clock was set back, waits begin now instead of lasting until it has caught up.
-  for (Relation& relation : player_.relations) relation.since = std::min(relation.since, now_);
+  // After the clock was set back, waits begin now instead of lasting until it has caught up. A friendship keeps its
+  // beginning, from which the friend's level grows: the clock may be wrong just now.
+  for (Relation& relation : player_.relations) {
+    if (relation.state != Relation::FRIEND) relation.since = std::min(relation.since, now_);
+  }
   dealings_.lastApplicant = std::min(dealings_.lastApplicant, now_);
   AcceptApplications();
   SendApplicants();

@@ -19,9 +19,11 @@ constexpr std::int64_t MOST_INTERVALS = 100;
 constexpr int GIFT_WORD = -1;
 constexpr int WORDS_HELLO = 0, WORDS_CHAT = 2, WORDS_GOODBYE = 3, WORDS_JOY = 4, WORDS_THANKS = 8;
 
-/// How many intervals, counted from `start`, have ended after `last`. Looking often therefore loses nothing.
+/// How many intervals, counted from `start`, have ended after `last`. Looking often therefore loses nothing. A start
+/// that lies ahead comes from a clock that was wrong, and only tells when the intervals end.
 int IntervalsEnded(std::int64_t start, std::int64_t interval, std::int64_t last, std::int64_t now) {
-  const std::int64_t ended = (now - start) / interval - (std::max(last, start) - start) / interval;
+  const std::int64_t from = start > now ? last : std::max(last, start);
+  const std::int64_t ended = (now - start) / interval - (from - start) / interval;
   return static_cast<int>(std::clamp<std::int64_t>(ended, 0, MOST_INTERVALS));
 }
 

@@ -17,10 +17,16 @@ std::vector<int> IdsOf(const FriendData::Friends& players) {
 }
 
 TEST(FriendTest, ReadsTheRecordsOfTheService) {
-  const Friend whole("1234|%E3%81%82+b|3|620|77");
+  const Friend whole("1234|%E3%81%82+b|3|620|4102444800");
   EXPECT_EQ(whole.name_.Get(), "あ b\b");
-  EXPECT_EQ((std::array<int, 4>{whole.GetFriendIdInt(), whole.state_, whole.minute_, whole.updated_}),
-            (std::array{1234, 3, 620, 77}));
+  EXPECT_EQ((std::array<std::int64_t, 4>{whole.GetFriendIdInt(), whole.state_, whole.minute_, whole.updated_}),
+            (std::array<std::int64_t, 4>{1234, 3, 620, 4'102'444'800}));
+  ByteArrayOutputStream saved;
+  whole.Serialize(saved);
+  ByteArrayInputStream stored(saved.ToByteArray());
+  Friend copy;
+  copy.Deserialize(stored);
+  EXPECT_EQ(copy.updated_, whole.updated_);
 
   const Friend marked("5|%E3%81%82%08");
   EXPECT_EQ(marked.name_.Get(), "あ\b");

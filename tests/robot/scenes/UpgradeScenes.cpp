@@ -59,6 +59,7 @@ void ShowWorldMap(Robot& robot) {
 }
 
 void ShowAreaReveal(Robot& robot) {
+  DataManager::GetInstance()->itemData_[3]->num_ = 8;
   ShowWorldMap(robot);
   robot.Press("return");
   robot.Skip(40);

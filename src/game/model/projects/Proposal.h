@@ -91,6 +91,8 @@ class Proposal {
   void BoostDownloads(int ratio);
   /// Adds to the boost that runs.
   void RaiseDownloads(int percent) { BoostDownloads(downloadRatio_ + percent); }
+  /// How long a boost that begins now would last, in milliseconds of the sale.
+  std::int64_t GetBoostTime() const;
   /// The percentage of the game exhibition, by which every boost is multiplied until the sale ends.
   void SetFestRatio(int ratio);
   bool IsGoodEvent() const { return GetBoostRatio() > 100; }

@@ -55,7 +55,7 @@ constexpr std::array<DownloadMilestone, 3> DOWNLOAD_MILESTONES{{
     {Proposal::FLAG_100000000_SELLER, 100000000, "1億DL!!"},
 }};
 
-/// The periods whose start may bring a release event, and the chance of one that could also come later.
+/// The periods whose start ends each boost and may bring a release event; the chance of one that could also come later.
 constexpr std::array<int, 3> RELEASE_EVENT_PERIODS{2, 5, 8};
 constexpr int RELEASE_EVENT_RATE = 50;
 
@@ -256,6 +256,12 @@ void Proposal::BoostDownloads(int ratio) {
     const std::int64_t base = GetBasePeriodMaxDownloads(period);
     periodMaxDownloads_[period] = AsDownloadTarget(base * GetBoostRatio() / 100);
   }
+}
+
+std::int64_t Proposal::GetBoostTime() const {
+  const auto end = std::ranges::upper_bound(RELEASE_EVENT_PERIODS, oldPeriod_);
+  const int endPeriod = end == RELEASE_EVENT_PERIODS.end() ? PERIODS_NUM : *end;
+  return endPeriod * PERIOD_TIME * 1000 - (SALES_TIME - restTime_);
 }
 
 void Proposal::SetFestRatio(int ratio) {

@@ -20,12 +20,12 @@ Friend::Friend(std::string_view src) {
   name_ = AsUserText(count > 1 ? URLDecoder::Decode(fields[1]) : "");
   if (count > 2) state_ = JInteger::ParseInt(fields[2]);
   if (count > 3) minute_ = JInteger::ParseInt(fields[3]);
-  if (count > 4) updated_ = JInteger::ParseInt(fields[4]);
+  if (count > 4) updated_ = JLong::ParseLong(fields[4]);
 }
 
 Friend::Friend(std::span<const std::uint8_t> src) : Friend(JString::New(src)) {}
 
-Friend::Friend(std::string_view friendId, std::string_view name, int state, int minute, int updated)
+Friend::Friend(std::string_view friendId, std::string_view name, int state, int minute, std::int64_t updated)
     : friendId_(friendId), name_(AsUserText(name)), state_(state), minute_(minute), updated_(updated) {}
 
 int Friend::GetFriendIdInt() const {
@@ -35,13 +35,13 @@ int Friend::GetFriendIdInt() const {
   return std::from_chars(text.data(), end, id).ptr == end && id > 0 ? id : -1;
 }
 
-// Stored: id (text), state, minutes, last start (int32 each), nickname (text).
+// Stored: id (text), state, minutes (int32 each), last start (uint32), nickname (text).
 
 void Friend::Serialize(OutputStream& stream) const {
   StreamUtil::WriteString(stream, friendId_);
   StreamUtil::WriteInt(stream, state_);
   StreamUtil::WriteInt(stream, minute_);
-  StreamUtil::WriteInt(stream, updated_);
+  StreamUtil::WriteInt(stream, updated_.GetInt());
   StreamUtil::WriteString(stream, name_);
 }
 
@@ -49,6 +49,6 @@ void Friend::Deserialize(InputStream& stream) {
   friendId_ = StreamUtil::ReadText(stream);
   state_ = StreamUtil::ReadInt(stream);
   minute_ = StreamUtil::ReadInt(stream);
-  updated_ = StreamUtil::ReadInt(stream);
+  updated_ = StreamUtil::ReadUnsignedInt(stream);
   name_ = StreamUtil::ReadText(stream);
 }

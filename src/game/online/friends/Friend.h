@@ -20,7 +20,7 @@ class Friend {
   /// isn't.
   explicit Friend(std::string_view src);
   explicit Friend(std::span<const std::uint8_t> src);
-  Friend(std::string_view friendId, std::string_view name, int state, int minute, int updated);
+  Friend(std::string_view friendId, std::string_view name, int state, int minute, std::int64_t updated);
 
   /// The id as a number; -1 unless it is a decimal from 1 on.
   int GetFriendIdInt() const;
@@ -31,6 +31,6 @@ class Friend {
   SecureString friendId_;  // decimal
   SecureString name_;      // ends with U+0008, which keeps a user's text from being translated
   SecureInt state_ = STATE_APPLY;
-  SecureInt minute_;   // played in all
-  SecureInt updated_;  // the last start of their game, in seconds since 1970
+  SecureInt minute_;    // played in all
+  SecureLong updated_;  // the last start of their game, in seconds since 1970
 };

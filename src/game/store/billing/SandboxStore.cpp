@@ -24,6 +24,8 @@ namespace {
 
 constexpr std::int64_t YEN_MICROS = 1'000'000;
 constexpr int DAYS_PAID_AT_FIRST = 3;  // the pocket money to begin with
+/// In one payment. A clock that was wrong at the last one may have made decades of a night.
+constexpr std::int64_t MOST_DAYS_PAID = 365;
 
 struct PackPrice {
   int coins, yen;
@@ -151,7 +153,7 @@ void SandboxStore::PayPocketMoney() {
   const std::int64_t days = std::int64_t{Today()} - books_.paidDay;
   if (days == 0) return;
   Books books = books_;
-  if (days > 0) books.money += days * DAILY_MONEY;
+  if (days > 0) books.money += std::min(days, MOST_DAYS_PAID) * DAILY_MONEY;
   books.paidDay = Today();
   Save(std::move(books));
 }

@@ -40,6 +40,11 @@ class SubFormDevelopMenu final : public SubForm {
 
   Player& Company() const { return *apdat_->player_; }
   int GamesNum() const { return apdat_->save_->ints[AppData::SAVEI_GAMES_NUM]; }
+  /// A title counts once its sale is over, for then come the awards.
+  int GamesToAwards() const {
+    const int sold = GamesNum() - (Company().IsSelling() ? 1 : 0);
+    return Balance::GAMES_PER_AWARDS - sold % Balance::GAMES_PER_AWARDS;
+  }
   bool IsShown(int entry) const { return entry != ENTRY_STOCK || Company().GetProposalStocksNum() > 0; }
   bool IsUnlocked(const Button& button) const { return button.menu == ALWAYS || Company().CheckMenu(button.menu); }
 
@@ -111,10 +116,8 @@ class SubFormDevelopMenu final : public SubForm {
         if (IsShown(entry)) DrawEntry(g, entry);
       }
     }
-    const int gamesToAward = Balance::GAMES_PER_AWARDS - GamesNum() % Balance::GAMES_PER_AWARDS;
-    DrawAwardBox(g,
-                 LT("<0> 登録中\n次回はあと<1>作で開催", GetEnteredAwardName() + "\t" + std::to_string(gamesToAward)),
-                 center - 73, VIEW_H - 32, 30);
+    const std::string award = GetEnteredAwardName() + "\t" + std::to_string(GamesToAwards());
+    DrawAwardBox(g, LT("<0> 登録中\n次回はあと<1>作で開催", award), center - 73, VIEW_H - 32, 30);
     Company().DrawAvatar(g, center - 102, VIEW_H - 4);
     DrawTalkChara(g, center + 102, VIEW_H - 4, TalkData::TYPE_OPERATOR, 0, 0);
   }

@@ -100,7 +100,8 @@ class SubFormItemShopMenu final : public SubForm {
   }
 
   std::string Explain(int entry) const {
-    if (entry == ENTRY_ITEMS && !items_.hasGoods) return LT("品切れです。次の入荷は約<0>分後", GetMinutesToNewItems());
+    if (entry == ENTRY_ITEMS && !items_.hasGoods)
+      return LT("品切れです。オフィスで約<0>分お待ちを", GetMinutesToNewItems());
     if (entry == ENTRY_GENRES && !genres_.hasGoods) return LT("ジャンルがありません");
     return LT(BUTTONS[entry].explanation);
   }

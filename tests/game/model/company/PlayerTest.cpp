@@ -1,6 +1,7 @@
 #include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/FestivalData.h"
+#include "game/data/tables/events/TodayEventData.h"
 #include "game/data/tables/games/AwardData.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/data/tables/people/ScheduleData.h"
@@ -161,9 +162,12 @@ TEST_F(PlayerTest, AScheduleThatWaitsToBeCollectedIsNotCountedAgainAfterALoad) {
 TEST_F(PlayerTest, AFestivalIsOpenDuringItsHourOnAPlatformThatTheCompanyHasFound) {
   Play([](Robot& robot) {
     robot.Start();
+    setenv("TZ", "AZO1", 1);  // the company goes on by the zone of the start
     FestivalManager& festivals = *FestivalManager::GetInstance();
     FestivalData& festival = *DataManager::GetInstance()->festivalData_[1];
     PlatformData& platform = *DataManager::GetInstance()->platformData_[festival.platformId_];
+    TodayEventData announcement;
+    announcement.terms_ = {{TodayEventData::TERM_PLATFORM, festival.platformId_}};
     struct Case {
       bool isFound, isItsHour;
     };
@@ -174,6 +178,8 @@ TEST_F(PlayerTest, AFestivalIsOpenDuringItsHourOnAPlatformThatTheCompanyHasFound
       festival.hour_ = AppData::GetHour() + (c.isItsHour ? 0 : 1);
       festivals.Update();
       EXPECT_EQ(festivals.IsFestivalWanted(), c.isFound && c.isItsHour) << "case " << &c - cases;
+      EXPECT_EQ(announcement.CheckTerms(), c.isFound);
+      EXPECT_LE(festival.GetRemainingTimeSec(), (c.isItsHour ? 1 : 2) * 3600);
     }
   });
 }

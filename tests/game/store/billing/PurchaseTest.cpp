@@ -314,7 +314,8 @@ STORE_TEST(TheSandboxSellsAndRemembersAnUnfinishedTransaction) {
   EXPECT_THAT(Dialogs(), ElementsAre(HasSubstr("おこづかいが足りません。今は¥0です。")));
 }
 
-STORE_TEST(PocketMoneyComesEveryDayEvenAfterTheClockWasAhead) {
+STORE_TEST(PocketMoneyComesEveryDayEvenAfterTheClockWasWrong) {
+  device_->answer = Dialog::BUTTON_NO;
   const std::int64_t start = engine::Clock::NowMillis();
   const auto setDay = [&](int day) {
     const std::int64_t steady = engine::Clock::SteadyNanos();
@@ -324,9 +325,10 @@ STORE_TEST(PocketMoneyComesEveryDayEvenAfterTheClockWasAhead) {
   const auto expectMoney = [&](const std::string& money) {
     Launch({}, New<SandboxStore>()), StartStore(), EnterGame();
     EXPECT_FALSE(Buy("coin_300_case0"));
-    EXPECT_THAT(Dialogs(), ElementsAre(HasSubstr("今は¥" + money + "です")));
+    EXPECT_THAT(Dialogs(), ElementsAre(HasSubstr("今は¥" + money)));
   };
-  const std::pair<int, const char*> days[] = {{0, "300"}, {1, "400"}, {4, "700"}, {2, "700"}, {3, "800"}};
+  const std::pair<int, const char*> days[] = {{0, "300"}, {1, "400"}, {4, "700"},      {2, "700"},
+                                              {3, "800"}, {4, "900"}, {-9'000, "900"}, {5, "37,400"}};
   for (const auto& [day, money] : days) {
     SCOPED_TRACE("day " + std::to_string(day));
     setDay(day);

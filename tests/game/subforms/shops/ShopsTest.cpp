@@ -113,7 +113,7 @@ TEST_F(ShopsTest, TheFirstVisitorFindsGoodsAndEmptyShelvesNameTheTimeOfTheNext) 
     EmptyShop();
     robot.Company().frame_ = 1960;
     EnterShop(robot, SubForm::CreateSubForm(SubForm::TYPE_ITEM_SHOP_MENU));
-    EXPECT_TRUE(robot.Shows("品切れです。次の入荷は約1分後"));
+    EXPECT_TRUE(robot.Shows("品切れです。オフィスで約1分お待ちを"));
     robot.Leave();
     robot.Step(60);
     EXPECT_FALSE(GetSaleItemList().empty());

@@ -1,7 +1,9 @@
 #include "game/data/tables/events/TodayEventData.h"
 
+#include "game/data/tables/DataManager.h"
 #include "game/data/tables/RowSupport.h"
 #include "game/data/tables/StringArrayStream.h"
+#include "game/data/tables/games/PlatformData.h"
 
 void TodayEventData::Load(StringArrayStream& columns) { columns.Read(id_, name_, text_, terms_); }
 
@@ -14,6 +16,8 @@ bool TodayEventData::CheckTerms() const {
         return GameWorld::CheckDay(term[1]);
       case TERM_TIME_ZONE:
         return GameWorld::GetGameTimeZone() == term[1];
+      case TERM_PLATFORM:
+        return rows::Tables().platformData_[term[1]]->IsFind();
       default:
         return std::nullopt;
     }
