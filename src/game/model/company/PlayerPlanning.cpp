@@ -44,7 +44,7 @@ void DrawSpecialChallenge(Player& player) {
   const int draw = Lib::Random(100);
   if (draw >= SPECIAL_CHALLENGE_RATE) return;
   const Ref<Staff> leader = player.GetLeader();
-  if (!leader) return;
+  if (!leader || leader->room_->HasOwnProject()) return;
 
   leader->BitOn(Staff::FLAG_SPECIAL_CHALLENGE);
   surroundings::StartHint(EventIds::EV_FIRST_SPECIAL_DEVELOP);

@@ -82,7 +82,6 @@ class AwardJury {
     Note("受賞!");
     bestScore = score;
     winners[category] = game;
-    if (group == AWARD_GROUP_OVERALL && category == 0) award_->clear_ = true;
   }
 
   Player& player_;
@@ -110,8 +109,9 @@ void Player::UpdateWaitingSequels() {
   for (const FastVector<Ref<Proposal>>* plans : {&proposalList_, &proposalStock_}) {
     for (const Ref<Proposal>& plan : *plans) {
       if (!plan->IsSeries()) continue;
-      const auto isLater = [&](const Ref<GameRecord>& game) {
-        return game->name_ == plan->lastGame_->name_ && game->seriesCount_ > plan->lastGame_->seriesCount_;
+      // An older series may have had the same name.
+      const auto isLater = [&last = *plan->lastGame_](const Ref<GameRecord>& game) {
+        return game->name_ == last.name_ && game->seriesCount_ > last.seriesCount_ && game->id_ > last.id_;
       };
       const auto newest = std::ranges::find_if(gameRecordList_.Elements(), isLater);
       if (newest != gameRecordList_.Elements().end()) plan->lastGame_ = *newest;

@@ -49,6 +49,7 @@ class Proposal {
   std::string GetOriginalName() const;
   /// What the plan is called until the title is finished, unless the player has named it.
   void DecidePlanName();
+  /// Another name than now, and none of a released title, as long as a few draws find one.
   void DecideGameName();
   /// One of the genre's, drawn anew by each call.
   const std::string& ChooseCatchPhrase() const;
@@ -76,6 +77,8 @@ class Proposal {
 
   // ProposalSales.cpp
   void StartSales();
+  /// From the parameters and the policy.
+  void DecidePrice();
   void UpdateSales();
   void AdvanceTime(std::int64_t time);
   int GetPeriod() const;
@@ -149,7 +152,6 @@ class Proposal {
 
  private:
   std::int64_t GetBoostRatio() const { return std::int64_t{downloadRatio_} * festRatio_ / 100; }
-  void DecidePrice();
   void UpdateRunningSale();
   void SellBatch(int period);
   void UpdateRank();

@@ -57,10 +57,12 @@ class SubFormDevelopPolicy final : public SubForm {
   Room& Team() const { return *Company().rooms_[floor_]; }
   bool HasSecondTeam() const { return Company().GetRoomsNum() > 1 && Company().GetRoom(1)->GetStaffsNum() > 0; }
 
+  bool IsSpecial() const { return project_->Check(Proposal::FLAG_SPECIAL_DEVELOP); }
   std::int64_t CostOf(int policy) const {
-    const bool isSpecial = project_->Check(Proposal::FLAG_SPECIAL_DEVELOP);
-    return platform_->GetDevelopCost(policy) + (isSpecial ? project_->GetSpecialDevelopCost() : 0);
+    return platform_->GetDevelopCost(policy) + (IsSpecial() ? project_->GetSpecialDevelopCost() : 0);
   }
+  /// The platform's page promises that one can develop without money: the free title needs none.
+  bool IsOnCredit(int policy) const { return policy == Proposal::DEVELOP_POLICY_FREE && !IsSpecial(); }
 
   void InitDevelopPolicy() {
     project_ = apdat_->proposal_;
@@ -103,7 +105,7 @@ class SubFormDevelopPolicy final : public SubForm {
       Push(LT("このチームは\nﾌﾟﾗｯﾄﾌｫｰﾑ開発中です。"));
     } else if (Team().IsInReinforce()) {
       Push(LT("このチームは\nアイデア強化中です。"));
-    } else if (Company().UseMoney(CostOf(policy))) {
+    } else if (Company().UseMoney(CostOf(policy), !IsOnCredit(policy))) {
       Commit(policy);
     } else {
       StartEventNoMoney(CostOf(policy));
@@ -126,7 +128,7 @@ class SubFormDevelopPolicy final : public SubForm {
   void StartBattle() {
     // While a title from the stock is made, the staff may be at work on new plans.
     project_->IsStock() ? Company().RemoveProposalStock(project_) : Company().RemoveAllProposals();
-    if (project_->Check(Proposal::FLAG_SPECIAL_DEVELOP)) {
+    if (IsSpecial()) {
       apdat_->save_->lngs[AppData::SAVEL_SPECIAL_CHALLENGE_LAST_TIME] = AppData::GetTime();
       Lib::ConnectAccessCounter("sp_dev", Lib::COUNT_STATE_NUVRA_SERVICE);
     } else if (project_->Check(Proposal::FLAG_FESTIVAL_DEVELOP)) {
@@ -193,7 +195,7 @@ class SubFormDevelopPolicy final : public SubForm {
     const bool isTooDear = !Company().CheckMoney(cost - spent);
     AppData::DrawPrice(g, isTooDear ? -cost : cost, x + 192, y + 20, Graphics::ANCHOR_RIGHT, AppData::CURRENCY_MONEY,
                        false);
-    if (isTooDear) Lib::FillRectAlpha(g, x, y, POLICY_W, ROW_H);
+    if (isTooDear && !IsOnCredit(row - 1)) Lib::FillRectAlpha(g, x, y, POLICY_W, ROW_H);
     if (row == select_) common.DrawSeb(g, x + 202, y + 25, RESCOM_SEB_FINGER_L);
     if (Team().IsInPlatformDevelop()) Lib::FillRectAlpha(g, x, y, POLICY_W, ROW_H);
     GameView::AddTouch(g, GameView::ID_LIST, x, y, POLICY_W, ROW_H, GameView::VALUE_SELECT | row,

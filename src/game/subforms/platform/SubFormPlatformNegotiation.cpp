@@ -1,3 +1,4 @@
+#include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/Player.h"
@@ -78,7 +79,10 @@ class SubFormPlatformNegotiation final : public SubForm {
 
   void Negotiate() {
     if (!platform_->CheckTerms()) return StartMakerEvent(EventIds::EV_PLATFORM_NEGOTIATION_FAIL1);
-    if (!apdat_->player_->UseMoney(platform_->GetCost())) return StartEventNoMoney(platform_->GetCost());
+    // The first contract is signed on credit, too: without one a company can't earn the fee.
+    const auto isOpen = [](const PlatformData* platform) { return platform->IsFind() && platform->IsContracted(); };
+    const bool checksMoney = std::ranges::any_of(dataMan_->platformData_, isOpen);
+    if (!apdat_->player_->UseMoney(platform_->GetCost(), checksMoney)) return StartEventNoMoney(platform_->GetCost());
     SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_NONE);
     StartMakerEvent(EventIds::EV_PLATFORM_NEGOTIATION1);
     processStep_ = STEP_HANDSHAKE;

@@ -131,14 +131,16 @@ TEST_F(PlayerPlanningTest, ASpecialChallengeNeedsEarlierStartsOfTheDayAndComesOn
     struct Case {
       int startsToday;
       std::int64_t lastStart, lastChallenge;
-      bool isPossible;
+      bool isPossible, isLeaderBusy = false;
     };
     const Case cases[] = {{1, now, dayBeforeYesterday, false},
                           {2, now, dayBeforeYesterday, true},
                           {2, now, now, false},
-                          {2, dayBeforeYesterday, dayBeforeYesterday, false}};
+                          {2, dayBeforeYesterday, dayBeforeYesterday, false},
+                          {2, now, dayBeforeYesterday, false, true}};
     for (const Case& c : cases) {
       bool hasCome = false;
+      if (c.isLeaderBusy) leader->room_->BitOn(Room::FLAG_REINFORCING);
       for (int attempt = 0; attempt < 30; ++attempt) {
         World().save_->ints[AppData::SAVEI_PLANNING_COUNT_TODAY] = c.startsToday;
         World().save_->lngs[AppData::SAVEL_PLANNING_LAST_TIME] = c.lastStart;

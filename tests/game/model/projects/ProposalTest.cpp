@@ -166,6 +166,14 @@ TEST_F(ProposalTest, NamesJoinTwoWordsWithAParticleOnlyWhenThereIsRoom) {
     const std::set<std::string> shorter = namesOf("あいうえお", "かきくけ12");
     EXPECT_EQ(shorter.size(), 8u);
     EXPECT_TRUE(shorter.contains("かきくけ12とあいうえお"));
+
+    const std::string taken = *shorter.begin();
+    AddSoldTitle(robot, taken, Proposal::DEVELOP_POLICY_FREE);
+    for (int i = 0; i < 50; ++i) {
+      const std::string before = title->gameName_;
+      title->DecideGameName();
+      EXPECT_TRUE(title->gameName_ != before && title->gameName_ != taken) << title->gameName_;
+    }
   });
 }
 
@@ -232,6 +240,11 @@ TEST_F(ProposalTest, ASequelThatWaitsContinuesTheNewestOfItsSeries) {
     EXPECT_TRUE(first->isMadeSeries_ && namesake->isMadeSeries_) << "neither can be continued again";
     EXPECT_EQ(stocked->GetName(Proposal::NAME_TYPE_PROPOSAL), "Robo Quest2続編");
     EXPECT_EQ(awaited->GetName(Proposal::NAME_TYPE_GAME), "Robo Quest3");
+
+    const Ref<GameRecord> newcomer = New<GameRecord>(*first);
+    company.AddGameRecord(newcomer);
+    EXPECT_EQ(company.AddSeriesProposal(newcomer, company.GetLeader()->uniqueId_, 100)->lastGame_, newcomer)
+        << "its namesakes are another series";
 
     company.RemoveAllProposals();
     stocked->lastGame_ = first;  // as older saves have it

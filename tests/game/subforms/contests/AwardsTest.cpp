@@ -107,15 +107,18 @@ TEST_F(AwardsTest, ThePrizeAndTheNominationsAreToldAsTheyTurnOut) {
   Play([](Robot& robot) {
     robot.Start();
     Player& company = robot.Company();
+    Award(5).clear_ = Award(6).clear_ = true;  // from now on each win makes the next one much harder
     const Ref<GameRecord> weak = AddSoldTitle(robot, "Pebble Run", Proposal::DEVELOP_POLICY_FREE);
     weak->params_.assign(5, 20);
     const Ref<GameRecord> strong = AddSoldTitle(robot, "Moon Farm", Proposal::DEVELOP_POLICY_FREE);
-    strong->params_.assign(5, 900);
+    strong->params_.assign(5, 84);  // just enough for a sure win
     const std::int64_t told = Award(0).GetPrize();
     ASSERT_TRUE(company.TryEntryGameAwards());
-    ASSERT_TRUE(Award(0).clear_);
-    EXPECT_EQ(Award(0).GetPrize(), told);
     EXPECT_EQ(GetNominateEval(Award(0), strong), NOMINATE_EVAL_VERY_GOOD);
     EXPECT_EQ(GetNominateEval(Award(0), weak), NOMINATE_EVAL_REJECT);
+    robot.Open(SubForm::CreateGameAwards(0));
+    WatchCeremony(robot);
+    EXPECT_TRUE(Award(0).clear_);
+    EXPECT_EQ(Award(0).GetPrize(), told);
   });
 }

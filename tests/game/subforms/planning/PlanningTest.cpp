@@ -61,6 +61,23 @@ TEST_F(PlanningTest, ANewCompanyGetsFromTheOfficeIntoItsFirstBattle) {
   });
 }
 
+TEST_F(PlanningTest, WhoHasSpentEverythingMakesATitleOnCredit) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    company.money_ = 0;
+    company.numCoins_ = 0;
+    Platform(1).developCosts_[Proposal::DEVELOP_POLICY_FREE] = {50, 50};  // as other platforms take
+    robot.Step(30);
+    robot.Settle();
+    MainRoad::PlanTitle(robot);
+    MainRoad::AdoptPlan(robot);
+    EXPECT_EQ(company.GetMoney(), -Platform(1).GetCost() - Platform(1).GetPlanningCost() - 50);
+    MainRoad::Develop(robot);
+    EXPECT_EQ(company.gameRecordList_.Size(), 1);
+  });
+}
+
 TEST_F(PlanningTest, ASwipeTurnsThePlatformsAndOnlyShownOnesLoseTheirMark) {
   Play([](Robot& robot) {
     robot.Start();

@@ -124,6 +124,9 @@ TEST_F(SaleTest, TheCeremonyStartsTheSaleAndAFriendlyPlatformPromotesIt) {
       EXPECT_EQ(robot.TopType() == SubForm::TYPE_PUBLISH_GAME, c.opensSlots);
       robot.Leave();
     }
+    constexpr int introductionAtRank7 = 146;
+    robot.Company().rank_ = 7;
+    EXPECT_FALSE(EventData::CheckTerm(World().dataMan_->eventData_[introductionAtRank7]->termScript_));
   });
 }
 

@@ -49,6 +49,8 @@ std::optional<bool> TestStoryTerm(const Array<int>& line) {
       return rows::Company().GetMoney() >= line[1];
     case EventData::TERM_GAMES_NUM:
       return rows::SavedInt(GameWorld::SAVEI_GAMES_NUM) >= line[1];
+    case EventData::TERM_MENU_LOCKED:
+      return !rows::Company().CheckMenu(line[1]);
     default:
       return std::nullopt;
   }
