@@ -56,13 +56,17 @@ TEST_F(DialogTest, AnswersWithTheCodesOfItsKind) {
 
 TEST_F(DialogTest, IsOperatedByFingerAndKeysWhileTheApplicationStandsStill) {
   std::vector<int> codes;
-  const int status = Run("wait 2\ntap 285 458\nwait 3\nkey right\nkey return\nwait 3\nkey escape\nwait 5", [&] {
-    for (int i = 0; i < 3; ++i) codes.push_back(Device::Get().ShowDialog(4, "確認", "保存しますか？", {}));
+  const char* const script =
+      "wait 2\ntap 285 458\nwait 3\nkey right\nkey return\nwait 3\nkey escape\nwait 3\nkey return\nwait 5";
+  const int status = Run(script, [&] {
+    for (const int marked : {0, 0, 0, 1}) {
+      codes.push_back(Device::Get().ShowDialog(4, "確認", "保存しますか？", {}, marked));
+    }
     EXPECT_TRUE(engine::Input::Touches().empty());
     EXPECT_EQ(calls_.back(), "update");
   });
   EXPECT_EQ(status, 0);
-  EXPECT_THAT(codes, ElementsAre(8, 8, 2));
+  EXPECT_THAT(codes, ElementsAre(8, 8, 2, 8));
   EXPECT_THAT(calls_, testing::Not(testing::Contains("down")));
 }
 

@@ -66,10 +66,10 @@ class FakeDevice : public engine::DesktopDevice {
   }
 
   void ShowToast(const std::string& text, int /*duration*/) override { Record("toast: ", text); }
-  int ShowDialog(int kind, const std::string& title, const std::string& text,
-                 const std::optional<std::string>& labels) override {
+  int ShowDialog(int kind, const std::string& title, const std::string& text, const std::optional<std::string>& labels,
+                 int marked) override {
     Record("dialog: ", title + ": " + text);
-    return Answered([&] { return DesktopDevice::ShowDialog(kind, title, text, labels); });
+    return Answered([&] { return DesktopDevice::ShowDialog(kind, title, text, labels, marked); });
   }
   std::string InputText(const std::string& text, int displayMode, int inputMode) override {
     Record("input: ", text);

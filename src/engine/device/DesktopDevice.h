@@ -64,8 +64,8 @@ class DesktopDevice : public Device {
   std::string PicturePath(const std::string& fileName) override;
 
   void ShowToast(const std::string& text, int duration) override;
-  int ShowDialog(int kind, const std::string& title, const std::string& text,
-                 const std::optional<std::string>& labels) override;
+  int ShowDialog(int kind, const std::string& title, const std::string& text, const std::optional<std::string>& labels,
+                 int marked) override;
   std::string InputText(const std::string& text, int displayMode, int inputMode) override;
   std::optional<std::string> ShowInputPanel(const std::string& title, const std::string& text, int mode,
                                             const std::string& positive, const std::string& negative,

@@ -71,14 +71,14 @@ std::shared_ptr<Font> DefaultFont() { return Font::Load("Fonts/default"); }
 void DesktopDevice::ShowToast(const std::string& text, int /*duration*/) { Dialogs::ShowToast(text); }
 
 int DesktopDevice::ShowDialog(int kind, const std::string& title, const std::string& text,
-                              const std::optional<std::string>& labels) {
+                              const std::optional<std::string>& labels, int marked) {
   const std::vector<int> codes = CodesOf(kind);
   std::vector<std::string> buttons{Say("はい", "Yes"), Say("いいえ", "No"), Say("中止", "Cancel")};
   if (codes.size() == 1) buttons = {Say("了解", "OK")};
   if (labels) buttons = SplitLabels(*labels);
   const bool numbered = labels && (kind < 0 || kind > 4);
   if (!numbered) buttons.resize(std::min(buttons.size(), codes.size()));
-  const int choice = Dialogs::Ask({.title = title, .text = text, .buttons = buttons}).choice;
+  const int choice = Dialogs::Ask({.title = title, .text = text, .buttons = buttons, .marked = marked}).choice;
   const int button = std::clamp(choice, 0, static_cast<int>(buttons.size()) - 1);
   return numbered ? button : codes[button];
 }
@@ -106,7 +106,7 @@ std::optional<std::string> DesktopDevice::InputPanelResult() { return TextPanelR
 
 void DesktopDevice::StartLanguagePanel(const std::vector<std::string>& names, int index,
                                        const std::string& /*packLocation*/, int /*mode*/) {
-  Dialogs::Open({.title = "言語 / Language", .buttons = {Say("中止", "Cancel")}, .rows = names, .row = index});
+  Dialogs::Open({.title = "言語 / Language", .buttons = {Say("中止", "Cancel")}, .rows = names, .marked = index});
 }
 
 bool DesktopDevice::LanguagePanelFinished() { return !Dialogs::IsOpen(); }

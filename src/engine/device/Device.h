@@ -102,9 +102,10 @@ class Device {
   // Dialogs and text. The blocking ones draw and read input themselves until the answer; no frame runs meanwhile.
   virtual void ShowToast(const std::string& text, int duration) = 0;
   /// Kinds 0 to 2: OK = 1. 3: yes 4, no 8. 4: also cancel 2. `labels`, joined by ",", rename the buttons in order;
-  /// with any other kind the answer is the number of the label, from 0.
+  /// with any other kind the answer is the number of the label, from 0. `marked` is the number of the button
+  /// that Return takes at first.
   virtual int ShowDialog(int kind, const std::string& title, const std::string& text,
-                         const std::optional<std::string>& labels) = 0;
+                         const std::optional<std::string>& labels, int marked = 0) = 0;
   /// The text as it was when the player cancels.
   virtual std::string InputText(const std::string& text, int displayMode, int inputMode) = 0;
   /// Mode 0 takes digits, 1 Latin letters, 2 any text; `maxLength` counts UTF-16 units, below 1 there is no limit.

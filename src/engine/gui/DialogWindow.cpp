@@ -42,7 +42,7 @@ DialogWindow::DialogWindow(const DialogContent& content)
       name_(NewName()),
       receiverBefore_(InputLatch::Receiver()),
       text_(content.input.value_or("")),
-      focus_(content.input ? -1 : std::max(content.row, 0)) {
+      focus_(content.input ? -1 : std::max(content.marked, 0)) {
   receiverBefore_.Interrupt();
   InputLatch::SetReceiver(input_);
 }
@@ -135,7 +135,7 @@ void DialogWindow::DrawButtons(float width) {
 
 bool DialogWindow::DrawChoice(int index, float width) {
   const int button = index - static_cast<int>(content_.rows.size());
-  const bool isMain = content_.rows.empty() ? button == 0 : index == content_.row;
+  const bool isMain = index == content_.marked;
   gui::Style style = isMain ? gui::DefaultSkin().mainButton : gui::DefaultSkin().button;
   style.size = static_cast<int>(TEXT_SIZE * scale_);
   if (IsRow(index)) {

@@ -13,7 +13,7 @@ struct DialogContent {
   std::string title, text;
   std::vector<std::string> buttons;
   std::vector<std::string> rows;  // a list to choose from, above the buttons
-  int row = -1;                   // the one that is marked
+  int marked = 0;                 // of rows and buttons: what Return chooses at first; -1: nothing looks marked
 
   std::optional<std::string> input;  // a text to be changed
   TextKind kind = TextKind::Any;

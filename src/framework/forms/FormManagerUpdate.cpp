@@ -26,6 +26,7 @@ constexpr int PASSES_PER_SLOW_UPDATE = 20, VIBRATION_MILLIS = 50;
 Dialog TerminationQuestion() {
   Dialog dialog(Dialog::DIALOG_YESNO, "確認");
   dialog.SetText("ゲームを終了します");
+  dialog.Mark(1);
   return dialog;
 }
 

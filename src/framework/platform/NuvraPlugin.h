@@ -123,7 +123,7 @@ class NuvraPlugin {
   static void ShowToast(const std::string& text, int duration = 0);
   /// Kinds and answers are those of Dialog; -1 with Config::GUI_DIALOG, which has screens of its own for it.
   static int ShowDialog(int kind, const std::string& title, const std::string& text,
-                        const std::optional<std::string>& buttons);
+                        const std::optional<std::string>& buttons, int marked);
   static std::string ImeOnBlock(const std::string& text, int displayMode, int inputMode);
 
   // Text input: {null when the second button closed it, the text}

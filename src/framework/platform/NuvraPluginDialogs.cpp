@@ -48,9 +48,9 @@ void NuvraPlugin::ShowToast(const std::string& text, int duration) {
 }
 
 int NuvraPlugin::ShowDialog(int kind, const std::string& title, const std::string& text,
-                            const std::optional<std::string>& buttons) {
+                            const std::optional<std::string>& buttons, int marked) {
   return AskBlocking(
-      [=](Device& device) { return Config::GUI_DIALOG ? -1 : device.ShowDialog(kind, title, text, buttons); });
+      [=](Device& device) { return Config::GUI_DIALOG ? -1 : device.ShowDialog(kind, title, text, buttons, marked); });
 }
 
 std::string NuvraPlugin::ImeOnBlock(const std::string& text, int displayMode, int inputMode) {

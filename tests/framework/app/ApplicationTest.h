@@ -19,7 +19,8 @@ class TestDevice : public engine::DesktopDevice {
     DesktopDevice::Init(language, log);
     script_.Run("device");
   }
-  int ShowDialog(int, const std::string& title, const std::string& text, const std::optional<std::string>&) override {
+  int ShowDialog(int, const std::string& title, const std::string& text, const std::optional<std::string>&,
+                 int) override {
     script_.Run("dialog " + title + ": " + text);
     return answer;
   }

@@ -53,7 +53,7 @@ void Dialog::Finish(int result) {
 }
 
 int Dialog::ShowNative() {
-  const int result = NuvraPlugin::ShowDialog(kind_, title_, text_, JoinedButtons());
+  const int result = NuvraPlugin::ShowDialog(kind_, title_, text_, JoinedButtons(), marked_);
   OpenLink(result);
   Canvas::GetInstance().ClearKeyBuffer();
   return result;

@@ -22,6 +22,8 @@ class Dialog {
   /// Other labels for the buttons, in their order; the answers stay. With a kind that is none of the above the answer
   /// is the number of the button.
   void SetButtons(std::vector<std::string> buttons) { buttons_ = std::move(buttons); }
+  /// The number of the button that the device's dialog marks at first.
+  void Mark(int button) { marked_ = button; }
 
   int ShowSelection();
   int Show() { return ShowSelection(); }
@@ -40,7 +42,7 @@ class Dialog {
 
   static std::vector<Ref<Dialog>> open_;
 
-  int kind_;
+  int kind_, marked_ = 0;
   std::string title_, text_, link_;
   std::vector<std::string> buttons_;
   OnFinishMethod onFinish_;

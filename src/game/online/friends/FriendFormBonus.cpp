@@ -1,4 +1,3 @@
-#include "framework/service/NuvraBase.h"
 #include "game/model/company/Player.h"
 #include "game/online/friends/FriendForm.h"
 #include "game/online/friends/FriendPanels.h"
@@ -96,14 +95,6 @@ void DimView(Graphics& g) {
   Lib::FillView(g, Lib::BLACK, 48);
 }
 
-void SaveAfterBonus() {
-  try {
-    NuvraBase::GetInstance().SaveAll();
-  } catch (const std::exception& failure) {
-    Log::Info("save after a friend bonus", failure);
-  }
-}
-
 int NameTextAnchor() { return MyFormBase::Jp() ? Graphics::ANCHOR_LEFT : Graphics::ANCHOR_CENTER; }
 
 }  // namespace
@@ -130,7 +121,6 @@ void FriendForm::UpdatePlayBonusOffer() {
     report->bonusUnits_ = friendData_->GetPlayBonus();
     Push(report);
     friendData_->friSave_.ints[FriendData::FRISAVEI_MINUTE_DIFF] = 0;
-    SaveAfterBonus();
     Pop();
   } else if (chosen || IsBackPressed()) {
     Pop();
@@ -168,7 +158,7 @@ void FriendForm::UpdatePlayBonusReport() {
   if (AppData::IsDrawingPriority()) formMan_->DrawAllForms();
   if (!UpdateBonusReport()) return;
   friendData_->PlayBonus(bonusUnits_);
-  SaveAfterBonus();
+  apdat_->ReserveAutoSave();
   Pop();
 }
 
@@ -180,7 +170,7 @@ void FriendForm::UpdateNewFriendReport() {
     Pop();
   } else if (UpdateBonusReport()) {
     friendData_->PayNewFriendBonus(friend_);
-    SaveAfterBonus();
+    apdat_->ReserveAutoSave();
     Pop();
   }
 }

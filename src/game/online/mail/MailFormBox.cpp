@@ -62,6 +62,7 @@ void MailForm::UpdateMailBox() {
   if (const Ref<SubForm> question = std::exchange(dialog_, nullptr);
       question && question->GetResult() == AppData::YES) {
     mailMan_->DeleteAllSelectedMails();
+    apdat_->ReserveAutoSave();
     OnChangeDisplayMailsNum();
   }
   MoveKeyPart(list_.Update());

@@ -144,6 +144,7 @@ void MailForm::TakePresent(MailData& row) {
   // Coins that the purse would refuse stay in the mail.
   if (const int coins = CoinsOfPresent(kind, value); coins > 0 && !CheckRoomForCoins(coins)) return;
   row.RecievePresent();
+  apdat_->ReserveAutoSave();
   ChooseLikelyButton();
   if (const Ref<SubForm> form = CreatePresentForm(kind, value)) Push(form);
 }

@@ -102,6 +102,7 @@ void GameForm::ClickButton(int value) {
 void GameForm::ClickSpeedDevelop() {
   if (apdat_->player_->GetSpeedDevelopNum() > 0) {
     apdat_->player_->UseSpeedDevelop();
+    apdat_->ReserveAutoSave();
   } else {
     Push(SubForm::CreateBuyDialog(SubForm::PURCHASE_SPEED_DEVELOP));
   }

@@ -37,6 +37,7 @@ class SubFormGameAwardsRegister final : public SubForm {
   void Register() {
     apdat_->save_->ints[AppData::SAVEI_CURRENT_GAME_AWARD] = award_->id_;
     award_->isChallenged = true;
+    ReserveAutoSave();
     Pop(AWARD_REGISTERED);
   }
 

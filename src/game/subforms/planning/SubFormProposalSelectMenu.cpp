@@ -41,7 +41,7 @@ class SubFormProposalSelectMenu final : public SubForm {
     const Ref<SubForm> question = std::exchange(dialog_, nullptr);
     if (question && question->GetResult() == AppData::YES) {
       Company().RemoveProposalStock(proposal_);
-      Pop(LIST_CHANGED);
+      CloseWithNewList();
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       if (select_ == BUTTON_ADOPT) return Adopt();
       fromStock_ ? AskToDelete() : PutIntoStock();
@@ -86,6 +86,11 @@ class SubFormProposalSelectMenu final : public SubForm {
     Company().proposalList_.RemoveElement(proposal_);
     Company().AddProposalStock(proposal_);
     StartEvent(EventIds::EV_FIRST_STOCK);
+    CloseWithNewList();
+  }
+
+  void CloseWithNewList() {
+    ReserveAutoSave();
     Pop(LIST_CHANGED);
   }
 

@@ -19,6 +19,7 @@ void AskForPlatformName(MyFormBase& screen, int next, std::function<void()> onRe
   const Ref<Player> player = AppData::GetInstance()->player_;
   const auto rename = [player, onRenamed = std::move(onRenamed)](const std::string& name) {
     player->platformName_ = name;
+    AppData::GetInstance()->ReserveAutoSave();
     if (onRenamed) onRenamed();
   };
   const auto panel =

@@ -76,6 +76,7 @@ class SubFormNameInput final : public PresidentSubForm {
     Avatar& president = President();
     president.lastName_ = surname_;
     president.firstName_ = president.name_ = givenName_;
+    ReserveAutoSave();
     Pop();
     Push(CreateTalk(Array<std::string>{LT("<0>です。よろしくね。", givenName_)}, SPEAKER_PRESIDENT, ""));
   }

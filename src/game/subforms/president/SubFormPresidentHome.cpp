@@ -189,6 +189,7 @@ void SubFormPresidentHome::ActOnAnswer() {
 
 void SubFormPresidentHome::CancelSchedule(const ScheduleData& schedule) {
   apdat_->player_->CancelSchedule(select_);
+  ReserveAutoSave();
   auto& notification = apdat_->sysSave_->ints[AppData::SYSSAVEI_SCHEDULE_0_NOTIFICATION_ID + select_];
   Notifier::CancelNotification(Notifier::TYPE_SCHEDULE, notification);
   notification = -1;

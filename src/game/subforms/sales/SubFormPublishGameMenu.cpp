@@ -30,6 +30,7 @@ class SubFormPublishGameMenu final : public SubForm {
     if (const Ref<SubForm> question = std::exchange(dialog_, nullptr);
         question && question->GetResult() == AppData::YES) {
       apdat_->player_->RemovePublishGame(focus_);
+      ReserveAutoSave();
       Pop();
       return;
     }

@@ -71,6 +71,7 @@ class SubFormSpecialCommand final : public SubForm {
       return;
     }
     player.ExecReleaseOptionEvent(command_);
+    ReserveAutoSave();  // the save waits below the screen that opens now, and so holds what the order brings
     Pop();
     if (command_ == Player::SPECIAL_COMMAND_AD) {
       player.BitOn(Player::FLAG_ADVERT_EXECUTED);

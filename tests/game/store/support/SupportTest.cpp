@@ -77,10 +77,10 @@ class SupportScreen : public GameTest {
 
 /// Writes down what the device's dialogs say.
 struct DialogLog : engine::DesktopDevice {
-  int ShowDialog(int kind, const std::string& title, const std::string& text,
-                 const std::optional<std::string>& labels) override {
+  int ShowDialog(int kind, const std::string& title, const std::string& text, const std::optional<std::string>& labels,
+                 int marked) override {
     last = text;
-    return DesktopDevice::ShowDialog(kind, title, text, labels);
+    return DesktopDevice::ShowDialog(kind, title, text, labels, marked);
   }
   static inline std::string last;
 };

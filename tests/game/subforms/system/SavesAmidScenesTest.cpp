@@ -9,11 +9,13 @@
 #include "game/model/office/Room.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
+#include "game/online/friends/MyFriend.h"
 #include "game/online/mail/Mail.h"
 #include "game/online/mail/MailForm.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "robot/Bonuses.h"
+#include "robot/Friendships.h"
 #include "robot/GameTest.h"
 #include "robot/Presidents.h"
 #include "robot/Sales.h"
@@ -191,6 +193,26 @@ TEST_F(SavesAmidScenesTest, PlansArePaidForOnlyOnceTheyAreBegun) {
   Play([](Robot& robot) {
     robot.Continue();
     EXPECT_EQ(robot.Company().GetMoney(), COST);
+  });
+}
+
+TEST_F(SavesAmidScenesTest, AFriendsBonusIsSavedWithItsCoins) {
+  static constexpr int FIRST_COINS = 2;
+  Play([](Robot& robot) {
+    robot.Start();
+    MakeFriends({100101});
+    robot.Save();
+    robot.Tap("受け取る");
+    AppData::AddEventForm(SubForm::MakeEvent("News", {}));
+    robot.WaitUntil([&] { return robot.Shows("News") || (robot.TapAnywhere(), false); });
+    EXPECT_GT(robot.Company().GetNumCoins(), FIRST_COINS);
+  });
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    const bool isDue = !MyFriend::GetInstance()->GetNewFriendList().empty();
+    robot.Tap("ゲームスタート");
+    robot.Step();
+    EXPECT_EQ(robot.Company().GetNumCoins() == FIRST_COINS, isDue);
   });
 }
 

@@ -1,8 +1,17 @@
 #include "engine/gui/Dialogs.h"
 #include "framework/runtime/Host.h"
 #include "game/data/tables/company/FurnitureData.h"
+#include "game/data/tables/events/MailData.h"
+#include "game/data/tables/games/AwardData.h"
+#include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/Player.h"
+#include "game/model/people/Avatar.h"
+#include "game/model/projects/Proposal.h"
+#include "game/model/staff/Staff.h"
 #include "game/online/TamperedService.h"
+#include "game/online/mail/MailForm.h"
+#include "game/online/mail/MailManager.h"
+#include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
@@ -11,8 +20,10 @@
 #include "game/store/support/LanguageForm.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
+#include "robot/Plans.h"
 #include "robot/Presidents.h"
 #include "robot/Reinforcements.h"
+#include "robot/Sales.h"
 #include "robot/Shopping.h"
 #include "robot/Staffing.h"
 #include "support/FullDisk.h"
@@ -49,37 +60,99 @@ TEST_F(SavingScreensTest, BothScreensWriteTheSave) {
 }
 
 TEST_F(SavingScreensTest, WhatThePlayerDecidesIsSavedAtOnce) {
-  Play([](Robot& robot) {
+  static constexpr int LIST = GameView::ID_LIST, COMMAND = GameView::ID_DLGCMD, SELECT = GameView::VALUE_SELECT;
+  static constexpr int AWARD = 3;
+  static constexpr int ORDERS[]{Player::SPECIAL_COMMAND_IMPROVEMENT, Player::SPECIAL_COMMAND_AD,
+                                Player::SPECIAL_COMMAND_REST};
+  const auto letterWithMoney = [] {
+    MailData& row = *DataManager::GetInstance()->mailData_[0];
+    row.present_ = {{MailData::PRESENT_MONEY, 500}};
+    return New<Mail>(row.id_, Mail::TYPE_FAN_LETTER, 0);
+  };
+  Play([&](Robot& robot) {
     robot.Start(Companies::Grown);
     constexpr int bench = 4, leader = 5;  // entries of the staff menu
+    Player& company = robot.Company();
     ObjChip* const piece = PlaceSmallPiece(robot, [](const FurnitureData& row) { return row.stockMaxUpValue_ == 0; });
     const HistoryData& question = PresidentQuestion(true);
-    const struct {
-      Ref<SubForm> screen;
-      int area, value;
+    OpenPresidentHome(robot);
+    StartActivity(robot, 95);
+    robot.Leave();
+    company.GetMyPlatformData()->Find();
+    company.ChangePublishGame(0, AddSoldTitle(robot, "A", Proposal::DEVELOP_POLICY_FREE_AND_PUBLISH));
+    const Ref<Proposal> plan = Plans::Stock(robot, 2)[0];
+    MailManager::GetInstance()->mailList_ = {letterWithMoney()};
+    company.StartPlanning();
+    robot.Step(60);  // until its button has slid in
+    robot.WillType("Porch");
+    robot.WillType("Kim");
+
+    struct Decision {
+      Ref<MyFormBase> screen;  // null: the office
+      std::vector<std::pair<int, int>> touches;
       std::string_view answer;
-    } cases[]{
-        {SubForm::CreateEquipMenu(piece), GameView::ID_LIST, GameView::VALUE_SELECT, "はい"},
-        {SubForm::CreateIdeaMenu(HoldPlainIdea(IdeaData::TYPE_GENRE)), GameView::ID_DLGCMD, GameView::VALUE_FOCUS | 1,
+    };
+    const std::vector<Decision> decisions{
+        {SubForm::CreateEquipMenu(piece), {{LIST, SELECT}}, "はい"},
+        {SubForm::CreateIdeaMenu(HoldPlainIdea(IdeaData::TYPE_GENRE)),
+         {{COMMAND, GameView::VALUE_FOCUS | 1}},
          "閉じる"},
-        {SubForm::CreateSubForm(SubForm::TYPE_CONFIG), GameView::ID_KEYDOWN, GameView::VALUE_QUALITY | 1, "戻る"},
-        {SubForm::CreateSubForm(SubForm::TYPE_STAMINA_DIALOG), GameView::ID_LIST, GameView::VALUE_FOCUS | 1, "戻る"},
-        {SubForm::CreateSelectAnswer(question.id_, question.profileId_, true, 0), GameView::ID_LIST,
-         GameView::VALUE_SELECT, "はい"},
-        {SubForm::CreateStaffMenu(MemberAt(robot, 1, 0)), GameView::ID_LIST, GameView::VALUE_SELECT | leader, "はい"},
-        {SubForm::CreateStaffMenu(MemberAt(robot, 1, 1)), GameView::ID_DLGCMD, GameView::VALUE_SELECT | bench, "はい"},
-        {SubForm::CreateStaffMenu(MemberAt(robot, BENCH, 0)), GameView::ID_DLGCMD, GameView::VALUE_SELECT | bench,
+        {SubForm::CreateSubForm(SubForm::TYPE_CONFIG), {{GameView::ID_KEYDOWN, GameView::VALUE_QUALITY | 1}}, "戻る"},
+        {SubForm::CreateSubForm(SubForm::TYPE_STAMINA_DIALOG), {{LIST, GameView::VALUE_FOCUS | 1}}, "戻る"},
+        {SubForm::CreateSelectAnswer(question.id_, question.profileId_, true, 0), {{LIST, SELECT}}, "はい"},
+        {SubForm::CreateStaffMenu(MemberAt(robot, 1, 0)), {{LIST, SELECT | leader}}, "はい"},
+        {SubForm::CreateStaffMenu(MemberAt(robot, 1, 1)), {{COMMAND, SELECT | bench}}, "はい"},
+        {SubForm::CreateStaffMenu(MemberAt(robot, BENCH, 0)), {{COMMAND, SELECT | bench}}, "はい"},
+        {SubForm::CreateSubForm(SubForm::TYPE_PRESIDENT_HOME), {{LIST, SELECT}}, "はい"},
+        {SubForm::CreatePublishGameMenu(0, false), {{LIST, SELECT | 2}}, "はい"},
+        {SubForm::CreateSubForm(SubForm::TYPE_PLATFORM_DEVELOP_MENU), {{LIST, SELECT | 2}}, ""},
+        {SubForm::CreateSubForm(SubForm::TYPE_NAME_INPUT), {{LIST, SELECT | 1}, {LIST, SELECT | 2}}, "はい"},
+        {SubForm::CreateProposalSelectMenu(plan, true), {{LIST, SELECT | 1}}, "はい"},
+        {MailForm::CreateMailMessageWindow(letterWithMoney()), {{COMMAND, MailForm::VALUE_SELECT2 | 1}}, ""},
+        {New<MailForm>(MailForm::TYPE_MAIL_BOX),
+         {{LIST, MailForm::VALUE_SELECT2}, {COMMAND, MailForm::VALUE_SELECT3 | MailForm::COMMAND_MENU_DELETE}},
          "はい"},
+        {SubForm::CreateGameAwardsRegister(DataManager::GetInstance()->awardData_[AWARD], company.GetRoom(0)),
+         {},
+         "決定"},
+        {nullptr, {{COMMAND, GameForm::DLGCMD_VALUE_SPEED_DEVELOP_BUTTON}}, ""},
     };
     const std::int64_t& lastSave = AppData::GetInstance()->sysSave_->lngs[AppData::SYSSAVEL_LAST_AUTO_SAVE_TIME];
-    for (const auto& [screen, area, value, answer] : cases) {
+    const auto carryOut = [&](const Decision& decision) {
       const std::int64_t before = lastSave;
-      robot.Open(screen);
-      robot.Tap(area, value);
-      robot.Tap(answer);
+      if (decision.screen) robot.Open(decision.screen);
+      for (const auto& [area, value] : decision.touches) {
+        robot.Tap(area, value);
+        robot.Settle();
+      }
+      if (!decision.answer.empty()) robot.Tap(decision.answer);
       robot.Leave();
-      EXPECT_GT(lastSave, before) << screen->type_;
+      EXPECT_GT(lastSave, before) << (decision.screen ? decision.screen->ToString() : "office");
+    };
+    for (const Decision& decision : decisions) carryOut(decision);
+
+    Companies::Selling(robot);
+    company.GetLeader()->SetHp(1);
+    for (const int order : ORDERS) {
+      company.AddReleaseOptionEvent(order, 1);
+      carryOut({SubForm::CreateSpecialCommand(order), {{COMMAND, SELECT}}, ""});
     }
+  });
+  Play([&](Robot& robot) {
+    robot.Continue();
+    Player& company = robot.Company();
+    EXPECT_FALSE(company.GetSchedule(0));
+    EXPECT_FALSE(company.GetPublishGame(0));
+    EXPECT_TRUE(company.platformName_.starts_with("Porch"));
+    EXPECT_TRUE(company.avatar_->name_.starts_with("Kim"));
+    EXPECT_EQ(company.GetProposalStocksNum(), 1);
+    EXPECT_TRUE(MailManager::GetInstance()->mailList_.empty());
+    letterWithMoney();
+    EXPECT_FALSE(DataManager::GetInstance()->mailData_[0]->CheckPresent());
+    EXPECT_EQ(World().save_->ints[AppData::SAVEI_CURRENT_GAME_AWARD], AWARD);
+    EXPECT_TRUE(company.IsSpeedDevelop());
+    for (const int order : ORDERS) EXPECT_EQ(company.GetReleaseOptionEventNum(order), 0);
+    EXPECT_EQ(company.GetLeader()->GetHpRatio(), 100) << "the last order is saved with its effect";
   });
 }
 
