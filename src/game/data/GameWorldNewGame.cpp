@@ -104,7 +104,7 @@ bool GameWorld::NewGame(const std::string& companyName, int firstGenreId, const 
   player_->rooms_.clear();
   Room& room = *player_->rooms_.emplace_back(
       std::make_unique<Room>(FIRST_FLOOR_SIZE, FIRST_FLOOR_SIZE, 0, dataMan_->roomData_[0], false));
-  PlaceFirstFurniture(room, dataMan_->furnitureData_);  // first, for newcomers start with all the HP that it gives them
+  PlaceFirstFurniture(room, dataMan_->furnitureData_);  // it raises the HP with which founders start
   HireFounders(*player_, room, initStaffs);
 
   const auto isFirstAward = [](const AwardData* award) { return award->Check(AwardData::FLAG_INIT_CHALLENGE); };

@@ -3,6 +3,7 @@
 #include "game/data/tables/company/TrophyData.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/events/TalkData.h"
+#include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
 #include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
@@ -113,6 +114,21 @@ TEST_F(RecordsTest, ATrophyComesOnceItsScreenSaysThatItIsReached) {
       trophy.termScript_[1] = reached + 1;
       EXPECT_FALSE(trophy.CheckTerm());
     }
+  });
+}
+
+TEST_F(RecordsTest, TheCompanyInfoCountsTheBenchAndIdeasThatAreUsedUp) {
+  Play([](Robot& robot) {
+    robot.Start();
+    while (robot.Company().staffs_.Size() < 9) Hire(robot, 8, BENCH);
+    const Table<IdeaData>& ideas = DataManager::GetInstance()->ideaData_;
+    const auto found = std::ranges::count_if(ideas, &IdeaData::find_);
+    IdeaData& idea = *ideas.FindIf([](const IdeaData* row) { return !row->find_ && !row->IsInfinity(); });
+    idea.Add(1);
+    idea.Sub(1);
+    robot.Open(SubForm::CreateSubForm(SubForm::TYPE_COMPANY_INFO));
+    EXPECT_TRUE(robot.Shows("9人"));
+    EXPECT_TRUE(robot.Shows(std::to_string(found + 1) + "種"));
   });
 }
 

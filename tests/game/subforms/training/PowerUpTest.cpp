@@ -251,6 +251,19 @@ TEST_F(PowerUpTest, AGainCountsUpTheSameHurriedOrNot) {
   });
 }
 
+TEST_F(PowerUpTest, OnlyWhoMayStillEvolveAsksForIt) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Grown);
+    const Ref<Staff> staff = Pupil(robot);
+    for (const int evolutions : {1, 0}) {
+      staff->staffData_->evolveMaxNum_ = evolutions;
+      OpenItems(robot, staff, {JOTTER});
+      EXPECT_EQ(robot.Shows("進化しちゃう?"), evolutions > 0);
+      robot.Leave();
+    }
+  });
+}
+
 TEST_F(PowerUpTest, ItemsAndTheTopLevelLeadToOnePaidEvolution) {
   Play([](Robot& robot) {
     robot.Start(Companies::Grown);
