@@ -10,17 +10,12 @@
 #include "framework/app/ApplicationManager.h"
 #include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormManagerBase.h"
-#include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/graphics/offscreen/Offscreen.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/runtime/Log.h"
 #include "framework/runtime/Turns.h"
 
 namespace {
-
-void AdjustLayout() {
-  if (SurfaceManagerBase* const surfaces = Canvas::GetInstance().GetSurfaceManager()) surfaces->DoAdjustSurfaceLayout();
-}
 
 void RunLogged(const char* place, const std::function<void()>& task) {
   try {

@@ -272,6 +272,8 @@ class IApplication : public engine::Application, public HostServices {
   bool UpdateFrame();
   void UpdateMetrics();
   void UpdateGame();
+  /// Places the surfaces on the screen as it is now.
+  static void AdjustLayout();
   void HandleInput(engine::GuiEvent event);
   void Paint();
   void PaintSplash();

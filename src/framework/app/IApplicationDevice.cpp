@@ -9,7 +9,6 @@
 #include "framework/app/screen/ScreenOrientation.h"
 #include "framework/app/services/Nuvralib.h"
 #include "framework/app/services/ServerPost.h"
-#include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/io/storage/PlayerPrefs.h"
 #include "framework/platform/NuvraPlugin.h"
 #include "framework/runtime/JSystem.h"
@@ -84,7 +83,7 @@ Bytes IApplication::LoadBytes(const std::string& path) {
 
 void IApplication::SetScreenLimit(bool enable) {
   screenLimit_ = enable;
-  if (SurfaceManagerBase* const surfaces = Canvas::GetInstance().GetSurfaceManager()) surfaces->DoAdjustSurfaceLayout();
+  AdjustLayout();
 }
 
 Point IApplication::GetMouseCursor() const {

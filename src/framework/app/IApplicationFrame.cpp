@@ -8,6 +8,7 @@
 #include "framework/app/input/KInput.h"
 #include "framework/app/screen/Canvas.h"
 #include "framework/forms/FormManagerBase.h"
+#include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/graphics/images/Image.h"
 #include "framework/graphics/text/Balloon.h"
 #include "framework/language/Language.h"
@@ -105,7 +106,14 @@ void IApplication::HostLateUpdate() {
   if (Config::FENRO_EDITOR && manager && engine::Input::KeyDown(keypadPlus)) manager->FrameAdvance();
 }
 
-void IApplication::HostBeforeRender() { renderBeginTime_ = JSystem::CurrentTimeMillis(); }
+void IApplication::HostBeforeRender() {
+  renderBeginTime_ = JSystem::CurrentTimeMillis();
+  AdjustLayout();  // off-screen pictures ask the surfaces for their size
+}
+
+void IApplication::AdjustLayout() {
+  if (SurfaceManagerBase* const surfaces = Canvas::GetInstance().GetSurfaceManager()) surfaces->DoAdjustSurfaceLayout();
+}
 
 void IApplication::HostGui(GuiEvent event) {
   const bool repaint = event == GuiEvent::Repaint;

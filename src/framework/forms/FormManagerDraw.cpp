@@ -90,7 +90,6 @@ void FormManagerBase::OnDraw() {
 }
 
 void FormManagerBase::Paint(SurfaceManagerBase* surfaces) {
-  if (surfaces) surfaces->DoAdjustSurfaceLayout();
   {
     const PaintScope paint;
     if (!paint.Get()) return;

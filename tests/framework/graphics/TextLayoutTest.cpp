@@ -130,6 +130,26 @@ TEST_F(TextLayoutTest, BreaksAndPlacesLines) {
   EXPECT_EQ(layout.GetTextWidth() + layout.GetHeight(), 0);
 }
 
+TEST_F(TextLayoutTest, EvenLinesLeaveNoWordAlone) {
+  const struct {
+    int language;
+    std::string text, blocks;
+  } cases[] = {
+      {Language::ENGLISH, "one giant ab cd dream.", "|one giant ab@0,0|cd dream.@0,12"},
+      {Language::ENGLISH, "one giant", "|one giant@0,0"},
+      {Language::ENGLISH, "one\ngiant dream and more", "|one@0,0|giant dream@0,12|and more@0,24"},
+      {Language::ENGLISH, "congratulations! to you", "|congratulations!@0,0|to you@0,12"},
+      {Language::JAPANESE, "あいうえおかきくけこ", "|あいうえおかきくけ@0,0|こ@0,12"},
+  };
+  for (const auto& [language, text, blocks] : cases) {
+    Choose(language);
+    TextLayout layout = Lay(text, 108);
+    layout.SetEvenLines(true);
+    layout.SetText(text);
+    EXPECT_EQ(Describe(layout), blocks);
+  }
+}
+
 TEST_F(TextLayoutTest, ReadsColoursAndParticles) {
   const std::pair<std::string, unsigned> colors[] = {
       {"ff2121", 0xFFFF2121}, {"254,233,1", 0xFFFEE901}, {"60,100", 0xFF3C6400}, {"red", 0xFF000000}};

@@ -78,10 +78,10 @@ class PicturedScreen : public SubForm {
   }
 };
 
-/// Fills the view, so that the screen below shows only in its still.
+/// By default it fills the view, so that the screen below shows only in its still.
 class StillScreen : public SubForm {
  public:
-  StillScreen() : SubForm(TYPE_MANAGEMENT_FAN_UP) {}
+  explicit StillScreen(int type = TYPE_MANAGEMENT_FAN_UP) : SubForm(type) {}
 
  private:
   void DrawMode(Graphics& g) override { DrawBackForm(g); }
@@ -107,6 +107,34 @@ TEST_F(SubFormLifeTest, AStillShowsTheScreenBelowOnceForEachSizeAndTakesNoneOfIt
     robot.WaitFor(SubForm::TYPE_MANAGEMENT_FAN_UP);
     EXPECT_EQ(lower->drawings, 2);
     EXPECT_FALSE(robot.Has(GameView::ID_LIST, 77));
+  });
+}
+
+/// By which a part of a colour differs on average, of 255.
+double Difference(const engine::Pixmap& a, const engine::Pixmap& b) {
+  double sum = 0;
+  for (std::size_t i = 0; i < a.rgba.size(); ++i) sum += std::abs(a.rgba[i] - b.rgba.at(i));
+  return sum / static_cast<double>(a.rgba.size());
+}
+
+TEST_F(SubFormLifeTest, AStillOfTheOfficeLooksTheSameInAResizedWindow) {
+  setup_.paints = true;
+  Play([](Robot& robot) {
+    robot.Start();
+    const auto show = [&](int width, int height) {
+      engine::Screen::SetResolution(width, height, false);
+      robot.Step(10);
+      return engine::Player::Get().Screenshot();
+    };
+    const auto still = New<StillScreen>(SubForm::TYPE_GET_PRIZE);
+    robot.Open(still);
+    const engine::Pixmap narrow = show(240, 400), resized = show(640, 360);
+    EXPECT_LT(Difference(show(240, 400), narrow), 3);
+
+    still->Pop();
+    show(640, 360);
+    robot.Open(New<StillScreen>(SubForm::TYPE_GET_PRIZE));
+    EXPECT_LT(Difference(show(640, 360), resized), 3);
   });
 }
 

@@ -83,15 +83,22 @@ void TextLayout::LayOut() {
   std::vector<Ruby::Inline> rubies;
   Font font = font_;
   requestFontSize_ = GetLineFont(font).GetHeight();
-  for (int size = font.GetBaseSize();;) {
+  const auto typeset = [&](float width) {
+    const float boxWidth = std::exchange(width_, width);
     Typesetter::Result result = Typesetter::Run(*this, GetLineFont(font), text);
+    width_ = boxWidth;
     textBlocks_ = std::move(result.blocks);
     shownText_ = std::move(result.plainText);
     rubies = std::move(result.rubies);
     textWidth_ = result.width;
+    return !result.tearsWords;
+  };
+  for (int size = font.GetBaseSize();;) {
+    typeset(width_);
     if (--size < 1 || !NeedsShrinking()) break;
     font.SetSize(size, false);
   }
+  if (evenLines_) typeset(FindEvenWidth(typeset));
   if (autoScale_ && multiLine_ && height_ > 0) height_ = std::max(height_, static_cast<float>(GetHeight()));
 
   fittedFontSize_ = GetLineFont(font).GetHeight();
@@ -99,6 +106,16 @@ void TextLayout::LayOut() {
   for (const TextBlock& block : textBlocks_) length_ += block.units;
   overArea_ = !autoScale_ && Overflows();
   if (Host::Get().Japanese()) Ruby::Place(textBlocks_, GetLineFont(font), rubies, rubyEnable_);
+}
+
+float TextLayout::FindEvenWidth(const std::function<bool(float width)>& typeset) const {
+  const int height = GetHeight();
+  float tooNarrow = 0, fits = width_;
+  while (fits - tooNarrow > 1) {
+    const float width = (tooNarrow + fits) / 2;
+    (typeset(width) && GetHeight() == height ? fits : tooNarrow) = width;
+  }
+  return fits;
 }
 
 bool TextLayout::NeedsShrinking() const {

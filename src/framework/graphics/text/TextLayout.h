@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -47,6 +48,8 @@ class TextLayout {
   /// A "、" or "。" that doesn't fit is dropped instead of taking its neighbour to the next line.
   void SetTextFormat(bool enable) { format_ = enable; }
   void SetLocalizeFontEnable(bool enable) { localizeFontEnable_ = enable; }
+  /// Lines break as early as their number allows, so that the last one is no lonely word. For texts on the left.
+  void SetEvenLines(bool enable) { evenLines_ = enable; }
   /// Words of the ruby dictionary get their readings.
   void SetRubyEnable(bool enable) { rubyEnable_ = enable; }
   void SetGraphicsScale(float scaleRatio) { scaleRatio_ = scaleRatio; }
@@ -162,6 +165,8 @@ class TextLayout {
   /// The base font as lines begin with it.
   Font GetLineFont(Font font) const;
   void LayOut();
+  /// The least width at which the text has as many lines as now. `typeset` returns false when it tears a word.
+  float FindEvenWidth(const std::function<bool(float width)>& typeset) const;
   bool NeedsShrinking() const;
   bool Overflows() const;
   int GetPositionAt(std::int64_t elapsedMillis) const;
@@ -175,7 +180,7 @@ class TextLayout {
   float width_ = UNBOUNDED, height_ = UNBOUNDED;
   float scaleRatio_;
   bool autoScale_, localizeFontEnable_;
-  bool multiLine_ = true, format_ = false, rubyEnable_ = false;
+  bool multiLine_ = true, format_ = false, rubyEnable_ = false, evenLines_ = false;
   int textCheckSize_ = 0;
 
   // The text and its layout

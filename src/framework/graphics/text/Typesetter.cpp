@@ -180,6 +180,7 @@ void Typesetter::PlaceCharacter() {
   const bool wraps = !isSpace && WrapsWord(begin, 0), exceeds = Exceeds(advance);
   if (exceeds && layout_.format_ && (character == U'、' || character == U'。')) return;
   if (wraps || exceeds) BreakLine();
+  result_.tearsWords |= exceeds && !wraps && !isSpace;
   const bool endsWord = isSpace && !isJapaneseStyle_;
   if (advance > 0 && !(endsWord && exceeds)) Append(begin, false);
   isWordStart_ |= endsWord;

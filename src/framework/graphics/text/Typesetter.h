@@ -22,6 +22,7 @@ class Typesetter {
     std::vector<Ruby::Inline> rubies;
     std::string plainText;
     float width = 0;  // of the widest line
+    bool tearsWords = false;
   };
 
   /// In the box and with the settings of `layout`, but in `font`.

@@ -34,10 +34,11 @@ int ZoomMargin() { return (office::ViewSize().x - SurfaceSize().x) / 2; }
 /// Half of what the office picture is wider than 240.
 int SideMargin() { return (SurfaceSize().x - 240) / 2 + ZoomMargin(); }
 
-/// The top left of the office picture, in the cursor's coordinates.
+/// The top left of the office picture, in the cursor's coordinates: from the middle of the view's upper edge, as the
+/// office is placed.
 Vector2D CursorCorner() {
-  const Vector2D surface = SurfaceSize(), picture = office::ViewSize();
-  return {surface.x / 2 - picture.x / 2, surface.y / 2 - picture.y / 2};
+  const Vector2D picture = office::ViewSize();
+  return {-picture.x / 2, SurfaceSize().y / 2 - picture.y / 2};
 }
 
 int ClampCursorX(int x) {
@@ -135,6 +136,9 @@ void Camera::MoveManual() {
   if (!GameView::GetInstance()->IsTouch()) {
     SetPosition(camera_motion::PullBack(GetBaseX(), LimitsX(*this)),
                 camera_motion::PullBack(GetBaseY(), LimitsY(*this)));
+    const Vector2D picture = office::ViewSize();
+    const bool isInSight = GameView::CheckHitPointRect(GetCursorX(), GetCursorY(), 0, 0, picture.x, picture.y);
+    if (!isInSight) ResetCursorPos();  // the view has shrunk
   }
   ClampX();
   ClampY();

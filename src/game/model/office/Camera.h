@@ -43,7 +43,7 @@ class Camera {
   int moveEasingFrame_ = 0;
   bool isArrived_ = false;
 
-  Vector2D cursorPos_{120, 120};
+  Vector2D cursorPos_{0, 120};
   int cursorPressCnt_ = 0;  // ticks of unbroken movement
   int cursorHideWait_ = 0;  // the cursor shows while it is above 0
 

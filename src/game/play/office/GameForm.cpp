@@ -71,6 +71,7 @@ bool GameForm::Finish() {
 void GameForm::InitOffscreen() {
   Lib::Dispose(offscreen_);
   const auto layout = [this] {
+    SetScale(scale_);  // the view may have changed its shape
     return Offscreen::Layout{GetGameWidth(), GetGameHeight(), Image::Format::ARGB32, Image::Filter::Point, scale_};
   };
   offscreen_ = Offscreen::CreateOffscreen(std::bind_front(&GameForm::DynamicRender, this), nullptr, layout);

@@ -55,7 +55,6 @@ void GameForm::Draw(Graphics& g) {
   MyFormBase::Draw(g);
   VIEW_W = view_->GetGameWidth();
   VIEW_H = view_->GetGameHeight();
-  SetScale(scale_);  // the view may have changed its shape
   if (!apdat_->isDrawGameForm_ || AppData::ExistsFullScreenInFront(this)) return;
 
   const AbsoluteOriginGuard origin(g, 0, 0);

@@ -44,6 +44,8 @@ bool GameForm::DynamicRender(Graphics& g, Offscreen& offscreen) {
   const Finally restore([=] { VIEW_W = viewWidth, VIEW_H = viewHeight; });
   DrawGameScreen(g);
   if (blur_) blur_->Reset();
+  // Behind another screen it is blurred from its first frame on, of which a still may be taken.
+  if (const Ref<MyFormBase> top = RefCast<MyFormBase>(formMan_->GetTopForm())) top->UpdateBlur();
   return true;
 }
 

@@ -60,12 +60,14 @@ void Sky::Draw(Graphics& g, int hour, const View& view) const {
   const Backdrop& backdrop = BACKDROPS[light];
   const Ref<Image>& strip = AppData::GetInstance()->resGame_->img[backdrop.image];
   const int y = ToInt(view.cameraY / 1.2 - 680);
-  const int stripsEachSide = (view.width + 2 * SKY_STRIP_WIDTH - 1) / (2 * SKY_STRIP_WIDTH);
-  for (int i = -stripsEachSide; i < stripsEachSide; ++i) g.DrawImage(strip, view.width / 2 + i * SKY_STRIP_WIDTH, y);
+  const int width = view.width + SKY_STRIP_WIDTH;  // the blur mixes in what lies beyond the edge
+  for (int x = view.width / 2 % SKY_STRIP_WIDTH - SKY_STRIP_WIDTH; x < width; x += SKY_STRIP_WIDTH) {
+    g.DrawImage(strip, x, y);
+  }
 
-  if (y > 0) g.FillRect(0, 0, view.width, std::min(view.height, y), backdrop.top);
+  if (y > 0) g.FillRect(0, 0, width, std::min(view.height, y), backdrop.top);
   const int groundY = y + SKY_STRIP_HEIGHT - 1;
-  if (groundY + 1 < view.height) g.FillRect(0, groundY, view.width, view.height - groundY, backdrop.ground);
+  if (groundY + 1 < view.height) g.FillRect(0, groundY, width, view.height - groundY, backdrop.ground);
   if (view.cameraY > CAMERA_Y_OF_CLOUDS) DrawHeights(g, light, view);
 }
 

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/projects/Proposal.h"
@@ -63,19 +65,21 @@ class SubFormCombinationProposal final : public SubForm {
     text_ = ideaType_ == IdeaData::TYPE_METHOD    ? LT("次はどの開発手法に\n注力しましょうか。")
             : ideaType_ == IdeaData::TYPE_CONTENT ? LT("次のステップ\nゲーム内容を決めましょう。")
                                                   : "";
-    suggestions_.clear();
-    while (suggestions_.size() < speakers_.size()) {
-      const std::string suggestion = MakeSuggestion();
-      if (std::ranges::count(suggestions_, suggestion) == 0) suggestions_.push_back(suggestion);
-    }
+    MakeSuggestions();
   }
 
-  std::string MakeSuggestion() const {
+  void MakeSuggestions() {
     const Array<IdeaData*> ideas = ListChoosableIdeas(ideaType_);
-    const int idea = Lib::Random(ideas.Length());
-    const int line = Lib::Random(COMBINATION_PROPOSAL_TEXTS.Length());
-    const std::string& name = ideas[idea]->name_;  // in Japanese often no noun, which needs its marks
-    return LT(COMBINATION_PROPOSAL_TEXTS[line], Genre().name_ + "\t" + (En() ? name : "｢" + name + "｣"));
+    std::set<int> said;
+    suggestions_.clear();
+    while (suggestions_.size() < speakers_.size()) {
+      const int idea = Lib::Random(ideas.Length());
+      int line = Lib::Random(COMBINATION_PROPOSAL_TEXTS.Length());
+      while (!said.insert(line).second) line = (line + 1) % COMBINATION_PROPOSAL_TEXTS.Length();
+      const std::string& name = ideas[idea]->name_;  // in Japanese often no noun, which needs its marks
+      suggestions_.push_back(
+          LT(COMBINATION_PROPOSAL_TEXTS[line], Genre().name_ + "\t" + (En() ? name : "｢" + name + "｣")));
+    }
   }
 
   void UpdateCombinationProposal() {

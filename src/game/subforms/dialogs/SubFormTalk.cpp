@@ -35,6 +35,7 @@ class SubFormTalk final : public SubForm {
     textLay_.SetSpeed(TYPING_SPEED);
     textLay_.SetColor(AppData::DEF_COLOR_BLACK);
     textLay_.SetLineSpace(4);
+    textLay_.SetEvenLines(true);
     if (!textAry_.empty()) textLay_.SetText(textAry_[0]);
   }
 

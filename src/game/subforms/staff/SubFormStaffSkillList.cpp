@@ -53,13 +53,15 @@ class SubFormStaffSkillList final : public SubForm {
 
   void DrawRows(Graphics& g) const {
     const int hatRoom = scrollList_->GetScrollY() == 0 ? 8 : 0;  // figures stand out of their rows
-    const ClipGuard clip(g, ROW_X, ROSTER_TOP - hatRoom, ROW_W, scrollList_->GetAreaHeight() + hatRoom);
+    const ClipGuard clip(g, 0, ROSTER_TOP - hatRoom, VIEW_W, scrollList_->GetAreaHeight() + hatRoom);
+    const auto rowY = [&](int row) { return ROSTER_TOP + scrollList_->GetScrollY() + ROSTER_ROW_H * row; };
     for (int i = 0; i < staffs_.Length(); ++i) {
-      const int y = ROSTER_TOP + scrollList_->GetScrollY() + ROSTER_ROW_H * i;
+      const int y = rowY(i);
       if (y + ROSTER_ROW_H <= ROSTER_TOP || y >= ROSTER_TOP + scrollList_->GetAreaHeight()) continue;
       DrawStaffSkillBox(g, *staffs_[i], ROW_X, y);
       scrollList_->AddElementtouch(g, ROW_X, y, ROW_W, ROSTER_TOP, i);
     }
+    if (!staffs_.empty()) DrawCursorRect(g, ROW_X, rowY(select_), ROW_W - 1, ROSTER_ROW_H - 1);
   }
 
   void DrawStaffSkillBox(Graphics& g, const Staff& staff, int x, int y) const {

@@ -145,6 +145,24 @@ TEST_F(GameFormTest, WhatWasBoughtIsSavedWhenTheShopIsBackAndDoneClosesTheShop) 
   });
 }
 
+TEST_F(GameFormTest, TheCursorStaysOnItsTileInAResizedWindowUnlessThatIsOutOfSight) {
+  Play([](Robot& robot) {
+    robot.Start();
+    EnterMode(robot, GameForm::STATE_INSTALL);
+    const auto resize = [&](int width, int height) {
+      engine::Screen::SetResolution(width, height, false);
+      robot.Step(3);
+    };
+    const Vector2D tile = OfficeScreen().GetCursorIndex();
+    resize(640, 360);
+    EXPECT_EQ(OfficeScreen().GetCursorIndex(), tile);
+
+    Camera::GetInstance()->SetCursor(600, 100);
+    resize(240, 400);
+    EXPECT_EQ(Camera::GetInstance()->GetCursorX(), 120);
+  });
+}
+
 TEST_F(GameFormTest, TheGroundTakesNoTapsWhileFurnitureIsPlaced) {
   constexpr int buttons[] = {GameForm::DLGCMD_VALUE_AVATAR, GameForm::DLGCMD_VALUE_ROULETTE,
                              GameForm::DLGCMD_VALUE_OUTSOURCING, GameForm::DLGCMD_VALUE_MEETING_POINT};
