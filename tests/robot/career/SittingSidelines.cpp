@@ -7,9 +7,12 @@
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/games/PlatformContentData.h"
 #include "game/data/tables/people/ScheduleData.h"
+#include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/model/people/Avatar.h"
+#include "game/model/people/Company.h"
+#include "game/model/staff/Staff.h"
 #include "game/online/mail/MailForm.h"
 #include "game/online/mail/MailManager.h"
 #include "game/online/mail/MailTexts.h"
@@ -54,6 +57,20 @@ const Room* FindIdleFloor() {
   for (const auto& floor : Firm().rooms_) {
     const bool isBusy = floor->IsInPlanning() || floor->IsInPlatformDevelop() || floor->IsInReinforce();
     if (floor.get() != &TeamFloor() && floor->GetStaffsNum() > 0 && !isBusy) return floor.get();
+  }
+  return nullptr;
+}
+
+/// Beside the team, whom a partner asks for next; null when there is nobody.
+Ref<Staff> FindWantedMember() {
+  for (const Ref<Company>& partner : World().companyList_) {
+    if (!partner->IsDisplay() || partner->CheckRequireStaffs() || !Firm().CheckStamina(partner->GetCost())) continue;
+    const int wanted = partner->GetRequireStaffs()[0][0];
+    for (const Ref<Staff>& member : Firm().staffs_) {
+      const Room* const floor = member->room_;
+      const bool isSpare = floor && floor != &TeamFloor() && floor->GetStaffsNum() > 1 && !floor->IsInPlatformDevelop();
+      if (isSpare && member->staffData_->id_ == wanted) return member;
+    }
   }
   return nullptr;
 }
@@ -238,7 +255,13 @@ void Sitting::BuildPlatform() {
 
 /// They bring users to the company's own platform, for stamina and people of the waiting room.
 void Sitting::WinPartners() {
+  constexpr int TO_WAITING_ROOM = 4;
   if (!Firm().CheckMenu(Player::MENU_COMPANY)) return;
+  while (const Ref<Staff> member = Firm().GetEmptySubStaffNum() > 0 ? FindWantedMember() : nullptr) {
+    OpenMember(*member);
+    TryButton(TO_WAITING_ROOM);
+    Until([&] { return member->IsSubStaff(); });
+  }
   while (true) {
     const std::vector<int> winnable = Platforms::GetWinnable(robot_);
     if (winnable.empty()) return GoToOffice();

@@ -30,8 +30,9 @@ void PreparePlatformPartners(Robot& robot) {
   robot.Company().AddMenu(Player::MENU_COMPANY);
   for (CompanyData* row : DataManager::GetInstance()->companyData_) row->find_ = true;
   const auto& companies = AppData::GetInstance()->companyList_;
-  companies[0]->friendly_ = companies[1]->friendly_ = 2;
-  Hire(robot, companies[0]->GetRequireStaffs()[0][0], BENCH);
+  auto next = companies.begin();  // the closest come last, so the list begins with the first that asks for somebody
+  while ((*next)->GetRequireStaffs().empty()) (*next)->IsFriendlyMax() ? void(++next) : (*next)->PlusFriendly();
+  Hire(robot, (*next)->GetRequireStaffs()[0][0], BENCH);
 }
 
 void ShowPartnerList(Robot& robot) { robot.Open(SubForm::CreateSubForm(SubForm::TYPE_COMPANY_LIST)); }
@@ -81,7 +82,7 @@ const Scenes PLATFORM_SCENES{
      [](Robot& robot) { ShowPartnerList(robot), robot.Tap("切替"), robot.Press("up"); }},
     {"partner-list-empty", Companies::New, ShowPartnerList},
     {"partner-won", PreparePlatformPartners,
-     [](Robot& robot) { ShowPartnerList(robot), Platforms::TapPartner(robot, 2), robot.Step(50); }},
+     [](Robot& robot) { ShowPartnerList(robot), Platforms::TapPartner(robot, 8), robot.Step(50); }},
     {"partner-closer", PreparePlatformPartners,
      [](Robot& robot) {
        robot.Open(SubForm::CreateGetCompany(AppData::GetInstance()->companyList_[1], robot.Company().GetRoom(0)));

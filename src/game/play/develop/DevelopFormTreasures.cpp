@@ -141,8 +141,8 @@ int DevelopForm::ChooseTreasureType() const {
 
 void DevelopForm::ObtainTreasureBox(bool directGet, int type) {
   const int rankUp = treasureRankUpValues_.at(type);
-  const auto [found, value, rank] =
-      TreasureContents::Draw(type, std::clamp(enemy_.GetRank() + rankUp, 1, IdeaData::RANK_MAX));
+  const int rankMax = type == Treasure::TYPE_ITEM ? ItemData::RANK_MAX : IdeaData::RANK_MAX;
+  const auto [found, value, rank] = TreasureContents::Draw(type, std::clamp(enemy_.GetRank() + rankUp, 1, rankMax));
   isGottenResume_ |= found == Treasure::TYPE_RESUME;
   isGottenMeeting_ |= found == Treasure::TYPE_MEETING;
   isGottenIdeaPiece_ |= found == Treasure::TYPE_IDEA_PIECE;

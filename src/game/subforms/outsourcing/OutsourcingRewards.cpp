@@ -125,9 +125,9 @@ class RewardChooser {
   }
 
   static Array<ItemData*> Items(int flag, int rank) {
-    constexpr int TOP_RANK = 6;
     Array<ItemData*> items;
-    for (; items.empty() && rank <= TOP_RANK; ++rank) AppData::GetInstance()->CreateItemList(items, flag, rank);
+    for (; items.empty() && rank <= ItemData::RANK_MAX; ++rank)
+      AppData::GetInstance()->CreateItemList(items, flag, rank);
     return items;
   }
 

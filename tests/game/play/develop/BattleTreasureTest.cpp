@@ -23,6 +23,11 @@ class BattleTreasureTest : public GameTest {
   static FastVector<Array<int>>& Chest(Robot& robot) {
     return robot.Company().GetTreasureBoxList(Player::TREASURE_BOX_GAME_DEVELOP);
   }
+  static DevelopForm& StartFightOfKind(Robot& robot, int flag) {
+    const Ref<Proposal> plan = PlanTitle(robot);
+    plan->BitOn(flag);
+    return StartFight(robot, plan);
+  }
   static void LetBoxesLand() {
     for (int update = 0; update < 30; ++update) {
       for (const Ref<Staff>& staff : Battle().staffs_) staff->attackCharge_ = 0;
@@ -118,9 +123,7 @@ TEST_F(BattleTreasureTest, RareTypesAreReplaced) {
     robot.Start();
     robot.Company().ChargeSpeedDevelop(5);
     for (int kind = 0; kind < 3; ++kind) robot.Company().AddReleaseOptionEvent(kind, 5);
-    const Ref<Proposal> plan = PlanTitle(robot);
-    plan->BitOn(Proposal::FLAG_SPECIAL_DEVELOP);
-    StartFight(robot, plan);
+    StartFightOfKind(robot, Proposal::FLAG_SPECIAL_DEVELOP);
 
     std::map<int, int> counts = Drop(robot, 1000);
     EXPECT_NEAR(Chest(robot).Size(), 870, 40);
@@ -171,12 +174,29 @@ TEST_F(BattleTreasureTest, ASpecialDevelopmentFindsMoreMoneyInABox) {
   Play([](Robot& robot) {
     robot.Start();
     for (const int flag : {0, Proposal::FLAG_SPECIAL_DEVELOP}) {
-      const Ref<Proposal> plan = PlanTitle(robot);
-      plan->BitOn(flag);
-      DevelopForm& battle = StartFight(robot, plan);
+      DevelopForm& battle = StartFightOfKind(robot, flag);
       battle.ObtainTreasureBox(true, Treasure::TYPE_MONEY);
       LetBoxesLand();
       EXPECT_EQ(Chest(robot).LastElement()[Treasure::TREASURE_RANK], battle.enemy_.GetRank() + (flag ? 1 : 0));
+      AbandonBattle(robot);
+    }
+  });
+}
+
+TEST_F(BattleTreasureTest, ASpecialDevelopmentOfTheBestIdeasFindsRarerItems) {
+  Play([](Robot& robot) {
+    robot.Start();
+    for (const int flag : {0, Proposal::FLAG_SPECIAL_DEVELOP}) {
+      DevelopForm& battle = StartFightOfKind(robot, flag);
+      battle.enemy_.currentIdea_->rank_ = IdeaData::RANK_MAX;
+      for (int box = 0; box < 20; ++box) battle.ObtainTreasureBox(true, Treasure::TYPE_ITEM);
+      LetBoxesLand();
+      int best = 0;
+      for (const Array<int>& box : Chest(robot)) {
+        if (box[Treasure::TREASURE_TYPE] != Treasure::TYPE_ITEM) continue;
+        best = std::max(best, DataManager::GetInstance()->itemData_[box[Treasure::TREASURE_VALUE]]->rank_);
+      }
+      EXPECT_EQ(best, flag ? 6 : 5);
       AbandonBattle(robot);
     }
   });

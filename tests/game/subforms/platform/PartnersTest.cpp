@@ -62,6 +62,7 @@ TEST_F(PartnersTest, RefusalsCostNothingAndTheClosestCompaniesComeLast) {
     ListCompanies(2);
     Partner(0)->friendly_ = Company::FRIENDLY_MAX;
     Partner(1)->friendly_ = Company::FRIENDLY_MIN;
+    Partner(1)->GetCompanyData()->requireStaffs_ = {{}, {{27, 1}}, {}, {}, {}};
     company.UseStamina(company.GetStamina());
     OpenList(robot);
     for (const char* refusal : {"スタミナが足りません", "必要なスタッフが足りません。"}) {

@@ -22,7 +22,7 @@ class ItemData : public BaseData {
                        REWARD_HELPER = 4, REWARD_INSPIRATION_POINT = 5, REWARD_RANK_EXP = 6,
                        REWARD_PLATFORM_KNOWLEDGE = 7, REWARD_SKILL_ITEM = 8, REWARD_EVOLUTION_ITEM = 9;
   static constexpr int REINFORCE_EFFECT_NONE = 0, REINFORCE_EFFECT_RANK_UP = 1, REINFORCE_EFFECT_INFINITY = 2;
-  static constexpr int NUM_MAX = 999;
+  static constexpr int NUM_MAX = 999, RANK_MAX = 6;
   static constexpr int PRECIOUS_RANK = 3;  // from which on the player is asked before one is spent
   static constexpr int ICON_WIDTH = 36, ICON_HEIGHT = 36;
 
