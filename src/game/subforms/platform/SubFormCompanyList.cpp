@@ -170,8 +170,10 @@ class SubFormCompanyList final : public SubForm {
     }
     g.DrawText(LT("契約に必要な人材(控室)"), 14, 204, 212, Graphics::ANCHOR_CENTER);
     if (company.IsFriendlyMax()) return;
+    const Array<Array<int>> needs = company.GetRequireStaffs();
+    if (needs.empty()) g.DrawText(LT("なし"), 14, 228, 212, Graphics::ANCHOR_CENTER);
     int x = 16;
-    for (const Array<int>& need : company.GetRequireStaffs()) {
+    for (const Array<int>& need : needs) {
       const int waiting = apdat_->player_->GetSubStaffsNumMatchStaffDataId(need[STAFF_DATA_ID]);
       DrawRequireStaffBox(g, *dataMan_->staffData_[need[STAFF_DATA_ID]], waiting, need[STAFF_COUNT], x, 218);
       x += 69;

@@ -2,6 +2,9 @@
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
 #include "game/model/staff/Staff.h"
+#include "game/play/develop/DevelopForm.h"
+#include "game/subforms/SubForm.h"
+#include "robot/Battles.h"
 #include "robot/GameTest.h"
 
 namespace {
@@ -19,7 +22,7 @@ void Watch(Robot& robot, Time time) {
   }
 }
 
-/// How somebody spends the time from one evening to the next.
+/// How somebody spends the time from one evening at eight to the next.
 struct Habit {
   const char* name;
   void (*play)(Robot& robot);
@@ -29,7 +32,7 @@ struct Habit {
 const Habit HABITS[] = {
     {"OneLongEvening", [](Robot& robot) { Watch(robot, 3h), robot.Save(); }, 21h},
     {"FiveMinutes", [](Robot& robot) { robot.Skip(100); }, 24h},
-    {"OverDawn", [](Robot& robot) { Watch(robot, 18h); }, 6h},  // from noon
+    {"OverDawn", [](Robot& robot) { Watch(robot, 10h); }, 14h},
     {"NeverClosed", [](Robot& robot) { Watch(robot, 24h); }},
     {"OnlyMinimised", [](Robot& robot) { robot.Away(24h); }},
     {"AsleepInFront", [](Robot& robot) { Pass(24h), robot.Step(); }},
@@ -56,6 +59,7 @@ class WeekTest : public GameTest, public testing::WithParamInterface<Habit> {
 
 TEST_P(WeekTest, BringsEveryHabitTheSame) {
   constexpr int DAYS = 7;
+  Later(17h);  // than at three in the night
   if (GetParam().closed == 0s) {
     Play([](Robot& robot) {
       robot.Start();
@@ -69,6 +73,25 @@ TEST_P(WeekTest, BringsEveryHabitTheSame) {
     });
     Later(24h);
   }
+}
+
+TEST_F(GameTest, ANewDayThatBeginsInABattleIsToldAndRestoresEverybodyAfterARestart) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Grown);
+    StartFight(robot);
+    robot.Away(24h);
+    for (const Ref<Staff>& member : robot.Company().staffs_) member->SetHp(1);
+    for (const Ref<Staff>& member : Battle().staffs_) member->SetHp(1);
+    robot.Save();
+  });
+  Later(24h);
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    robot.Tap("ゲームスタート");
+    robot.WaitFor(SubForm::TYPE_LOGIN_NOTICE);
+    for (const Ref<Staff>& member : robot.Company().staffs_) EXPECT_EQ(member->GetHpRatio(), 100);
+    for (const Ref<Staff>& member : Battle().staffs_) EXPECT_EQ(member->GetHpRatio(), 100);
+  });
 }
 
 INSTANTIATE_TEST_SUITE_P(All, WeekTest, testing::ValuesIn(HABITS), [](const auto& habit) { return habit.param.name; });

@@ -146,11 +146,11 @@ TEST_F(GameTest, ANewDayInTheOfficeBringsWhatAStartBrings) {
     const std::set<int> strangers = CompanyIds(false);
     const int notices = MailManager::GetInstance()->GetMailsNum(Mail::TYPE_NOTICE, false);
     PutInOwnRow("v5", Player::GIFT_STATE_RECEIVABLE);
-    const auto returnAfter = [&](std::chrono::hours time) {
+    const auto returnAfter = [&](std::chrono::minutes time) {
       robot.Away(time);
       robot.Settle();
     };
-    returnAfter(1h);
+    returnAfter(30min);
     EXPECT_EQ(robot.Company().giftStates_[0], Player::GIFT_STATE_NONE);
 
     returnAfter(24h);
