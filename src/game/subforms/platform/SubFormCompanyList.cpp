@@ -169,7 +169,6 @@ class SubFormCompanyList final : public SubForm {
                               Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, 10);
     }
     g.DrawText(LT("契約に必要な人材(控室)"), 14, 204, 212, Graphics::ANCHOR_CENTER);
-    if (company.IsFriendlyMax()) return;
     const Array<Array<int>> needs = company.GetRequireStaffs();
     if (needs.empty()) g.DrawText(LT("なし"), 14, 228, 212, Graphics::ANCHOR_CENTER);
     int x = 16;
