@@ -115,11 +115,11 @@ class RandomPlay {
     if (company.SearchCostOverRoom() != -1) robot_.Fail("the members of a floor cost more than it allows");
     if (company.SubStaffRoomCapacityIsOver()) robot_.Fail("the waiting room is too full");
     if (std::exchange(isEntering_, false) && company.ItemboxIsOverflowing()) robot_.Fail("the item box overflows");
-    // Only the cost of planning may lead into debt.
-    const bool hasPlanned = company.IsWaitingPlan() || AppData::GetInstance()->proposal_;
+    // Only a title and the first contract may lead into debt.
+    const bool mayOwe =
+        company.IsWaitingPlan() || AppData::GetInstance()->proposal_ || company.gameRecordList_.IsEmpty();
     const std::int64_t before = std::exchange(money_, company.GetMoney());
-    if (money_ < std::min<std::int64_t>(before, 0) && !hasPlanned)
-      robot_.Fail("the company has spent more than it has");
+    if (money_ < std::min<std::int64_t>(before, 0) && !mayOwe) robot_.Fail("the company has spent more than it has");
   }
 
   /// For the text panels and dialogs of the device.

@@ -15,7 +15,6 @@ class SubFormPublishGameList final : public SubForm {
 
  private:
   static constexpr int SLOTS = Player::PUBLISH_GAMES_NUM_MAX;
-  /// A report is due for one whole second, and opens once.
   static constexpr int LEFT = Graphics::ANCHOR_LEFT, RIGHT = Graphics::ANCHOR_RIGHT;
   static constexpr int WINDOW_W = 224, SLOT_PITCH = 70, TILE_Y = 40, TILE_W = 63, TILE_H = 94, RIGHT_EDGE = 221;
 
