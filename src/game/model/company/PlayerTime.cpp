@@ -57,9 +57,8 @@ bool ForgiveMissedDay() {
 /// What was stored while the device's clock ran ahead would otherwise wait for that time.
 void BringBackTimesAhead(Player& player) {
   const std::int64_t now = player.currentTime_;
-  for (std::int64_t* last : {&player.loginTime_, &player.lastPublishGameReportTime_}) {
-    if (IsFromWrongClock(*last, now)) *last = now;
-  }
+  if (IsFromWrongClock(player.loginTime_, now)) player.loginTime_ = now;
+  player.lastPublishGameReportTime_ = std::min(player.lastPublishGameReportTime_, now);
   for (const Ref<GameRecord>& game : player.publishGameList_) {
     if (game) game->publishedDate_ = std::min(game->publishedDate_, now);
   }

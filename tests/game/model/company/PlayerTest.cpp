@@ -119,20 +119,37 @@ TEST_F(PlayerTest, TheClockGoesOnAfterTheDeviceClockIsSetBack) {
   });
 }
 
-TEST_F(PlayerTest, DaysAndReportsGoOnAfterAClockThatRanAYearAheadIsCorrected) {
+TEST_F(PlayerTest, DaysGoOnAfterAClockThatRanAYearAheadIsCorrected) {
   Play([](Robot& robot) {
     robot.Start();
     Player& company = robot.Company();
     const std::int64_t ten = DayStart(company) + 6 * HOUR, nextYear = ten + 8760 * HOUR;
-    company.currentTime_ = company.loginTime_ = company.lastPublishGameReportTime_ = nextYear;
+    company.currentTime_ = company.loginTime_ = nextYear;
     company.loginDays_ = 5;
     LogIn(company, ten);
     EXPECT_EQ(company.loginDays_, 5);
-    EXPECT_EQ(company.GetPublishGameReportElapsedTime(), 0);
     EXPECT_LT(company.GetNextDay4HourSec(nextYear), 0) << "what comes once a day is due";
     EXPECT_GT(company.GetNextDay4HourSec(ten + MINUTE), 0) << "a small correction starts no day";
     LogIn(company, ten + 18 * HOUR);
     EXPECT_EQ(company.loginDays_, 6);
+  });
+}
+
+TEST_F(PlayerTest, RunningGamesReportOnTimeAfterAClockThatRanAheadIsCorrected) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    const std::int64_t now = company.GetCurrentTime();
+    for (const std::int64_t ahead : {5 * HOUR, 8760 * HOUR}) {
+      LogIn(company, now + ahead);
+      company.RemovePublishGame(0);
+      company.ChangePublishGame(0, Release(company, 100));
+      LogIn(company, now);
+      EXPECT_EQ(company.GetTimeToNextReport(), 30 * 60);
+      EXPECT_EQ(company.GetPublishGame(0)->publishedDate_, now);
+      LogIn(company, now + 30 * MINUTE);
+      EXPECT_EQ(company.GetPublishGameReportCount(), 1);
+    }
   });
 }
 
