@@ -8,12 +8,14 @@
 
 namespace {
 
-constexpr int CURTAIN_TILE_W = 40, CURTAIN_H = 400;
+constexpr int CURTAIN_TILE_W = 40, CURTAIN_H = 400, CLOTH_H = 468;
 
-/// `hem` is the y of its lower edge.
+/// `hem` is the y of its lower edge. In tall windows a second length of cloth shows above the first.
 void DrawCurtainDownTo(Graphics& g, int hem) {
-  for (int x = 0; x < GameView::GetInstance()->GetGameWidth(); x += CURTAIN_TILE_W) {
-    AppData::GetInstance()->resWindow_->DrawSeb(g, x, hem - CURTAIN_H, RESWINDOW_SEB_CURTAIN);
+  for (const int lift : {CLOTH_H, 0}) {
+    for (int x = 0; x < GameView::GetInstance()->GetGameWidth(); x += CURTAIN_TILE_W) {
+      AppData::GetInstance()->resWindow_->DrawSeb(g, x, hem - CURTAIN_H - lift, RESWINDOW_SEB_CURTAIN);
+    }
   }
 }
 
