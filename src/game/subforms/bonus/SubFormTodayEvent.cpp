@@ -108,7 +108,8 @@ class SubFormTodayEvent final : public SubForm {
     for (int i = 0; i < lines_.Length(); ++i) {
       const int y = TEXT_Y + 4 + LINE_H * i + touchScroll_;
       g.DrawString2(lines_[i], CENTER_X, y, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BROWN2);
-      AddScrollListTouch(g, TEXT_X, y, TEXT_W, LINE_H, TEXT_Y, AREA_H, i);
+      const int height = i + 1 < lines_.Length() ? LINE_H : AREA_H;  // the room below belongs to the last one
+      AddScrollListTouch(g, TEXT_X, y, TEXT_W, height, TEXT_Y, AREA_H, i);
     }
   }
 

@@ -220,7 +220,8 @@ TEST_F(SystemMenuTest, TodaysNoticeGreetsOnTheBirthdayOnly) {
       robot.Press("return");  // and the flash
       EXPECT_TRUE(robot.Shows("通算ﾌﾟﾚｲ 1日目"));
       EXPECT_EQ(robot.Shows("お誕生日おめでとう!"), isBirthday);
-      robot.Tap("通算ﾌﾟﾚｲ 1日目");
+      isBirthday ? robot.Tap("通算ﾌﾟﾚｲ 1日目") : robot.TapAt(204, 215);  // the arrow
+      robot.Step();
       EXPECT_NE(robot.Top(), notice);
     }
   });
