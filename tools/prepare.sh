@@ -35,7 +35,7 @@ build() {
   install_packages
 
   # What was built before the folder was moved or copied belongs to the old place.
-  home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null)
+  home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null || true)
   [ "$home" -ef . ] || rm -rf "build/$preset"
   mkdir -p "build/$preset"
   if [ ! -e "build/$preset/build.ninja" ]; then
