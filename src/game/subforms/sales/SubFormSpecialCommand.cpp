@@ -1,5 +1,6 @@
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
+#include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
