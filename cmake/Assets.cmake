@@ -11,7 +11,7 @@ function(add_packing command folder)
   add_custom_command(
     OUTPUT ${folder}.stamp
     BYPRODUCTS ${PACKING_MAKES}
-    COMMAND ${CMAKE_COMMAND} -E env LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.txt
+    COMMAND ${CMAKE_COMMAND} -E env LSAN_OPTIONS=suppressions='${CMAKE_SOURCE_DIR}/tests/leaks.txt'
             $<TARGET_FILE:pack> ${command} ${assets} ${folder} ${pictures} ${PACKING_READS}
     DEPENDS pack ${PACKING_READS}
     DEPFILE ${folder}.d

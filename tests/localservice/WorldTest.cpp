@@ -164,9 +164,8 @@ TEST_F(WorldTest, FriendsOutlastAClockThatWasWrong) {
   const auto setDay = [&](int day) { engine::Clock::Freeze(options_.startMillis + day * DAY); };
   setDay(9'000);
   Befriend({100500});
-  Collect();
   setDay(0);
-  Collect();
+  EXPECT_THAT(Collect().letters, IsEmpty());
   setDay(10);
   EXPECT_THAT(Collect().letters, SizeIs(10));
 

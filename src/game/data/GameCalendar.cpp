@@ -59,10 +59,6 @@ std::int64_t GameCalendar::GetTime() {
 
 int GameCalendar::GetYear() { return CompanyCalendar().Get(JCalendar::YEAR); }
 
-int GameCalendar::GetCurrentYear() {
-  return GetCalendar(GameWorld::GetInstance()->player_->GetCurrentTime()).Get(JCalendar::YEAR);
-}
-
 int GameCalendar::GetMonth() { return CompanyCalendar().Get(JCalendar::MONTH) + 1; }
 
 int GameCalendar::GetDay() { return CompanyCalendar().Get(JCalendar::DAY_OF_MONTH); }

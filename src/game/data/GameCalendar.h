@@ -21,8 +21,6 @@ class GameCalendar {
   /// Milliseconds since 1970; -1 without a company.
   static std::int64_t GetTime();
   static int GetYear();
-  /// The company must exist.
-  static int GetCurrentYear();
   /// From 1.
   static int GetMonth();
   static int GetDay();

@@ -22,6 +22,7 @@ constexpr int WORDS_HELLO = 0, WORDS_CHAT = 2, WORDS_GOODBYE = 3, WORDS_JOY = 4,
 /// How many intervals, counted from `start`, have ended after `last`. Looking often therefore loses nothing. A start
 /// that lies ahead comes from a clock that was wrong, and only tells when the intervals end.
 int IntervalsEnded(std::int64_t start, std::int64_t interval, std::int64_t last, std::int64_t now) {
+  if (start > now && last == NEVER) return 0;
   const std::int64_t from = start > now ? last : std::max(last, start);
   const std::int64_t ended = (now - start) / interval - (from - start) / interval;
   return static_cast<int>(std::clamp<std::int64_t>(ended, 0, MOST_INTERVALS));

@@ -108,7 +108,7 @@ void TextLayout::LayOut() {
   if (Host::Get().Japanese()) Ruby::Place(textBlocks_, GetLineFont(font), rubies, rubyEnable_);
 }
 
-float TextLayout::FindEvenWidth(const std::function<bool(float width)>& typeset) const {
+float TextLayout::FindEvenWidth(const std::function<bool(float width)>& typeset) {
   const int height = GetHeight();
   float tooNarrow = 0, fits = width_;
   while (fits - tooNarrow > 1) {

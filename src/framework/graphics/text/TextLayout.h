@@ -166,7 +166,7 @@ class TextLayout {
   Font GetLineFont(Font font) const;
   void LayOut();
   /// The least width at which the text has as many lines as now. `typeset` returns false when it tears a word.
-  float FindEvenWidth(const std::function<bool(float width)>& typeset) const;
+  float FindEvenWidth(const std::function<bool(float width)>& typeset);
   bool NeedsShrinking() const;
   bool Overflows() const;
   int GetPositionAt(std::int64_t elapsedMillis) const;

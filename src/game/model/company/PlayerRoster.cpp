@@ -103,7 +103,7 @@ int Player::GetSameIdStaffsNum(int staffDataId) const {
 }
 
 void Player::RecoveryAllStaffsHpMax() {
-  for (const Ref<Staff>& staff : staffs_) staff->RecoverHp(staff->GetParam(Staff::PARAM_HP));
+  for (const Ref<Staff>& staff : staffs_) staff->RecoverHpMax();
 }
 
 void Player::Employ(const Ref<Staff>& staff) {

@@ -209,7 +209,7 @@ bool Staff::RecoverHp(int value) {
   return true;
 }
 
-void Staff::RecoverHpMax() { hp_ = GetParam(PARAM_HP); }
+void Staff::RecoverHpMax() { RecoverHp(GetParam(PARAM_HP)); }
 
 void Staff::ClampHpMax() { hp_ = std::min(hp_, GetParam(PARAM_HP)); }
 

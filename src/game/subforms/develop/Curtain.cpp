@@ -10,11 +10,11 @@ namespace {
 
 constexpr int CURTAIN_TILE_W = 40, CURTAIN_H = 400, CLOTH_H = 468;
 
-/// `hem` is the y of its lower edge. In tall windows a second length of cloth shows above the first.
+/// `hem` is the y of its lower edge. In tall windows several lengths of cloth hang there, each over the hem above it.
 void DrawCurtainDownTo(Graphics& g, int hem) {
-  for (const int lift : {CLOTH_H, 0}) {
+  for (int y = hem % CLOTH_H; y <= hem; y += CLOTH_H) {
     for (int x = 0; x < GameView::GetInstance()->GetGameWidth(); x += CURTAIN_TILE_W) {
-      AppData::GetInstance()->resWindow_->DrawSeb(g, x, hem - CURTAIN_H - lift, RESWINDOW_SEB_CURTAIN);
+      AppData::GetInstance()->resWindow_->DrawSeb(g, x, y - CURTAIN_H, RESWINDOW_SEB_CURTAIN);
     }
   }
 }

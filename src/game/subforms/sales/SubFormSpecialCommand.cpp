@@ -1,5 +1,4 @@
 #include "game/model/company/Player.h"
-#include "game/model/office/Room.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/screens/toolkit/DirectionKeys.h"
