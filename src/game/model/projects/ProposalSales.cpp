@@ -212,6 +212,7 @@ void Proposal::AdvanceTime(std::int64_t time) {
     BitOn(FLAG_IS_LAST_PERIOD_REVIEWED);
     Review(GetPeriod());
     UpdateWeeklyRank();
+    GameWorld::GetInstance()->ReserveAutoSave();  // whoever closes the game at the results finds them again
   }
   restTime_ = 0;
 }

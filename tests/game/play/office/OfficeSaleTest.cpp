@@ -190,7 +190,7 @@ TEST_F(OfficeSaleTest, ARunningSaleGoesOnAfterARestartEvenWhenAGiftWasSent) {
   });
 }
 
-TEST_F(OfficeSaleTest, TheSaveAtTheEndOfASaleLiesUnderItsReport) {
+TEST_F(OfficeSaleTest, IsSavedBeforeAndAfterItsReport) {
   Play([](Robot& robot) {
     robot.Start(Companies::Selling);
     AppData::GetInstance()->proposal_->AdvanceTime(Proposal::SALES_TIME - 1000);
@@ -198,6 +198,11 @@ TEST_F(OfficeSaleTest, TheSaveAtTheEndOfASaleLiesUnderItsReport) {
     const Array<Ref<SubForm>> screens = SubForm::OnStack();
     ASSERT_EQ(screens.Length(), 2);
     EXPECT_EQ(screens[0]->type_, SubForm::TYPE_AUTO_SAVE);
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_EQ(World().proposal_->restTime_, 0);
+    robot.SettleUntil(SubForm::TYPE_SELLING_END);
   });
 }
 
