@@ -182,7 +182,7 @@ void SubForm::_draw(Graphics& g) {
 }
 
 void SubForm::DrawEffectsAndFade(Graphics& g) {
-  apdat_->DrawEffect(g);
+  if (AppData::IsTopForm(this)) apdat_->DrawEffect(g);
   if (Check(flag_, FLAG_WHITE_OUT | FLAG_FADE_IN)) Lib::FillView(g, Lib::WHITE, fade_);
 }
 

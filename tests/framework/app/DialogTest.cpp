@@ -1,6 +1,7 @@
 #include <thread>
 
 #include "engine/input/Input.h"
+#include "engine/input/InputLatch.h"
 #include "engine/input/VirtualInput.h"
 #include "engine/render/Camera.h"
 #include "framework/app/ApplicationTest.h"
@@ -106,6 +107,20 @@ TEST_F(GuiDialogTest, AnInputLeavesTheKeysToAnInputMethod) {
   Press({engine::key::Down, engine::key::Space});
   EXPECT_TRUE(NuvraPlugin::IsFepPanelFinish());
   EXPECT_THAT(NuvraPlugin::GetFepPanelResult(), ElementsAre(std::nullopt, std::nullopt));
+}
+
+TEST_F(GuiDialogTest, KeysThatStillWaitEndWithTheInput) {
+  Player player(options_, Factory());
+  NuvraPlugin::StartFepPanel("名前", "社長", 2, "OK", "中止", 0);
+  Wait();
+  for (int i = 0; i < 20; ++i) VirtualInput::Key(engine::key::Backspace);
+  VirtualInput::Key(engine::key::Return);
+  Wait();
+  EXPECT_TRUE(NuvraPlugin::IsFepPanelFinish());
+  for (int frame = 0; frame < 20; ++frame) {
+    Player::Get().Step();
+    EXPECT_FALSE(engine::InputLatch::Shown().Pressed(engine::key::Backspace)) << "a screen would close";
+  }
 }
 
 TEST_F(GuiDialogTest, AClickEndsTheCompositionWithTheInput) {

@@ -4,6 +4,7 @@
 
 #include "engine/gui/Dialogs.h"
 #include "engine/gui/Widgets.h"
+#include "engine/input/InputLatch.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/dialogs/Dialog.h"
 #include "framework/app/screen/Canvas.h"
@@ -75,6 +76,7 @@ void GuiDialog::End(int result) {
   result_ = result;
   IApplication::ImeComposition = false;
   gui::Focus("");
+  engine::InputLatch::Receiver().Interrupt();  // fast keys may still wait for their frames
   Canvas::GetInstance().SetInputGuard(GUARD_MILLIS);
 }
 
