@@ -20,7 +20,7 @@ localservice::MasterData ReadMasterData() {
     master.leaders.push_back({staff->id_, staff->jobId_, tables.jobData_[staff->jobId_]->maxLv_});
   }
   for (const MailWordData* word : tables.mailWordData_) {
-    if (word->IsDisplay()) master.mailWords[word->group_].push_back(word->id_);
+    if (word->IsAlwaysTrue()) master.mailWords[word->group_].push_back(word->id_);
   }
   return master;
 }

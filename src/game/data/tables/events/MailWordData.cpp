@@ -3,7 +3,5 @@
 #include "game/data/tables/StringArrayStream.h"
 
 void MailWordData::Load(StringArrayStream& columns) {
-  columns.Read(id_, group_, word_);
-  display_ = columns.GetByte() == 0;
-  columns.Read(sortId_);
+  columns.Read(id_, group_, word_, display_, sortId_);
 }

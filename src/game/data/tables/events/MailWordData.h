@@ -11,12 +11,16 @@ class MailWordData : public BaseData {
 
   void Load(StringArrayStream& columns) override;
 
-  bool IsDisplay() const { return display_; }
+  bool IsDisplay() const { return display_ != DISPLAY_WITHDRAWN; }
+  /// Made-up friends write it, too: it is true on any day.
+  bool IsAlwaysTrue() const { return display_ == DISPLAY_ALL; }
 
   int group_ = 0;
   std::string word_;
   int sortId_ = 0;
 
  private:
-  bool display_ = true;
+  static constexpr int DISPLAY_ALL = 0, DISPLAY_WITHDRAWN = 1;
+
+  int display_ = DISPLAY_ALL;
 };
