@@ -175,6 +175,18 @@ TEST_F(WorldTest, FriendsOutlastAClockThatWasWrong) {
   EXPECT_EQ(Exchange(100500, "v0").GetInteger("v0"), 5);
 }
 
+TEST_F(WorldTest, FriendsPlayEveryDay) {
+  Befriend({100523});
+  std::int64_t lastStart = 0;
+  for (int hour = 0; hour < 72; ++hour) {
+    const std::int64_t start = std::stoll(StringUtil::Split(Ask(About("search", 100523)), "|")[4]);
+    const std::int64_t now = engine::Clock::NowMillis() / SECOND;
+    EXPECT_THAT(start, AllOf(Ge(lastStart), Ge(now - DAY / SECOND), Le(now))) << "after hours: " << hour;
+    lastStart = start;
+    Wait(HOUR);
+  }
+}
+
 TEST_F(WorldTest, FriendsKeepPaceAndStrangersStay) {
   constexpr int ahead = 100529, behind = 100500, stranger = 100528;
   const auto levels = [&] {

@@ -20,9 +20,8 @@ struct NewsItem {
 
 constexpr NewsItem NEWS_ITEMS[] = {
     {"news_1.png",
-     {"ギフトで階をふやそう!",
-      "ギフトが届くと階を増やせます。<br>ランクを上げるか、こちらから<br>ギフトを送ると届きます。"},
-     {"Gifts build new floors!", "Each gift adds a floor.<br>Raise your rank, or send<br>a gift to get one back."}},
+     {"ギフトで階をふやそう!", "ギフトが届くと、5階まで<br>増やせます。ランクを上げるか<br>ギフトを送ると届きます。"},
+     {"Gifts build new floors!", "Each gift adds a floor,<br>up to the fifth. Rank up<br>or send one to get one."}},
     {"news_2.png",
      {"ほかの会社に外注しよう!", "外注すると思わぬ発見が!<br>フレンドの会社なら<br>成果もアップします。"},
      {"Ask other companies for help!", "Outsourced jobs bring<br>surprises, and friends<br>bring back even more."}},

@@ -18,7 +18,6 @@ constexpr int VISITOR_ROW = 1;
 constexpr std::int64_t ANSWER_DELAY = 60 * SECOND, APPLICANT_INTERVAL = 2 * DAY;
 constexpr int MINUTES_BEFORE_APPLICANTS = 30, MOST_APPLICANTS = 3;
 constexpr int MINUTES_PER_LEVEL = 30, LEAST_DAILY_MINUTES = 20, MOST_DAILY_MINUTES = 90;
-constexpr int LEAST_MINUTES_AWAY = 5, MOST_MINUTES_AWAY = 3 * DAY / MINUTE;
 
 }  // namespace
 
@@ -114,9 +113,10 @@ int World::MinutesPlayed(const Person& person) const {
   return person.StartLevel() * MINUTES_PER_LEVEL + (1 + DaysOfFriendship(person)) * daily;
 }
 
+// Everybody plays once a day, at a time of his own.
 std::int64_t World::LastStart(const Person& person) const {
-  Dice dice = person.DiceFor(Person::Trait::LastStart, now_ / DAY);
-  return now_ - dice.Between(LEAST_MINUTES_AWAY, MOST_MINUTES_AWAY) * MINUTE;
+  const std::int64_t timeOfDay = person.DiceFor(Person::Trait::LastStart).Between(0, DAY / MINUTE - 1) * MINUTE;
+  return now_ - (now_ - timeOfDay) % DAY;
 }
 
 // Friendship

@@ -46,7 +46,7 @@ void DrawPlatformHeading(Graphics& g, int x, int y, int floor) {
 
   const ColorGuard black(g, AppData::DEF_COLOR_BLACK);
   const std::string text = MyFormBase::LT("<0>開発中", Company().platformName_);
-  g.DrawText(text, x + 118, y - 63 + (MyFormBase::En() ? 4 : 0), 128, Graphics::ANCHOR_CENTER);
+  g.DrawText(text, x + 118, y - 59, 128, Graphics::ANCHOR_CENTER);
 }
 
 void DrawPlatformProgress(Graphics& g, int x, int y, bool showsTime) {

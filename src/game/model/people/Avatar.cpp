@@ -163,6 +163,10 @@ int Avatar::GetBirthMonth() const { return birthday_ >> 8 & 0xFF; }
 
 int Avatar::GetBirthDayOfMonth() const { return birthday_ & 0xFF; }
 
+bool Avatar::IsBirthday() const {
+  return GetBirthMonth() == GameWorld::GetMonth() && GetBirthDayOfMonth() == GameWorld::GetDay();
+}
+
 int Avatar::GetAge() {
   const JCalendar today = GameWorld::GetCalendar(GameWorld::GetInstance()->player_->GetCurrentTime());
   const std::pair date(today.Get(JCalendar::MONTH) + 1, today.Get(JCalendar::DAY_OF_MONTH));

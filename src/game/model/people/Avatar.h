@@ -86,6 +86,7 @@ class Avatar {
   void SetBirthday(int year, int month, int day);
   int GetBirthMonth() const;
   int GetBirthDayOfMonth() const;
+  bool IsBirthday() const;
   /// Also stores it in age_.
   int GetAge();
   std::string GetAgeString();

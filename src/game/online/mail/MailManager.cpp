@@ -43,6 +43,12 @@ Array<Ref<Mail>> SendRows(const MailRows& rows) {
   return mails;
 }
 
+MailRows SentLeastOften(MailRows rows) {
+  const int least = std::ranges::min(rows, {}, &MailData::GetSendCount)->GetSendCount();
+  std::erase_if(rows, [least](const MailData* row) { return row->GetSendCount() > least; });
+  return rows;
+}
+
 /// One of group A and one of group B; one without terms only when both are empty. With `all` every row of the three.
 MailRows ChooseNotices(const MailRows& rows, bool all) {
   MailRows groupA, groupB, plain, chosen;
@@ -59,8 +65,9 @@ MailRows ChooseNotices(const MailRows& rows, bool all) {
     if (all) {
       chosen.insert(chosen.end(), group.begin(), group.end());
     } else if (!group.empty()) {
-      const int index = Lib::Random(group.Length());
-      chosen.push_back(group[index]);
+      const MailRows next = SentLeastOften(group);
+      const int index = Lib::Random(next.Length());
+      chosen.push_back(next[index]);
     }
   };
   takeFrom(groupA);

@@ -80,7 +80,11 @@ void OfferWallForm::PayOut() {
 
 void OfferWallForm::Draw(Graphics& g) {
   MyFormBase::Draw(g);
-  if (type_ == TYPE_OFFERWALL) return ConnectForm::DrawConnect(g);
+  if (type_ == TYPE_OFFERWALL) {
+    const bool isConnecting = MyOfferWall::GetInstance()->GetOfferState() == OfferWallWrapper::OfferState::Start;
+    if (isConnecting) ConnectForm::DrawConnect(g);
+    return;
+  }
   if (!resBilling_) return;
   const auto origin = StoreScreens::CentreWindow(g);
   CoinReport::Draw(g, *this, *resBilling_, LT("ｺｲﾝ <0>枚", balance_), frame_);

@@ -27,11 +27,17 @@ class SubFormLoginNotice final : public SubForm {
     bool isGain = false;
   };
 
-  void InitMode() override { ShowPage(isTodaysFirstLogin_ ? Step::Login : Step::FriendReport); }
+  void InitMode() override {
+    const Player& player = *apdat_->player_;
+    loginDays_ = player.loginDays_;
+    playDays_ = player.totalPlayDays_;
+    platformKnowledge_ = player.avatar_->GetPlatformKnowledge();
+    ShowPage(isTodaysFirstLogin_ ? Step::Login : Step::FriendReport);
+  }
   void UpdateMode() override { UpdateLoginNotice(); }
   void DrawMode(Graphics& g) override { DrawLoginNotice(g); }
 
-  static bool HasStreak(const Player& player) { return player.loginDays_ > 0; }
+  bool HasStreak() const { return loginDays_ > 0; }
 
   void ShowPage(Step page) {
     processStep_ = page;
@@ -55,7 +61,7 @@ class SubFormLoginNotice final : public SubForm {
 
   void DrawLoginNotice(Graphics& g) {
     DrawSpaceBg(g);
-    processStep_ == Step::Login ? DrawLoginPage(g, *apdat_->player_) : DrawFriendReport(g, *apdat_->player_);
+    processStep_ == Step::Login ? DrawLoginPage(g) : DrawFriendReport(g, *apdat_->player_);
     GameView::AddTouch(GameView::ID_DLGSEL, GameView::VALUE_SELECT | 1,
                        TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
   }
@@ -67,21 +73,20 @@ class SubFormLoginNotice final : public SubForm {
     return VIEW_H / 2 + (isOnlySmallBox ? -22 : box == LOWER_BOX ? 1 : -45);
   }
 
-  void DrawLoginPage(Graphics& g, const Player& player) const {
-    if (HasStreak(player)) {
-      const std::string days = StringUtil::Join("\t", player.loginDays_ + 1, player.totalPlayDays_ + 1);
+  void DrawLoginPage(Graphics& g) const {
+    if (HasStreak()) {
+      const std::string days = StringUtil::Join("\t", loginDays_ + 1, playDays_ + 1);
       DrawLoginNoticeBox1(g, LT("連続ﾛｸﾞｲﾝ <0>日目!  (通算 <1>日目)", days));
     }
     DrawGainBox(g, UPPER_BOX, {{LT("連続ﾛｸﾞｲﾝﾙｰﾚｯﾄ")}, {LT("+<0>回ｹﾞｯﾄ!", SPINS_PER_DAY), true}});
-    DrawGainBox(g, LOWER_BOX,
-                {{LT("社長のPF知識")},
-                 {LT("+<0>UP", KNOWLEDGE_PER_DAY), true},
-                 {LT("(現在 <0>)", player.avatar_->GetPlatformKnowledge())}});
+    DrawGainBox(
+        g, LOWER_BOX,
+        {{LT("社長のPF知識")}, {LT("+<0>UP", KNOWLEDGE_PER_DAY), true}, {LT("(現在 <0>)", platformKnowledge_)}});
   }
 
   /// In English the last phrase gets a line of its own.
   void DrawGainBox(Graphics& g, Box box, const Array<Phrase>& phrases) const {
-    const int x = CenterOf(box), y = TopOf(box, HasStreak(*apdat_->player_), false);
+    const int x = CenterOf(box), y = TopOf(box, HasStreak(), false);
     const std::span<const Phrase> all(phrases);
     DrawLoginNoticeBox2(g, x, y);
     if (!En()) return DrawPhrases(g, all, x, y + 22);
@@ -147,6 +152,7 @@ class SubFormLoginNotice final : public SubForm {
   }
 
   const bool isTodaysFirstLogin_;
+  int loginDays_ = 0, playDays_ = 0, platformKnowledge_ = 0;  // of the day that it tells: the next may begin behind it
   Step processStep_ = Step::Login;
   int pageFrame_ = 0;
   std::array<int, 3> offsets_{};  // by Box

@@ -41,7 +41,7 @@ class SubFormTodayEvent final : public SubForm {
     const std::string date =
         StringUtil::Join("\t", month, day, AppData::GetDayOfWeekStr(today), AppData::GetGameTimeZoneStr(today));
     Array<std::string> lines{LT("<co=ff2121><0>月<1>日(<2>) <3></co>", date), " "};
-    if (player.avatar_->GetBirthMonth() == month && player.avatar_->GetBirthDayOfMonth() == day) {
+    if (player.avatar_->IsBirthday()) {
       lines.insert(lines.end(), {LT("<co=ff2121>お誕生日おめでとう!</co>"), " "});
     }
     lines.insert(lines.end(), {"", LT("<co=4b35ff>通算ﾌﾟﾚｲ <0>日目</co>", player.totalPlayDays_ + 1)});

@@ -3,7 +3,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "framework/language/Language.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/JobData.h"
@@ -114,8 +113,7 @@ void SubFormStartGame::StepRow() {
 
 void SubFormStartGame::AskForName() {
   constexpr int LONGEST_NAME = 12;  // in half-width characters
-  const std::string label = LT("会社名の入力(全角<0>文字)", Language::Japanese() ? LONGEST_NAME / 2 : LONGEST_NAME);
-  AskForText(*New<panel::MainPanel>(label, companyName_, LONGEST_NAME), ROW_START,
+  AskForText(*New<panel::MainPanel>(LT("会社名の入力"), companyName_, LONGEST_NAME), ROW_START,
              [this](const std::string& name) { companyName_ = name; });
 }
 

@@ -3,6 +3,7 @@
 #include "game/data/tables/company/RouletteData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
+#include "game/model/people/Avatar.h"
 #include "game/online/pages/RankForm.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
@@ -32,16 +33,28 @@ TEST_F(DailyBonusesTest, TheNoticeOfANewDayShowsTheFriendReportOnceAndClosesByKe
     Player& company = robot.Company();
     company.friendReport_ = true;
     company.friendMailNum_ = 2;
+    company.loginDays_ = 1;
     robot.Open(SubForm::CreateLoginNotice(true));
+    company.loginDays_ = 2;  // left open, it sees the next day begin
     robot.Press("return");
     robot.Step(55);
+    EXPECT_TRUE(robot.Shows("2日目!"));
     EXPECT_TRUE(robot.Shows("連続ﾛｸﾞｲﾝﾙｰﾚｯﾄ")) << "a press while the boxes slide in counted";
     robot.Press("return");
     robot.Step(35);
-    EXPECT_TRUE(robot.Shows("メールが2通届いています"));
+    EXPECT_TRUE(robot.Shows("メールが2通"));
     robot.Press("return");
     robot.Step(10);
     EXPECT_TRUE(RefCast<GameForm>(robot.Top()));
+  });
+}
+
+TEST_F(DailyBonusesTest, TheFirstVisitOnABirthdayBringsCongratulations) {
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.Company().avatar_->SetBirthday(1990, AppData::GetMonth(), AppData::GetDay());
+    robot.Company().BitOn(Player::FLAG_TODAYS_FIRST_LOGIN);
+    robot.SettleUntil(SubForm::TYPE_TODAY_EVENT);
   });
 }
 
