@@ -27,7 +27,7 @@ install_packages() {
   } >build/install.log 2>&1 || fail "packages could not be installed: $(grep -m1 '^E:' build/install.log || echo see build/install.log)"
 }
 
-# build PRESET [TARGET...]: one at a time.
+# build PRESET [TARGET...]: one at a time. Network drives lock only files that are open for writing.
 build() {
   local preset=$1 home
   shift
@@ -49,4 +49,4 @@ build() {
       fail "the build failed: see build/$preset/build.log"
     }
   fi
-} 9<tools/prepare.sh
+} 9>>tools/prepare.sh

@@ -64,7 +64,7 @@ TEST_P(SceneTest, OpensAndIsLeftByTouchOrObeysTheFirstClick) {
   setup_.language = GetParam().language;
   Play([&](Robot& robot) {
     scene.Reach(robot);
-    robot.Step(15);
+    robot.Step(Scene::OPENING_FRAMES);
     robot.Picture(scene.name);
     if (setup_.language == "ja" || !ClickHighlighted(robot)) scene.exit(robot);
   });
@@ -94,7 +94,7 @@ TEST_P(PackTest, ACompanyBegunInJapaneseGoesOnInAnotherLanguage) {
   Play([&](Robot& robot) {
     if (scene.company) robot.Continue();
     scene.way(robot);
-    robot.Step(15);
+    robot.Step(Scene::OPENING_FRAMES);
     robot.Picture(scene.name);
     scene.exit(robot);
   });

@@ -11,6 +11,9 @@
 /// A name, a company and the way from its office to a screen. `visit` plays a scene, and a test plays all of them in
 /// both languages and leaves each by touch.
 struct Scene {
+  /// How long the screen that a way has reached may take to open.
+  static constexpr int OPENING_FRAMES = 15;
+
   std::string name;
   CompanyMaker company;  // null: the way begins at the launch
   std::function<void(Robot&)> way;

@@ -1,7 +1,8 @@
 #pragma once
 
 /// Where things stand in the record stores and in the two saves. The numbers are part of the saves' format: they never
-/// change, and one that is missing here is reserved.
+/// change, and one that is missing here is reserved. A new one stands before the END, and has its default when an older
+/// save is read.
 struct SaveSlots {
   static constexpr int RS_SYSTEM = 0, RS_RESOURCE = 1;
 

@@ -21,7 +21,7 @@ constexpr const char* HELP = R"(visit SCENE: plays the way to a screen of the ga
   --language ja|en
   --size WxH
   --picture FILE    without a window: save a picture of the screen, tell what is on it, and end
-  --frames N        wait so long before that
+  --frames N        wait so long before that (15)
   --monkey SEED     without a window: play on at random for so many frames, and fail on any fault
 visit career: plays a new company without a window, two sittings a day, and prints its figures rank by rank.
   --rank N          up to this company rank (30)
@@ -33,7 +33,7 @@ The columns of a career; most are means over the titles of a rank:)";
 struct Wishes {
   Robot::Setup setup;
   std::string scene, picture;
-  int frames = 0;
+  int frames = Scene::OPENING_FRAMES;
   std::optional<int> monkeySeed;
   int rank = 30, lives = 0;
   bool accepts = false;

@@ -80,7 +80,8 @@ TEST_F(ProposalTest, TargetsFollowTheCurveThePolicyTheHardwareAndBoosts) {
     const Array<int> base = title->periodMaxDownloads_;
     const int sell = GameRecord::GetGameStatus(GameRecord::GAME_STATUS_TYPE_SELL, title->params_);
     EXPECT_EQ(base[2], title->GetUsersNum() / 20 + sell * 10) << "the peak";
-    EXPECT_NEAR(base[2] - base[9], (1 - 0.1403) * sell * 10, 15);
+    constexpr double lastRate = 0.1403;  // the last period's share of the peak
+    EXPECT_NEAR(base[2] - base[9], (1 - lastRate) * sell * 10, 15);
 
     Tick(*title, 4 * TICKS_OF_A_PERIOD + 1);
     title->BoostDownloads(50);
