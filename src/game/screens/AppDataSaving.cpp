@@ -58,6 +58,7 @@ bool AppData::IsInBattle() const {
 }
 
 bool AppData::IsAmidScene() const {
+  if (frmDevelop_->OwesBoxes()) return true;
   const auto owes = [](const Ref<FormBase>& queued) {
     const Ref<SubForm> screen = RefCast<SubForm>(queued);
     return screen && screen->HoldsSaves();

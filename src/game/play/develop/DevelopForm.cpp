@@ -167,7 +167,9 @@ bool DevelopForm::GiveUp() {
   battling::Company().DecideWeather();
   battling::Company().RemoveAllTreasureBoxesAt(Player::TREASURE_BOX_GAME_DEVELOP);
   formMan_->menuForm_->SelectDevelopMenu();
-  return formMan_->ChangeCurrentForm(apdat_->frmGame_);
+  const bool hasLeft = formMan_->ChangeCurrentForm(apdat_->frmGame_);
+  apdat_->AutoSave();  // a battle that still ran would hold it back
+  return hasLeft;
 }
 
 void DevelopForm::StartDebug() {

@@ -68,6 +68,8 @@ class DevelopForm : public MyFormBase, public Battlefield, public BattleConstant
   bool IsFighting() const override { return state_ >= STATE_ENEMY_WAIT && state_ <= STATE_ENEMY_ALL_ATTACK; }
   /// From the enemy's entrance until the step is booked. After a restart all of that begins anew.
   bool IsInStep() const { return IsAlive() && IsStepState(state_); }
+  /// The step is booked, and its boxes still fly to the chest.
+  bool OwesBoxes() const { return IsAlive() && state_ == STATE_GET_TREASURE_BOX; }
   /// The fight is running: the enemy waits and lives, and a member stands.
   bool CanAdvanceTimeGauge() const;
   bool HelperIsShutdown() const { return remainingTime_ <= HELPER_SHUTDOWN_TIME; }

@@ -49,9 +49,9 @@ TreasureContents DrawMoneyBox(int maxRank) {
   return {Treasure::TYPE_MONEY, amount, maxRank};
 }
 
-/// The festival that the title is made for. A plan from the stock has none, though new plans may be awaited for one.
+/// The festival that the title is made for. An ordinary plan has none, though it may come from a festival's hour.
 const FestivalData* GetFestival() {
-  if (battling::Project().IsStock()) return nullptr;
+  if (!battling::Project().Check(Proposal::FLAG_FESTIVAL_DEVELOP)) return nullptr;
   return battling::Tables().festivalData_.Find(FestivalManager::GetInstance()->GetFestivalDataId());
 }
 

@@ -105,13 +105,13 @@ class SubFormDevelopCommandMenu final : public SubForm {
   void GiveUp() {
     Pop();
     const Ref<Staff> copy = Battle().GetStaffRandom();
+    Battle().GiveUp();  // first: its save would wait for a queued comment
     if (const std::shared_ptr<Staff> speaker = copy ? copy->original_.lock() : nullptr) {
       EventData& comment = *dataMan_->eventData_[EventIds::EV_DEVELOP_GIVE_UP_STAFF_COMMENT];
       if (const Ref<SubForm> talk = comment.CreateEventForms(TalkData::TYPE_STAFF, speaker->uniqueId_, "")) {
         AppData::AddEventForm(talk);
       }
     }
-    Battle().GiveUp();
   }
 
   void DrawDevelopCommandMenu(Graphics& g) {

@@ -14,3 +14,11 @@ void DrawBill(Graphics& g, std::int64_t amount, int right, int y, bool isUnaffor
 void DrawCheckedBill(Graphics& g, std::int64_t amount, int right, int y) {
   DrawBill(g, amount, right, y, !AppData::GetInstance()->player_->CheckMoney(amount));
 }
+
+void DrawExpGain(Graphics& g, int exp, int digits, int right, int y) {
+  if (exp > 0) {
+    AppData::DrawNumImage(g, exp, digits, right, y, Graphics::ANCHOR_RIGHT);
+  } else {
+    g.DrawString(AppData::LT("0 (Lv最大)"), right, y, Graphics::ANCHOR_RIGHT);
+  }
+}

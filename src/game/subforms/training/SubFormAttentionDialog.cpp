@@ -86,7 +86,7 @@ class SubFormAttentionDialog final : public SubForm {
   void DrawGifts(Graphics& g) const {
     g.DrawString(LT("獲得EXP:"), 40, 81);
     g.DrawString(LT("合計費用:"), 40, 96);
-    AppData::DrawNumImage(g, exp_, RESCOM_SEB_NUM4, 160, 82, Graphics::ANCHOR_RIGHT);
+    DrawExpGain(g, exp_, RESCOM_SEB_NUM4, 160, 82);
     DrawCheckedBill(g, cost_, 160, 96);
 
     const int blink = std::max(ToInt(FastMath::Sin(frame_ % 40 * 9) * 192), 0);

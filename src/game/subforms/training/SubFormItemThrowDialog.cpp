@@ -43,7 +43,7 @@ class SubFormItemThrowDialog final : public SubForm {
     g.DrawString(LT("費用"), 56, 60, Graphics::ANCHOR_CENTER);
     g.DrawString(LT("獲得EXP"), 56, 76, Graphics::ANCHOR_CENTER);
     DrawCheckedBill(g, cost_, 174, 60);
-    AppData::DrawNumImage(g, exp_, RESCOM_SEB_NUM3, 174, 76, Graphics::ANCHOR_RIGHT);
+    DrawExpGain(g, exp_, RESCOM_SEB_NUM3, 174, 76);
     DrawDialogButtons(g, selectButtons_, select_, WIDTH / 2, 97, true);
   }
 

@@ -133,7 +133,11 @@ TEST_F(BattleSaveTest, AnAutoSaveWaitsForTheEndOfTheStep) {
     World().ReserveAutoSave();
     readNotice();
     EXPECT_TRUE(World().IsReservedAutoSave()) << "the step would have to begin again";
-    WinStep(robot);
+    battle.BombAttack(battle.enemy_.GetHp(), 0, DevelopForm::STAFF_ID_HELPER);
+    ReachBattleState(robot, DevelopForm::STATE_GET_TREASURE_BOX);
+    readNotice();
+    EXPECT_TRUE(World().IsReservedAutoSave()) << "the boxes still fly to the chest";
+    ReachBattleState(robot, DevelopForm::STATE_IDEA_COMBINATION);
     battle.isIdeaSelected_ = true;
     readNotice();
     EXPECT_FALSE(World().IsReservedAutoSave());

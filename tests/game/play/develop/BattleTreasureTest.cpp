@@ -221,16 +221,14 @@ TEST_F(BattleTreasureTest, ContentsFitTheirRank) {
   });
 }
 
-TEST_F(BattleTreasureTest, OnlyNewPlansFindTheItemsOfAFestival) {
+TEST_F(BattleTreasureTest, OnlyPlansForAFestivalFindItsItems) {
   Play([](Robot& robot) {
     robot.Start();
     FestivalManager::GetInstance()->SetFestivalDataId(0);
-    for (const bool isStock : {false, true}) {
-      const Ref<Proposal> plan = PlanTitle(robot);
-      if (isStock) plan->Stock();
-      StartBattle(robot, plan);
+    for (const int flag : {0, Proposal::FLAG_FESTIVAL_DEVELOP}) {
+      StartFightOfKind(robot, flag);
       const int found = TreasureContents::Draw(Treasure::TYPE_ITEM, 3).value;
-      EXPECT_EQ(DataManager::GetInstance()->itemData_[found]->Check(ItemData::FLAG_FESTIVAL), !isStock);
+      EXPECT_EQ(DataManager::GetInstance()->itemData_[found]->Check(ItemData::FLAG_FESTIVAL), flag != 0);
       AbandonBattle(robot);
     }
   });

@@ -67,7 +67,8 @@ TEST_F(OfficeSaleTest, ABadReviewBringsAdvice) {
   });
 }
 
-TEST_F(OfficeSaleTest, TheRouletteStopsOnAWholeRowAndBoostsByIt) {
+TEST_F(OfficeSaleTest, TheRouletteStopsOnAWholeRowAndAddsItToTheBoostThatRuns) {
+  constexpr int ADVERT = 24;
   Play([](Robot& robot) {
     robot.Start(Companies::Selling);
     AppData& world = *AppData::GetInstance();
@@ -77,12 +78,13 @@ TEST_F(OfficeSaleTest, TheRouletteStopsOnAWholeRowAndBoostsByIt) {
       company.ExeReleaseEvent(count);
       company.currentReleaseEvents_.RemoveAllElements();
       for (int i = 0; i < rows; ++i) company.currentReleaseEvents_.AddElement(world.dataMan_->releaseEventData_[i]);
+      world.proposal_->BoostDownloads(100 + ADVERT);
       for (int tick = 0; tick < 60; ++tick) ReleaseRoulette::Update();
 
       const Array<int>& offsets = *company.eventStringsOffsetY_;
       const int shown = static_cast<int>(std::ranges::find(offsets, 0) - offsets.begin());
       ASSERT_LT(shown, rows);
-      EXPECT_EQ(world.proposal_->downloadRatio_, world.dataMan_->releaseEventData_[shown]->upRate_);
+      EXPECT_EQ(world.proposal_->downloadRatio_, world.dataMan_->releaseEventData_[shown]->upRate_ + ADVERT);
       EXPECT_EQ(TicksUntilEmpty(company.releaseEvent_, ReleaseRoulette::Update), 84);
       EXPECT_EQ(world.save_->ints[AppData::SAVEI_RELEASE_EVENT_EXE_COUNT], count + 1);
     }

@@ -3,7 +3,6 @@
 #include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/develop/DevelopForm.h"
-#include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/MenuForm.h"
@@ -55,12 +54,13 @@ TEST_F(BattleCommandsTest, AurasAreFiredTogether) {
   });
 }
 
-TEST_F(BattleCommandsTest, GivingUpNeedsAnExplicitYes) {
+TEST_F(BattleCommandsTest, GivingUpNeedsAnExplicitYesAndIsForGood) {
   Play([](Robot& robot) {
     robot.Start();
     const MenuForm& menu = *FormManager::GetInstance()->menuForm_;
     OpenMeetingTab(robot);
     StartFight(robot);
+    robot.Save();
     const auto ask = [&] {
       Command(robot, "開発中止…");
       robot.SettleUntil(SubForm::TYPE_DIALOG);
@@ -73,10 +73,11 @@ TEST_F(BattleCommandsTest, GivingUpNeedsAnExplicitYes) {
     ask();
     robot.Tap("はい");
     robot.WaitFor(SubForm::TYPE_TALK);  // a member's comment, in the office
-    robot.Settle();
-    EXPECT_TRUE(RefCast<GameForm>(robot.Top()));
-    EXPECT_FALSE(AppData::GetInstance()->proposal_);
     EXPECT_FALSE(menu.IsOpen());
+  });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_FALSE(AppData::GetInstance()->proposal_);
   });
 }
 

@@ -59,7 +59,9 @@ TEST_F(PublishingTest, AReportPaysUpToTheCapAndTheWeekendDoublesThat) {
     EXPECT_LT(hit->GetLife(), HUGE_LIFE / 100 * 55);
 
     robot.Company().currentTime_ += std::chrono::milliseconds(3 * 24h).count();  // from Wednesday on
-    EXPECT_EQ(Report(robot, 1), 6000);
+    robot.Open(SubForm::CreatePublishGameReport(1, 0, false, 0));
+    robot.WaitUntil([&] { return robot.Shows("6,000まで"); });
+    EXPECT_EQ(Collect(robot), 6000);
   });
 }
 

@@ -251,14 +251,18 @@ TEST_F(PowerUpTest, AGainCountsUpTheSameHurriedOrNot) {
   });
 }
 
-TEST_F(PowerUpTest, OnlyWhoMayStillEvolveAsksForIt) {
+TEST_F(PowerUpTest, OnlyWhoMayStillEvolveAsksForItAndOnlyForOnePiece) {
   Play([](Robot& robot) {
     robot.Start(Companies::Grown);
     const Ref<Staff> staff = Pupil(robot);
     for (const int evolutions : {1, 0}) {
       staff->staffData_->evolveMaxNum_ = evolutions;
-      OpenItems(robot, staff, {JOTTER});
+      OpenItems(robot, staff, {JOTTER, JOTTER});
       EXPECT_EQ(robot.Shows("進化しちゃう?"), evolutions > 0);
+      robot.Press("right");
+      EXPECT_FALSE(robot.Shows("進化しちゃう?"));
+      robot.Press("return");
+      EXPECT_EQ(robot.Shows("進化しちゃう?"), evolutions > 0) << "the chosen piece is the one that counts";
       robot.Leave();
     }
   });
@@ -283,6 +287,12 @@ TEST_F(PowerUpTest, ItemsAndTheTopLevelLeadToOnePaidEvolution) {
     WatchGain(robot, "アイテムがそろいました!");
     WatchGain(robot, "レベルが最大になりました!");
     WatchGain(robot);
+    robot.Back();
+    OpenItems(robot, staff, {PLANE});
+    Pick(robot, {0});
+    Decide(robot);
+    EXPECT_TRUE(robot.Shows("0 (Lv最大)"));
+    Answer(robot, AppData::NO);
     robot.Back();
     robot.Settle();
 
