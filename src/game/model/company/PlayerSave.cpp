@@ -10,10 +10,12 @@
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/CompanyData.h"
+#include "game/data/tables/company/ManagementData.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/events/ReleaseEventData.h"
 #include "game/data/tables/games/PlatformContentData.h"
 #include "game/data/tables/games/PlatformData.h"
+#include "game/data/tables/people/ProfileData.h"
 #include "game/data/tables/people/ScheduleData.h"
 #include "game/model/company/DelayEvent.h"
 #include "game/model/company/GameRecord.h"
@@ -509,6 +511,27 @@ void RelistFinishedSchedules(Player& player) {
   }
 }
 
+// Fans and the president's intelligence are saved, but what upgrades and answers give stands in their tables, which
+// have grown more generous: nobody has less than they give today.
+
+void RaiseFansToUpgrades(Player& player) {
+  for (const ManagementData* upgrade : DataManager::GetInstance()->managementData_) {
+    if (upgrade->type_ != ManagementData::EFFECT_TYPE_FANS_UP) continue;
+    Fan& group = player.fans_[upgrade->age_ * 2 + upgrade->gender_];
+    group.PlusFansNum(std::max(upgrade->GetEffectValueByLv() - group.GetFansNum(), 0));
+  }
+}
+
+void RaiseIntelligenceToAnswers(Avatar& president) {
+  int least = 0;
+  for (const ProfileData* item : DataManager::GetInstance()->profileData_) {
+    const bool isAnswered = president.GetProfileString(item->id_) != Avatar::NAME_DEFAULT;
+    if (isAnswered) least += item->params_[Avatar::PARAM_INTELLIGENCE];
+  }
+  const int known = president.GetParam(Avatar::PARAM_INTELLIGENCE);
+  president.AddParam(Avatar::PARAM_INTELLIGENCE, std::max(least - known, 0));
+}
+
 }  // namespace
 
 void Player::Serialize(SaveWriter& out) const {
@@ -567,4 +590,6 @@ void Player::DeserializeFinal() {
   if (meeting_) meeting_->DeserializeFinal();
   if (outsourcing_) outsourcing_->DeserializeFinal();
   RelistFinishedSchedules(*this);
+  RaiseFansToUpgrades(*this);
+  RaiseIntelligenceToAnswers(*avatar_);
 }

@@ -8,7 +8,6 @@
 #include "framework/runtime/text/NumberText.h"
 #include "game/data/GameWorld.h"
 #include "game/data/tables/Balance.h"
-#include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/FestivalManager.h"
 #include "game/model/company/GameRecord.h"
@@ -61,9 +60,6 @@ void BringBackTimesAhead(Player& player) {
   player.lastPublishGameReportTime_ = std::min(player.lastPublishGameReportTime_, now);
   for (const Ref<GameRecord>& game : player.publishGameList_) {
     if (game) game->publishedDate_ = std::min(game->publishedDate_, now);
-  }
-  for (PlatformData* platform : DataManager::GetInstance()->platformData_) {
-    platform->findDate_ = std::min(platform->findDate_, now);
   }
 }
 

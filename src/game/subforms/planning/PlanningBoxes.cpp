@@ -61,5 +61,5 @@ void DrawHardwareUsers(Graphics& g, const HardwareData& hardware, int x, int rig
   const int users = hardware.GetDisplayUsersNum();
   const std::string text = MyFormBase::Jp() ? AppData::Comma(users / 10000) + "万人" : AppData::Comma(users);
   CommonSet()->DrawSeb(g, x, y, RESCOM_SEB_KNOW_HOW_STR, 1);
-  AppData::DrawNumImage(g, text, RESCOM_SEB_NUM_BLUE, right, y + 2, 0, Graphics::ANCHOR_RIGHT, AppData::WITH_COMMAS);
+  AppData::DrawNumImage(g, text, RESCOM_SEB_NUM_BLUE, right, y + 2, -1, Graphics::ANCHOR_RIGHT, AppData::WITH_COMMAS);
 }

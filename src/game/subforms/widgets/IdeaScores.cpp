@@ -39,7 +39,7 @@ int GetMatchingScore(IdeaData* genre, IdeaData* idea) {
 }
 
 int GetDifficultyGrade(int difficulty) {
-  constexpr int DIFFICULTY_PER_GRADE = 200, BEST_GRADE = 6;
+  constexpr int DIFFICULTY_PER_GRADE = 20, BEST_GRADE = 6;
   return std::min(difficulty / DIFFICULTY_PER_GRADE, BEST_GRADE);
 }
 

@@ -162,7 +162,8 @@ TEST_F(RowsInGame, APlatformGainsUsersByTheHourAndLosesNoneToTheClock) {
     const std::pair<std::int64_t, std::int64_t> gains[]{
         {-1000 * hour, 0}, {3 * hour - 1, 2 * platform->usersNumBoostPerHour_}, {20'000 * hour, platform->membersNum_}};
     for (const auto& [elapsed, gain] : gains) {
-      robot.Company().currentTime_ = found + elapsed;
+      robot.Company().serverTime_ = found + elapsed;
+      robot.Company().UpdateCurrentTime();
       EXPECT_EQ(platform->GetIncreasedPerHourUsersNum(), gain) << elapsed;
     }
   });

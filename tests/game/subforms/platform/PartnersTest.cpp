@@ -31,7 +31,7 @@ TEST_F(PartnersTest, EachLevelTakesItsStaminaAndStaffOnceAndIsSaved) {
     Partner(ID)->GetCompanyData()->requireStaffs_ = {{}, {{27, 2}, {8, 1}}, {}, {}, {}};
     for (const int id : {27, 8, 27, 27}) Hire(robot, id, BENCH);
     const Ref<Staff> trained = company.GetSubStaffList(27).ElementAt(0);
-    trained->level_ = 10;
+    trained->EvolveJob();
     Platforms::OpenMenu(robot);
     Platforms::OpenPartners(robot);
     for (const int waiting : {6, 3}) {
