@@ -33,7 +33,7 @@ void OpenLoginNotice(Robot& robot, bool isFirstLogin, bool hasLargeBox) {
   company.friendMailNum_ = hasLargeBox ? 3 : 0;
   company.friendMeetingNum_ = 4, company.friendOutsorcingNum_ = 10;
   robot.Open(SubForm::CreateLoginNotice(isFirstLogin));
-  robot.Step(38);
+  robot.Step(48);
 }
 
 void OpenRoulette(Robot& robot, int spins, int loginDays = 0) {

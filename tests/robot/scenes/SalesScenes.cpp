@@ -69,6 +69,7 @@ void ShowWeekendReport(Robot& robot) {
   using namespace std::chrono_literals;
   robot.Company().currentTime_ += std::chrono::milliseconds(3 * 24h).count();
   robot.Open(SubForm::CreatePublishGameReport(3, std::chrono::milliseconds(95min).count(), true, 2));
+  robot.WaitUntil([&] { return robot.Shows("獲得"); });
 }
 
 void ShowCommand(Robot& robot, int command) {

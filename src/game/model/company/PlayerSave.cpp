@@ -511,8 +511,8 @@ void RelistFinishedSchedules(Player& player) {
   }
 }
 
-// Fans and the president's intelligence are saved, but what upgrades and answers give stands in their tables, which
-// have grown more generous: nobody has less than they give today.
+// What upgrades and answers have given is saved, but their tables may grow more generous: nobody has less than they
+// would give now.
 
 void RaiseFansToUpgrades(Player& player) {
   for (const ManagementData* upgrade : DataManager::GetInstance()->managementData_) {

@@ -53,7 +53,8 @@ bool ForgiveMissedDay() {
   return false;
 }
 
-/// What was stored while the device's clock ran ahead would otherwise wait for that time.
+/// What was stored while the device's clock ran ahead would otherwise wait for that time. Platforms keep the date
+/// of their find: brought back by a clock that is itself far behind, they would soon have all their users at once.
 void BringBackTimesAhead(Player& player) {
   const std::int64_t now = player.currentTime_;
   if (IsFromWrongClock(player.loginTime_, now)) player.loginTime_ = now;

@@ -99,7 +99,10 @@ void MailForm::OpenRowAtCursor() {
 void MailForm::RunCommand(int command) {
   if (command == COMMAND_MENU_UPDATE) return StartRequest(DownloadFriendMails, [this] { FinishReload(); });
   if (!IsOffered(VALUE_SELECT3 | command)) return;
-  if (command == COMMAND_MENU_LOCK) mailMan_->LockAllSelectedMails();
+  if (command == COMMAND_MENU_LOCK) {
+    mailMan_->LockAllSelectedMails();
+    apdat_->ReserveAutoSave();
+  }
   if (command == COMMAND_MENU_DELETE) {
     darken_ = true;
     Push(LT("<0>通のメールを削除します。\nよろしいですか?", mailMan_->CountDeletableMails()), "はい\tいいえ");

@@ -159,7 +159,7 @@ void MailForm::ExplainInstallBonus(const MailData& row) {
 }
 
 void MailForm::CloseMessageWindow() {
-  if (!mail_->IsOpened()) apdat_->ReserveAutoSave();
   mail_->Open();
+  apdat_->ReserveAutoSave();
   Pop();
 }
