@@ -12,7 +12,7 @@ class MailWordData : public BaseData {
   void Load(StringArrayStream& columns) override;
 
   bool IsDisplay() const { return display_ != DISPLAY_WITHDRAWN; }
-  /// Made-up friends write it, too: it is true on any day.
+  /// Made-up friends write it, too: it is true on every day.
   bool IsAlwaysTrue() const { return display_ == DISPLAY_ALL; }
 
   int group_ = 0;
