@@ -5,6 +5,7 @@
 #include "framework/runtime/Log.h"
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
+#include "game/data/tables/RowSupport.h"
 #include "game/data/tables/events/MailData.h"
 #include "game/model/company/Player.h"
 #include "game/screens/AppData.h"
@@ -43,12 +44,6 @@ Array<Ref<Mail>> SendRows(const MailRows& rows) {
   return mails;
 }
 
-MailRows SentLeastOften(MailRows rows) {
-  const int least = std::ranges::min(rows, {}, &MailData::GetSendCount)->GetSendCount();
-  std::erase_if(rows, [least](const MailData* row) { return row->GetSendCount() > least; });
-  return rows;
-}
-
 /// One of group A and one of group B; one without terms only when both are empty. With `all` every row of the three.
 MailRows ChooseNotices(const MailRows& rows, bool all) {
   MailRows groupA, groupB, plain, chosen;
@@ -65,7 +60,7 @@ MailRows ChooseNotices(const MailRows& rows, bool all) {
     if (all) {
       chosen.insert(chosen.end(), group.begin(), group.end());
     } else if (!group.empty()) {
-      const MailRows next = SentLeastOften(group);
+      const MailRows next = rows::ToldLeastOften(group, &MailData::GetSendCount);
       const int index = Lib::Random(next.Length());
       chosen.push_back(next[index]);
     }

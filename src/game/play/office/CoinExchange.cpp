@@ -22,9 +22,10 @@ Ref<SubForm> CoinExchange::Offer(std::int64_t cost) {
   const std::optional<int> coins = CoinsFor(cost - AppData::GetInstance()->player_->GetMoney());
   if (!coins) return nullptr;
   needCoin_ = *coins;
-  const Ref<SubForm> question = SubForm::CreateDialog(
-      AppData::LT("コイン<0>枚を[m]<1>に変えますか", StringUtil::Join("\t", needCoin_, GetMoney())),
-      AppData::LT("はい\tいいえ"));
+  const Ref<SubForm> question =
+      SubForm::CreateDialog(AppData::LT("コイン<0>枚を[m]<1>に変えますか",
+                                        StringUtil::Join("\t", needCoin_, AppData::CommaSeparate(GetMoney()))),
+                            AppData::LT("はい\tいいえ"));
   question->dialogId_ = GameForm::DLGID_USE_COIN;
   return question;
 }
@@ -35,7 +36,7 @@ Ref<MyFormBase> CoinExchange::Accept() {
   player.UseCoin(needCoin_);
   player.AddMoney(GetMoney());
   AppData::GetInstance()->ReserveAutoSave();
-  return SubForm::CreateDialog(AppData::LT("[m]<0>を手に入れた", GetMoney()));
+  return SubForm::CreateDialog(AppData::LT("[m]<0>を手に入れた", AppData::CommaSeparate(GetMoney())));
 }
 
 int CoinExchange::GetMoney() const { return needCoin_ * Balance::MONEY_BY_ONE_COIN; }

@@ -52,6 +52,8 @@ class SubFormCombinationProposal final : public SubForm {
       "<co=4d6aff><1></co>を用いると\n面白いんじゃないでしょうか!\n私の案を採用して下さい!",
   };
 
+  static inline std::set<int> said_;  // lines of this break and the ones before: they come again last
+
   void InitMode() override { InitCombinationProposal(); }
   void UpdateMode() override { UpdateCombinationProposal(); }
   void DrawMode(Graphics& g) override { DrawCombinationProposal(g); }
@@ -70,12 +72,12 @@ class SubFormCombinationProposal final : public SubForm {
 
   void MakeSuggestions() {
     const Array<IdeaData*> ideas = ListChoosableIdeas(ideaType_);
-    std::set<int> said;
     suggestions_.clear();
+    if (COMBINATION_PROPOSAL_TEXTS.Length() - std::ssize(said_) < speakers_.Length()) said_.clear();
     while (suggestions_.size() < speakers_.size()) {
       const int idea = Lib::Random(ideas.Length());
       int line = Lib::Random(COMBINATION_PROPOSAL_TEXTS.Length());
-      while (!said.insert(line).second) line = (line + 1) % COMBINATION_PROPOSAL_TEXTS.Length();
+      while (!said_.insert(line).second) line = (line + 1) % COMBINATION_PROPOSAL_TEXTS.Length();
       const std::string& name = ideas[idea]->name_;  // in Japanese often no noun, which needs its marks
       suggestions_.push_back(
           LT(COMBINATION_PROPOSAL_TEXTS[line], Genre().name_ + "\t" + (En() ? name : "｢" + name + "｣")));

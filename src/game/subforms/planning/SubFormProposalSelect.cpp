@@ -1,4 +1,5 @@
 #include "game/data/tables/DataManager.h"
+#include "game/data/tables/RowSupport.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/model/company/Player.h"
@@ -22,7 +23,6 @@ class SubFormProposalSelect final : public SubForm {
   static constexpr std::string_view APPEAL_WORDS[] = {"がｵｽｽﾒ",          "はどうでしょう", "を作りたい!",
                                                       "にしてみては?",   "です!!絶対",     "ですかねぇ・・・",
                                                       "はいかがですか!", "がｲｹﾙと思います"};
-  static constexpr int PITCH_TALKS = 6;  // events from EV_PROPOSAL_SELECT1 on
   static constexpr int LIST_CHANGED = 1;
   static constexpr int VISIBLE_ROWS = 4, ROW_PITCH = PROPOSAL_BOX_H + 1, LIST_X = 4, LIST_Y = 31,
                        LIST_H = ROW_PITCH * VISIBLE_ROWS - 1;
@@ -91,18 +91,26 @@ class SubFormProposalSelect final : public SubForm {
   void LetPlannersSpeak() const {
     const std::span<const Ref<Proposal>> planned = Source().Elements();
     Array<Ref<Proposal>> pool(planned.begin(), planned.end());
-    int talk = -1;
     for (int speakers = std::min(proposals_.Length() - 1, 2); speakers > 0; --speakers) {
       const int drawn = AppData::Random(pool.Length());
       const Ref<Proposal> proposal = pool[drawn];
       pool.erase(pool.begin() + drawn);
       if (!Company().GetStaffByUniqueId(proposal->staffUniqueId_)) continue;
-      const int drawnTalk = AppData::Random(PITCH_TALKS);
-      talk = drawnTalk == talk ? (talk + 1) % PITCH_TALKS : drawnTalk;  // nobody repeats the other
+      const Array<EventData*> pitches = rows::ToldLeastOften(AllPitches(), &EventData::exeNum_);
+      const int pitch = AppData::Random(pitches.Length());
       const int name = proposal->IsSeries() ? Proposal::NAME_TYPE_GAME : Proposal::NAME_TYPE_PROPOSAL;
-      dataMan_->eventData_[EventIds::EV_PROPOSAL_SELECT1 + talk]->StartEvent(
-          TalkData::TYPE_STAFF, proposal->staffUniqueId_, proposal->GetName(name));
+      pitches[pitch]->StartEvent(TalkData::TYPE_STAFF, proposal->staffUniqueId_, proposal->GetName(name));
     }
+  }
+
+  Array<EventData*> AllPitches() const {
+    Array<EventData*> pitches;
+    const auto add = [&](int firstId, int count) {
+      for (int i = 0; i < count; ++i) pitches.push_back(dataMan_->eventData_[firstId + i]);
+    };
+    add(EventIds::EV_PROPOSAL_SELECT1, 6);
+    add(EventIds::EV_PROPOSAL_SELECT7, 18);
+    return pitches;
   }
 
   void UpdateProposalSelect() {

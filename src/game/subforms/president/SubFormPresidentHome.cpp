@@ -345,12 +345,12 @@ void SubFormPresidentHome::DrawParamRow(Graphics& g, int param) const {
   const int y = 135 + 16 * param;
   g.DrawString(LT(PRESIDENT_STATUS_STR[param]), 30, y - 1, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_PALE_BLUE);
   AppData::DrawNumImage(g, President().GetParam(param),
-                        param == Avatar::PARAM_LV ? RESCOM_SEB_NUM_YELLOW_2 : RESCOM_SEB_NUM_BLUE, 77, y,
+                        param == Avatar::PARAM_LV ? RESCOM_SEB_NUM_YELLOW_2 : RESCOM_SEB_NUM_BLUE, 73, y,
                         Graphics::ANCHOR_CENTER);
 
   const auto drawGain = [&](int gain, int top) {
     if (gain <= 0) return;
-    AppData::DrawNumImage(g, "+" + std::to_string(gain), RESCOM_SEB_NUM_YELLOW_2, 106, top, Graphics::ANCHOR_CENTER);
+    AppData::DrawNumImage(g, "+" + std::to_string(gain), RESCOM_SEB_NUM_YELLOW_2, 112, top, Graphics::ANCHOR_RIGHT);
   };
   if (processStep_ == PRESIDENT_HOME_STEP_PARAM_UP && param <= lastBouncingRow_) {
     drawGain(shownGains_[param], y + bounces_[param].offset / Bounce::PIXEL);
