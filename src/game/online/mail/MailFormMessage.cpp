@@ -40,7 +40,7 @@ Ref<SubForm> CreateIdeaPresent(int rank) {
 Ref<SubForm> CreatePresentForm(int kind, int value) {
   switch (kind) {
     case MailData::PRESENT_MONEY:
-      return SubForm::CreateEvent(EventMessageData::ID_GET_MONEY, std::to_string(value), value,
+      return SubForm::CreateEvent(EventMessageData::ID_GET_MONEY, AppData::CommaSeparate(value), value,
                                   {EventCommands::SCR_GET_MONEY, value});
     case MailData::PRESENT_COIN:
       return CreateCoinPresent(value);

@@ -160,6 +160,7 @@ void GameForm::OnCameraDown(const TouchEvent& e, Vector2D point) {
 
   if (state_ != STATE_NORMAL) return;
   camera.SetCursor(point.x, point.y);
+  touchCursorRevision_ = true;
   FocusUnderCursor(e);
 }
 

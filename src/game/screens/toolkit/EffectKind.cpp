@@ -6,6 +6,7 @@
 #include "framework/runtime/math/FastMath.h"
 #include "framework/runtime/math/Graph.h"
 #include "game/model/company/Player.h"
+#include "game/model/company/Surroundings.h"
 #include "game/model/office/Camera.h"
 #include "game/model/office/Room.h"
 #include "game/play/RealTimeForm.h"
@@ -277,8 +278,7 @@ bool GenreIcon::Advance(Started& started) {
 }
 
 void GenreIcon::Draw(Graphics& g) const {
-  const GameForm& office = *World().frmGame_;
-  if (!AppData::IsTopForm(&office) || office.GetState() != GameForm::STATE_NORMAL) return;
+  if (!surroundings::IsOfficeRunning()) return;
   const auto [middle, top] = OnFloor(x, y, floor);
   AppData::DrawIdeaIcon(g, idea, middle - 12, top);
   CommonSet()->DrawSeb(g, middle + 5, top + 16, RESCOM_SEB_GRADE, grade);
@@ -313,6 +313,7 @@ void RaisedLimit::Draw(Graphics& g) const {
 bool Toast::Advance(Started&) { return ++age < 41; }
 
 void Toast::Draw(Graphics& g) const {
+  if (!surroundings::IsOfficeRunning()) return;
   const auto [middle, top] = OnFloor(x, y, floor);
   World().resDevelop_->DrawSebAnchor(g, middle, top + age / 10 % 2, RESDEVELOP_SEB_SKILL_STR, word,
                                      Graphics::ANCHOR_CENTER);

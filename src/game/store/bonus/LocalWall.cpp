@@ -26,8 +26,12 @@ void LocalWall::Request(int placement) {
 }
 
 void LocalWall::Show(int placement) {
+  constexpr std::int64_t REDRAW_MILLIS = 100;  // the picture behind the question still says "Connecting"
   Raise(&Events::onShow, placement);
-  if (!service::Attempt(FILE_NAME, [&] { Offer(placement); })) Raise(&Events::onDismiss, placement);
+  const auto offer = [=, this] {
+    if (!service::Attempt(FILE_NAME, [&] { Offer(placement); })) Raise(&Events::onDismiss, placement);
+  };
+  PostLater(offer, REDRAW_MILLIS);
 }
 
 void LocalWall::Offer(int placement) {

@@ -95,7 +95,7 @@ class SubFormRoulette final : public SubForm {
         if (++bannerFrame_ > NAME_FRAME + NAME_RISE_FRAMES) Win();
         break;
       case ROULETTE_STATE_WAIT:
-        if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU, Canvas::KEY_SELECT)) EndSpin();
+        if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU, Canvas::KEY_SELECT)) AwaitSpin();
         break;
       case ROULETTE_STATE_NEXT_TIME:
         if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU, Canvas::KEY_SELECT)) Close();
@@ -121,6 +121,8 @@ class SubFormRoulette final : public SubForm {
     Grant(reel_.GetPrizeAtCursor(), *apdat_->player_);
     apdat_->PlayChime();
     processStep_ = ROULETTE_STATE_WAIT;
+    if (spinTime_ > 0) apdat_->player_->lastLoginRouletteTime_ = spinTime_;
+    apdat_->AutoSave();
   }
 
   void Grant(const RouletteData& row, Player& player) const {
@@ -151,12 +153,6 @@ class SubFormRoulette final : public SubForm {
         if (!dataMan_->itemData_.FindRow(prize)) return Lib::Log("SubForm.updateRoulette: ｱｲﾃﾑのID画配列の範囲外");
         return player.AddItem(prize);
     }
-  }
-
-  void EndSpin() {
-    AwaitSpin();
-    if (spinTime_ > 0) apdat_->player_->lastLoginRouletteTime_ = spinTime_;
-    apdat_->AutoSave();
   }
 
   void Close() {

@@ -18,6 +18,7 @@ class SubFormProposalArrival final : public SubForm {
     processStep_ = STEP_WAIT;
     stepFrame_ = lineLength_ = barHeight_ = 0;
     textX_ = 240;
+    apdat_->AutoSave();  // or the next start would draw other plans
   }
 
   void UpdateProposalArrival() {

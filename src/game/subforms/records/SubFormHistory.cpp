@@ -207,7 +207,7 @@ class SubFormHistory final : public RecordList {
   }
 
   void DrawPrize(Graphics& g, const PrizeData& prize) const {
-    const ClipGuard clip(g, 173, 40, 48, 54);
+    const ClipGuard clip(g, 164, 32, 66, 63);
     const int id = prize.prizeId_;
     switch (prize.type_) {
       case PrizeData::PRIZE_CHARA:

@@ -11,6 +11,7 @@
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/model/staff/StaffMove.h"
+#include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
@@ -71,6 +72,13 @@ TEST_F(PlayerPlanningTest, EverybodyHandsInAPlanWhereverTheTimePasses) {
     robot.GoToTitle();
     robot.Tap("ゲームスタート");
     expectAllPlans(robot);
+    robot.Step(60);
+  });
+  Play([](Robot& robot) {  // the same plans, not drawn anew
+    robot.GoToTitle();
+    robot.Tap("ゲームスタート");
+    robot.WaitFor<GameForm>();
+    EXPECT_EQ(robot.Company().proposalList_.Size(), robot.Company().GetStaffsNum());
   });
 }
 

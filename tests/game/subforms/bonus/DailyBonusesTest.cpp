@@ -127,6 +127,26 @@ TEST_F(DailyBonusesTest, ASpinCostsOneTurnAndPaysItsPrizeOnce) {
   });
 }
 
+TEST_F(DailyBonusesTest, APrizeIsSavedWithItsSpin) {
+  static constexpr int prize = 7654;
+  Play([](Robot& robot) {
+    robot.Start();
+    LeaveOnePrize(RouletteData::TYPE_MONEY, prize);
+    robot.Company().loginRouletteCount_ = 1;
+    robot.Open(SubForm::CreateRoulette(0));
+    robot.Tap("あと1回");
+    robot.Tap("ｽﾄｯﾌﾟ!!");
+    robot.Skip(160);
+  });
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    robot.Tap("ゲームスタート");
+    robot.WaitFor<GameForm>();
+    EXPECT_GE(robot.Company().GetMoney(), prize);
+    EXPECT_EQ(robot.Company().loginRouletteCount_, 0);
+  });
+}
+
 TEST_F(DailyBonusesTest, ARouletteWithoutPrizesTakesNoSpin) {
   Play([](Robot& robot) {
     robot.Start();

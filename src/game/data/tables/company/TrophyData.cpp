@@ -31,7 +31,6 @@ void TrophyData::Deserialize(SaveReader& in) {
 }
 
 std::optional<std::int64_t> TrophyData::GetProgress() const {
-  constexpr int UNRANKED = 999;
   const Player& company = rows::Company();
   switch (termScript_[0]) {
     case TERM_MONEY:
@@ -54,7 +53,8 @@ std::optional<std::int64_t> TrophyData::GetProgress() const {
       return company.GetFurnituresNum();
     case TERM_GENRE_RANKING: {
       const IdeaData& genre = *rows::Tables().ideaData_[termScript_[1]];
-      return genre.IsFirst() ? UNRANKED : genre.bestRank_;
+      if (genre.IsFirst()) return std::nullopt;
+      return genre.bestRank_;
     }
     case TERM_FLOOR:
       return company.GetRoomsNum();
@@ -67,7 +67,7 @@ std::optional<std::int64_t> TrophyData::GetProgress() const {
 
 bool TrophyData::IsTermMet() const {
   const std::optional<std::int64_t> progress = GetProgress();
-  if (termScript_[0] == TERM_GENRE_RANKING) return progress <= 1;
+  if (termScript_[0] == TERM_GENRE_RANKING) return progress && progress <= 1;
   return progress >= (termScript_[0] == TERM_GAME_AWARDS ? 1 : termScript_[1]);
 }
 

@@ -18,7 +18,7 @@ class TrophyData : public BaseData {
   void Deserialize(SaveReader& in) override;
 
   /// How far the company has come, in the unit of the term's value; for a genre its best rank, for an award whether it
-  /// is won. Null for an unknown kind of term.
+  /// is won. Null for a genre that was never ranked and an unknown kind of term.
   std::optional<std::int64_t> GetProgress() const;
   /// Whether it is earned now and not complete yet.
   bool CheckTerm() const;

@@ -172,7 +172,7 @@ Outcome InterpretStoryLine(DelayEvent& event, const Array<int>& line) {
     case EventData::SCR_GAME_AWARD_SELECT:
       return OfferAwards();
     case EventData::SCR_GET_MONEY:
-      return ShowMessage(event, EventMessageData::ID_GET_MONEY, std::to_string(line[1]), line);
+      return ShowMessage(event, EventMessageData::ID_GET_MONEY, GameWorld::CommaSeparate(line[1]), line);
     case EventData::SCR_GET_COIN:
       return ShowMessage(event, EventMessageData::ID_GET_COIN, std::to_string(line[1]), line);
     case EventData::SCR_SUB_FORM:
