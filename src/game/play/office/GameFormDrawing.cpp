@@ -216,8 +216,8 @@ int GameForm::GetDevelopAnnounceOffsetY() const {
 
 void GameForm::DrawCompanyOverlays(Graphics& g) {
   const bool sells = IsDrawSalesReportWindow();
-  const bool isTop = AppData::IsTopForm(this);  // else buttons and banner would stand sharp in the blurred office
-  AppData::DrawPopupMessage(g, sells ? VIEW_H - 153 : VIEW_H - 79 + GetDevelopAnnounceOffsetY());
+  const bool isTop = AppData::IsTopForm(this);  // else all this would stand sharp in the blurred office
+  if (isTop) AppData::DrawPopupMessage(g, sells ? VIEW_H - 153 : VIEW_H - 79 + GetDevelopAnnounceOffsetY());
   if (isTop && HasPublishGameButtons()) DrawPublishGameButton(g);
   if (isTop) TrophyBanner::Draw(g);
   if (sells) {
