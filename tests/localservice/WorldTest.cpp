@@ -121,7 +121,7 @@ TEST_F(WorldTest, AnApplicationIsAcceptedAMinuteLater) {
 }
 
 TEST_F(WorldTest, TheListNeverHoldsMoreThanTenFriends) {
-  Ask("friend/regist_friend.php&m=30");
+  Ask("friend/regist_friend.php&m=5");
   const int applicant = Listed(APPLICANT).at(0);
   Befriend({150001, 150002, 150003, 150004, 150005, 150006, 150007, 150008, 150009, 150010, 150011});
   Wait(WEEK);
@@ -132,9 +132,9 @@ TEST_F(WorldTest, TheListNeverHoldsMoreThanTenFriends) {
 }
 
 TEST_F(WorldTest, ApplicantsComeEveryTwoDays) {
-  Ask("friend/regist_friend.php&name=Ann&m=29");
+  Ask("friend/regist_friend.php&name=Ann&m=4");
   EXPECT_THAT(Listed(APPLICANT), IsEmpty());
-  Ask("friend/regist_friend.php&m=30");
+  Ask("friend/regist_friend.php&m=5");
   EXPECT_EQ(Stored().nickname, "Ann");
   const int first = Listed(APPLICANT).at(0);
   Wait(2 * DAY - SECOND);
