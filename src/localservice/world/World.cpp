@@ -16,7 +16,7 @@ constexpr int GIFT_HELD = 2;
 constexpr int VISITOR_ROW = 1;
 
 constexpr std::int64_t ANSWER_DELAY = 60 * SECOND, APPLICANT_INTERVAL = 2 * DAY;
-constexpr int MINUTES_BEFORE_APPLICANTS = 5, MOST_APPLICANTS = 3;  // in the open office: an hour of play
+constexpr int MINUTES_BEFORE_APPLICANTS = 5, MOST_APPLICANTS = 3;  // counted in the open office only: an hour of play
 constexpr int MINUTES_PER_LEVEL = 30, LEAST_DAILY_MINUTES = 20, MOST_DAILY_MINUTES = 90;
 
 }  // namespace
