@@ -216,20 +216,19 @@ int GameForm::GetDevelopAnnounceOffsetY() const {
 
 void GameForm::DrawCompanyOverlays(Graphics& g) {
   const bool sells = IsDrawSalesReportWindow();
-  const bool isTop = AppData::IsTopForm(this);  // else all this would stand sharp in the blurred office
-  if (isTop) AppData::DrawPopupMessage(g, sells ? VIEW_H - 153 : VIEW_H - 79 + GetDevelopAnnounceOffsetY());
-  if (isTop && HasPublishGameButtons()) DrawPublishGameButton(g);
-  if (isTop) TrophyBanner::Draw(g);
-  if (sells) {
-    const Proposal& title = *apdat_->proposal_;
-    salesReport_.Draw(g, title, frame_);
-    if (isTop && title.GetPeriod() <= LAST_PERIOD_OF_COMMANDS) {
-      DrawSpecialCommandButton(g, Player::SPECIAL_COMMAND_IMPROVEMENT);
-      DrawSpecialCommandButton(g, Player::SPECIAL_COMMAND_AD);
-    }
-    if (Config::DEBUG && !formMan_->IsPause() && !pad_->hide_) DrawSaleSecrets(g, *apdat_->player_, title);
+  if (sells) salesReport_.Draw(g, *apdat_->proposal_, frame_);
+  if (!AppData::IsTopForm(this)) return;  // all else would stand sharp in the blurred office
+
+  AppData::DrawPopupMessage(g, sells ? VIEW_H - 153 : VIEW_H - 79 + GetDevelopAnnounceOffsetY());
+  if (HasPublishGameButtons()) DrawPublishGameButton(g);
+  TrophyBanner::Draw(g);
+  if (sells && apdat_->proposal_->GetPeriod() <= LAST_PERIOD_OF_COMMANDS) {
+    DrawSpecialCommandButton(g, Player::SPECIAL_COMMAND_IMPROVEMENT);
+    DrawSpecialCommandButton(g, Player::SPECIAL_COMMAND_AD);
   }
-  if (isTop) DrawSpecialCommandButton(g, Player::SPECIAL_COMMAND_REST);
+  if (sells && Config::DEBUG && !formMan_->IsPause() && !pad_->hide_)
+    DrawSaleSecrets(g, *apdat_->player_, *apdat_->proposal_);
+  DrawSpecialCommandButton(g, Player::SPECIAL_COMMAND_REST);
   BuyerPanels::Draw(g);
   ReleaseRoulette::Draw(g);
 }

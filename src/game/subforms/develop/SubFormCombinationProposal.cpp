@@ -1,5 +1,3 @@
-#include <set>
-
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/projects/Proposal.h"
@@ -52,7 +50,7 @@ class SubFormCombinationProposal final : public SubForm {
       "<co=4d6aff><1></co>を用いると\n面白いんじゃないでしょうか!\n私の案を採用して下さい!",
   };
 
-  static inline std::set<int> said_;  // lines of this break and the ones before: they come again last
+  static inline Array<int> said_;  // lines of this break and the ones before, the oldest first: they come again last
 
   void InitMode() override { InitCombinationProposal(); }
   void UpdateMode() override { UpdateCombinationProposal(); }
@@ -73,11 +71,12 @@ class SubFormCombinationProposal final : public SubForm {
   void MakeSuggestions() {
     const Array<IdeaData*> ideas = ListChoosableIdeas(ideaType_);
     suggestions_.clear();
-    if (COMBINATION_PROPOSAL_TEXTS.Length() - std::ssize(said_) < speakers_.Length()) said_.clear();
+    while (COMBINATION_PROPOSAL_TEXTS.Length() - said_.Length() < speakers_.Length()) said_.erase(said_.begin());
     while (suggestions_.size() < speakers_.size()) {
       const int idea = Lib::Random(ideas.Length());
       int line = Lib::Random(COMBINATION_PROPOSAL_TEXTS.Length());
-      while (!said_.insert(line).second) line = (line + 1) % COMBINATION_PROPOSAL_TEXTS.Length();
+      while (std::ranges::count(said_, line) > 0) line = (line + 1) % COMBINATION_PROPOSAL_TEXTS.Length();
+      if (Genre().IsFirst()) said_.push_back(line);  // else nobody hears it
       const std::string& name = ideas[idea]->name_;  // in Japanese often no noun, which needs its marks
       suggestions_.push_back(
           LT(COMBINATION_PROPOSAL_TEXTS[line], Genre().name_ + "\t" + (En() ? name : "｢" + name + "｣")));
