@@ -89,7 +89,8 @@ TEST(Http, SaysWhatWentWrong) {
       {"endless headers",
        [](int socket, auto) {
          Send(socket, "HTTP/1.1 200 OK\r\n");
-         while (send(socket, "X-More: 1\r\n", 11, MSG_NOSIGNAL) > 0) continue;
+         const std::string more = "X-More: " + std::string(90, '1') + "\r\n";  // newer libcurls count headers, too
+         while (send(socket, more.data(), more.size(), MSG_NOSIGNAL) > 0) continue;
        },
        "longer than 100000 bytes"},
   };

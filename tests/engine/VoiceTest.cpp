@@ -114,6 +114,7 @@ TEST_F(VoiceTest, EndsWithItsLastSample) {
   source_->SetPosition(10);
   ExpectToHear(10, 8);
   EXPECT_FALSE(source_->IsPlaying());
+  Hear(0.05f);  // newer OpenALs let it fade
   EXPECT_THAT(Hear(0.1f), testing::Each(0));
 }
 

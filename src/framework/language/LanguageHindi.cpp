@@ -68,7 +68,7 @@ void MoveReph(std::u16string& text) {
     const std::u16string written = std::u16string(REPH) + cluster, drawn = cluster + REPH_GLYPH;
     Substitute(text, {{{written, drawn}}});
   }
-  text.resize(text.size() - 2);
+  text.erase(text.size() - 2);
 }
 
 bool ConvertToChanakya(std::u16string& text) {
