@@ -285,6 +285,14 @@ int Staff::GetEvolutionItemThrownNum() const {
 
 int Staff::GetRemaingEvolveCount() const { return std::max(staffData_->evolveMaxNum_ - evolvedCount_, 0); }
 
+bool Staff::CanReachLastJob() const {
+  int jobsAhead = 0;
+  for (int next = GetJob()->evolutionJob_; next != -1; ++jobsAhead) {
+    next = DataManager::GetInstance()->jobData_[next]->evolutionJob_;
+  }
+  return GetRemaingEvolveCount() >= jobsAhead;
+}
+
 bool Staff::IsEvolutionOk() const {
   return IsAllEvolutionItemsThrown() && IsJobLvMax() && !IsJobRankMax() && GetRemaingEvolveCount() > 0;
 }

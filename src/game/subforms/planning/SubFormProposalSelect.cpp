@@ -104,12 +104,10 @@ class SubFormProposalSelect final : public SubForm {
   }
 
   Array<EventData*> AllPitches() const {
+    const Table<EventData>& events = dataMan_->eventData_;
     Array<EventData*> pitches;
-    const auto add = [&](int firstId, int count) {
-      for (int i = 0; i < count; ++i) pitches.push_back(dataMan_->eventData_[firstId + i]);
-    };
-    add(EventIds::EV_PROPOSAL_SELECT1, 6);
-    add(EventIds::EV_PROPOSAL_SELECT7, 18);
+    for (int i = 0; i < 6; ++i) pitches.push_back(events[EventIds::EV_PROPOSAL_SELECT1 + i]);
+    for (int id = EventIds::EV_PROPOSAL_SELECT7; EventData* pitch = events.Find(id); ++id) pitches.push_back(pitch);
     return pitches;
   }
 

@@ -113,6 +113,17 @@ class SubFormPowerUpItemList final : public SubForm {
     }
   }
 
+  /// Null when the item can help the member.
+  const char* WhyUseless(const ItemData& item) const {
+    if (item.effectType_ == ItemData::EFFECT_TYPE_COST_DOWN && staff_->GetCost() <= 1) {
+      return "ｺｽﾄ1のｽﾀｯﾌには\n効果がありませんが\nよろしいですか?";
+    }
+    if (item.effectType_ == ItemData::EFFECT_TYPE_EVOLUTION_NUM_UP && staff_->CanReachLastJob()) {
+      return "進化の回数は\nもう足りていますが\nよろしいですか?";
+    }
+    return nullptr;
+  }
+
   void Toggle(Cell& cell) {
     const int needed = CostOf(cell.item) + (cell.isSelected ? 0 : totalCost_);
     if (!CanPay(needed)) return StartEventNoMoney(needed);
@@ -121,9 +132,9 @@ class SubFormPowerUpItemList final : public SubForm {
       return;
     }
     StartEvent(EventIds::EV_FIRST_POWER_UP_ITEM_SELECT);
-    const bool isUseless = cell.item->effectType_ == ItemData::EFFECT_TYPE_COST_DOWN && staff_->GetCost() <= 1;
-    if (cell.isSelected || !isUseless) return Mark(cell, !cell.isSelected);
-    Push(LT("ｺｽﾄ1のｽﾀｯﾌには\n効果がありませんが\nよろしいですか?"), LT("はい\tいいえ"), AppData::NO);
+    const char* const warning = WhyUseless(*cell.item);
+    if (cell.isSelected || !warning) return Mark(cell, !cell.isSelected);
+    Push(LT(warning), LT("はい\tいいえ"), AppData::NO);
     dialog_->dialogId_ = DIALOG_USELESS;
   }
 

@@ -19,7 +19,8 @@ class PowerUpTest : public GameTest {
  protected:
   // Items. The first four are plain ones of rank 1.
   static constexpr int PLANE = 2, RIDDLES = 3, CALCULATOR = 4, SOCKS = 5, BUN = 0, TEA = 1, TEDDY = 14, IDEA_SWEET = 36;
-  static constexpr int PURSE = 55, JOTTER = 60, DIPLOMA = 75, MEDAL = 78, FIRST_MEMO = 81, SECOND_MEMO = 82;
+  static constexpr int PURSE = 55, HOURGLASS = 56, JOTTER = 60, DIPLOMA = 75, MEDAL = 78;
+  static constexpr int FIRST_MEMO = 81, SECOND_MEMO = 82;
 
   /// A junior planner of level 1 who likes just these items, on a floor where nobody raises experience.
   static Ref<Staff> Pupil(Robot& robot, Array<int> liked = {}) {
@@ -185,6 +186,25 @@ TEST_F(PowerUpTest, UselessPreciousAndSkillChangingItemsAreAskedAbout) {
     WatchGain(robot);
     EXPECT_EQ(staff->skillId_, Item(SECOND_MEMO)->effectValue_);
     EXPECT_EQ(staff->GetCost(), 1);
+  });
+}
+
+TEST_F(PowerUpTest, OneMoreEvolutionIsAskedAboutWhereNoJobNeedsIt) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Grown);
+    const Ref<Staff> staff = Pupil(robot);
+    struct Case {
+      int job, evolutions;
+      bool asks;
+    };
+    for (const auto [job, evolutions, asks] : {Case{0, 2, false}, {0, 3, true}, {2, 0, false}, {3, 0, true}}) {
+      staff->jobId_ = job;
+      staff->staffData_->evolveMaxNum_ = evolutions;
+      OpenItems(robot, staff, {HOURGLASS});
+      Pick(robot, {0});
+      EXPECT_EQ(robot.TopType() == SubForm::TYPE_DIALOG, asks) << "job " << job << ", evolutions " << evolutions;
+      robot.Leave();
+    }
   });
 }
 
