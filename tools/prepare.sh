@@ -5,33 +5,50 @@ fail() {
   exit 1
 }
 
+# fail_with LOG PATTERN WORDS: the lines of the log that tell why come first.
+fail_with() {
+  grep -m40 -E "$2" "$1" >&2
+  fail "$3: see $1"
+}
+
 install_packages() {
-  command -v dpkg-query >/dev/null || fail "this needs Debian 12: its packages are listed in tools/packages.txt"
-  local wanted installed
+  if ! command -v dpkg-query >/dev/null; then
+    echo "This isn't Debian: tools/packages.txt lists what must be there" >&2
+    return
+  fi
+  local wanted installed missing
   mapfile -t wanted < <(grep -v '^#' tools/packages.txt)
   installed=$(dpkg-query -W -f '${Package} ${db:Status-Abbrev}\n' "${wanted[@]}" 2>/dev/null | awk '$2 == "ii" { print $1 }')
   mapfile -t missing < <(printf '%s\n' "${wanted[@]}" | grep -vxF "$installed")
   [ ${#missing[@]} = 0 ] && return
 
-  local as_root=
+  local apt=(env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get)
   if [ "$(id -u)" != 0 ]; then
     command -v sudo >/dev/null || fail "packages are missing and there is no sudo; install as root: ${missing[*]}"
     sudo true || fail "packages are missing and sudo refuses; install as root: ${missing[*]}"
-    as_root=sudo
+    apt=(sudo "${apt[@]}")
   fi
   echo "Installing ${missing[*]}"
   mkdir -p build
-  {
-    $as_root apt-get update &&
-      $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}"
-  } >build/install.log 2>&1 || fail "packages could not be installed: $(grep -m1 '^E:' build/install.log || echo see build/install.log)"
+  local log=build/install.log end=$((SECONDS + 600))
+  until {
+    "${apt[@]}" update  # fails when any source does, also one that isn't needed
+    "${apt[@]}" install -y --no-install-recommends "${missing[@]}"
+  } >$log 2>&1; do
+    # The first upgrade of a new machine takes minutes.
+    grep -q 'Could not get lock' $log && [ $SECONDS -lt $end ] || fail_with $log '^E:' "packages could not be installed"
+    echo "Waiting for another program that installs packages"
+    sleep 10
+  done
 }
 
 # build PRESET [TARGET...]: one at a time. Network drives lock only files that are open for writing.
 build() {
-  local preset=$1 home
+  local preset=$1 home owner
   shift
   flock --nonblock 9 || { echo "Waiting for another build of this folder" && flock 9; }
+  owner=$(find build ! -writable -printf %u -quit 2>/dev/null)
+  [ -z "$owner" ] || fail "the folder build has files of $owner: delete it, or make them yours"
   install_packages
 
   # What was built before the folder was moved or copied belongs to the old place.
@@ -39,14 +56,13 @@ build() {
   [ "$home" -ef . ] || rm -rf "build/$preset"
   mkdir -p "build/$preset"
   if [ ! -e "build/$preset/build.ninja" ]; then
-    cmake --preset "$preset" >"build/$preset/configure.log" 2>&1 || fail "the build could not be set up: see build/$preset/configure.log"
+    cmake --preset "$preset" >"build/$preset/configure.log" 2>&1 ||
+      fail_with "build/$preset/configure.log" '[Nn]ot (found|find)|NOT find|^CMake Error' "the build could not be set up"
   fi
   if [ -t 1 ]; then
     NINJA_STATUS="[%p] " ninja -C "build/$preset" "$@" || fail "the build failed"
   else
-    ninja -C "build/$preset" --quiet "$@" >"build/$preset/build.log" 2>&1 || {
-      grep -m40 -E 'error|FAILED|^/[^ ]*: ' "build/$preset/build.log" >&2
-      fail "the build failed: see build/$preset/build.log"
-    }
+    ninja -C "build/$preset" --quiet "$@" >"build/$preset/build.log" 2>&1 ||
+      fail_with "build/$preset/build.log" 'error|FAILED|^/[^ ]*: ' "the build failed"
   fi
 } 9>>tools/prepare.sh

@@ -25,7 +25,7 @@ constexpr Form FORMS[] = {
     {"move", 2, Form::NoText},    {"release", 0, Form::NoText},     {"key", 0, Form::NeedsText},
     {"text", 0, Form::NeedsText}, {"answer", 1, Form::MayHaveText}, {"pause", 0, Form::NoText},
     {"resume", 0, Form::NoText},  {"picture", 0, Form::NeedsText},  {"quit", 0, Form::NoText},
-    {"jump", 1, Form::NoText},
+    {"jump", 1, Form::NoText},    {"see", 2, Form::NeedsText},
 };
 
 std::string_view Trim(std::string_view text) {
@@ -46,6 +46,10 @@ bool TakeNumber(std::string_view& line, float& number) {
   return error == std::errc() && end == word.data() + word.size() && number >= 0;
 }
 
+bool IsColor(std::string_view text) {
+  return text.size() == 6 && text.find_first_not_of("0123456789abcdef") == text.npos;
+}
+
 bool Parse(std::string_view line, Script::Command& command) {
   command.name = TakeWord(line);
   for (const Form& form : FORMS) {
@@ -54,9 +58,21 @@ bool Parse(std::string_view line, Script::Command& command) {
     if (form.numbers > 1 && !TakeNumber(line, command.y)) return false;
     command.text = line;
     if (command.name == "key" && key::FromName(line) == 0) return false;
+    if (command.name == "see" && !IsColor(line)) return false;
     return line.empty() ? form.text != Form::NeedsText : form.text != Form::NoText;
   }
   return false;
+}
+
+/// A little off is the same colour: machines smooth edges in their own ways.
+bool Sees(const Pixmap& picture, const Script::Command& command) {
+  constexpr int MOST_OFF = 32;
+  const int color = std::stoi(command.text, nullptr, 16), row = picture.height - 1 - ToInt(command.y);
+  for (int i = 0; i < 3; ++i) {
+    const int there = picture.rgba.at((std::size_t(row) * picture.width + ToInt(command.x)) * 4 + i);
+    if (std::abs(there - (color >> (16 - 8 * i) & 0xFF)) > MOST_OFF) return false;
+  }
+  return true;
 }
 
 void Run(const Script::Command& command, Player& player) {
@@ -72,6 +88,10 @@ void Run(const Script::Command& command, Player& player) {
   if (name == "pause") player.Pause();
   if (name == "resume") player.Resume();
   if (name == "picture") Files::Replace(command.text, EncodePng(player.Screenshot()));
+  if (name == "see" && !Sees(player.Screenshot(), command)) {
+    throw InvalidOperationException("the script looks in vain for " + command.text + " at " +
+                                    std::to_string(ToInt(command.x)) + " " + std::to_string(ToInt(command.y)));
+  }
   if (name == "quit") player.RequestQuit();
 }
 

@@ -10,9 +10,9 @@ class Player;
 
 /// The commands of a headless run, one a line:
 ///   wait FRAMES | tap X Y | press X Y | move X Y | release | key NAME | text WORDS | answer NUMBER [TEXT]
-///   pause | jump SECONDS | resume | picture FILE.png | quit
+///   pause | jump SECONDS | resume | picture FILE.png | see X Y RRGGBB | quit
 /// "#" begins a comment. `answer` is what the next dialog gets: its button or row counted from 1, 0 for none. Dialogs
-/// can be operated by hand as well. A run ends after the last line.
+/// can be operated by hand as well. A run ends after the last line, or fails where `see` finds another colour.
 class Script {
  public:
   /// Throws FormatException naming the first line that can't be understood.

@@ -223,3 +223,8 @@ TEST_F(PlayerTest, ScriptsDriveARunAndTakePictures) {
   EXPECT_EQ(picture.width, 60);
   EXPECT_EQ(picture.height, 100);
 }
+
+TEST_F(PlayerTest, AScriptFailsWhereItSeesAnotherColour) {
+  EXPECT_EQ(RunScript("wait 1\nsee 59 99 101010"), 0);
+  EXPECT_EQ(RunScript("wait 1\nsee 59 99 ff0000"), 1);
+}
