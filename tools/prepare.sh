@@ -48,7 +48,7 @@ build() {
   shift
   flock --nonblock 9 || { echo "Waiting for another build of this folder" && flock 9; }
   owner=$(find build ! -writable -printf %u -quit 2>/dev/null)
-  [ -z "$owner" ] || fail "the folder build has files of $owner: delete it, or make them yours"
+  [ -z "$owner" ] || fail "$owner has built here before: delete the folder build as $owner, or make its files yours"
   install_packages
 
   # What was built before the folder was moved or copied belongs to the old place.
