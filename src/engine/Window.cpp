@@ -33,6 +33,7 @@ SDL_Point DefaultSize(bool hidden) {
 
 SDL_Window* OpenWindow(const std::string& title, int width, int height, bool hidden) {
   if (hidden && !std::getenv("SDL_VIDEODRIVER")) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  SDL_SetHint(SDL_HINT_APP_NAME, title.c_str());  // desktops name who keeps the screen awake
   // Never shut down: graphics drivers may crash when reloaded.
   if (!SDL_WasInit(SDL_INIT_VIDEO) && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("the display");
   // Where it isn't loaded, libepoxy looks for it anew with each function of OpenGL that it finds.

@@ -12,7 +12,7 @@ constexpr int PRESENCE_OBJECT = 0, PRESENCE_NULL = 1;
 
 }  // namespace
 
-const int SaveSlots::LAST_SAVEDATA_VERSION = 255;
+const int SaveSlots::LAST_SAVEDATA_VERSION = 256;
 
 void SaveWriter::RaiseVersion(int version) {
   if (version > SaveSlots::LAST_SAVEDATA_VERSION) {

@@ -213,7 +213,7 @@ struct ModeTable : SubFormTypes, FormOperations {
        [] {
          return SubForm2::CreateGetEvent({SubForm2::GET_EVENT_TYPE_IDEA, 0, 0});
        },
-       SOFT_NONE, SOFT_NONE, APART | OWES},
+       SOFT_NONE, SOFT_NONE, APART},
       {TYPE_INSTALL_NONE, NewSubFormInstallNone, SOFT_NONE, SOFT_MODORU, APART},
       {TYPE_FRIEND_DATA, [] { return SubForm2::CreateFriendData(0); }, SOFT_NONE, SOFT_NONE, APART},
       {TYPE_FRIEND_REPORT, nullptr, SOFT_NONE, SOFT_NONE},

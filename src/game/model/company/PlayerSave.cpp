@@ -11,6 +11,8 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/CompanyData.h"
 #include "game/data/tables/company/ManagementData.h"
+#include "game/data/tables/events/AvatarEventData.h"
+#include "game/data/tables/events/DownloadEventData.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/events/ReleaseEventData.h"
 #include "game/data/tables/games/PlatformContentData.h"
@@ -39,6 +41,8 @@ struct Since {
                        FRIEND_WAITS = 35, GIFTS_SENT = 37, RELEASE_OPTIONS = 38, BONUS_TIMES = 42, OUTSOURCING = 44,
                        WHOLE_COMPANIES = 47, FRIEND_LOCAL_DATA = 50, NET_USER_TIME = 51, MEETING = 116,
                        WAITS_BY_FRIEND = 255;
+  /// Brought no field: companies of before it catch up with tables that have changed under them.
+  static constexpr int TODAYS_TABLES = 256;
 };
 
 /// Saves that list companies by id tell friends from partners by this.
@@ -511,8 +515,7 @@ void RelistFinishedSchedules(Player& player) {
   }
 }
 
-// What upgrades and answers have given is saved, but their tables may grow more generous: nobody has less than they
-// would give now.
+// The catching up of TODAYS_TABLES. Nobody has less than upgrades and answers would give now.
 
 void RaiseFansToUpgrades(Player& player) {
   for (const ManagementData* upgrade : DataManager::GetInstance()->managementData_) {
@@ -522,14 +525,23 @@ void RaiseFansToUpgrades(Player& player) {
   }
 }
 
-void RaiseIntelligenceToAnswers(Avatar& president) {
+/// Who declines to answer is paid, too. The president's event of a number asks for the profile's item of that number.
+void RaiseIntelligenceToQuestions(Avatar& president) {
+  const DataManager& tables = *DataManager::GetInstance();
   int least = 0;
-  for (const ProfileData* item : DataManager::GetInstance()->profileData_) {
-    const bool isAnswered = president.GetProfileString(item->id_) != Avatar::NAME_DEFAULT;
-    if (isAnswered) least += item->params_[Avatar::PARAM_INTELLIGENCE];
+  for (const ProfileData* item : tables.profileData_) {
+    if (tables.avatarEventData_[item->id_]->IsExecuted()) least += item->params_[Avatar::PARAM_INTELLIGENCE];
   }
   const int known = president.GetParam(Avatar::PARAM_INTELLIGENCE);
   president.AddParam(Avatar::PARAM_INTELLIGENCE, std::max(least - known, 0));
+}
+
+/// The latest ones name less than they did. What an earlier title has passed is no news.
+void SkipPassedMilestones() {
+  const Table<DownloadEventData>& milestones = DataManager::GetInstance()->downloadEventData_;
+  Property& save = *GameWorld::GetInstance()->save_;
+  int& told = save.ints[GameWorld::SAVEI_JUST_DOWNLOADS_NUM];
+  while (milestones.Find(told) && milestones[told]->downloads <= save.lngs[GameWorld::SAVEL_DOWNLOADS_MAX]) ++told;
 }
 
 }  // namespace
@@ -568,6 +580,11 @@ void Player::Deserialize(SaveReader& in) {
   ReadProjects(in, *this);
   UpdateWaitingSequels();  // which older versions left to titles that had one
   ReadFriends(in, *this);
+  if (version < Since::TODAYS_TABLES) {
+    RaiseFansToUpgrades(*this);
+    RaiseIntelligenceToQuestions(*avatar_);
+    SkipPassedMilestones();
+  }
   if (Config::APPLI_TYPE != Config::APPLITYPE_ANDROID) return;
   if (version >= Since::MEETING) ReadMeeting(in, *this);
   if (version >= Since::WAITS_BY_FRIEND) ReadFriendWaits(in, *this);
@@ -590,6 +607,4 @@ void Player::DeserializeFinal() {
   if (meeting_) meeting_->DeserializeFinal();
   if (outsourcing_) outsourcing_->DeserializeFinal();
   RelistFinishedSchedules(*this);
-  RaiseFansToUpgrades(*this);
-  RaiseIntelligenceToAnswers(*avatar_);
 }

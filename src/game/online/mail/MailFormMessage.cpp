@@ -6,6 +6,7 @@
 #include "game/data/tables/events/EventMessageData.h"
 #include "game/data/tables/events/MailData.h"
 #include "game/data/tables/games/IdeaData.h"
+#include "game/model/company/Player.h"
 #include "game/model/company/Surroundings.h"
 #include "game/online/mail/MailForm.h"
 #include "game/online/mail/MailManager.h"
@@ -33,7 +34,11 @@ Ref<SubForm> CreateIdeaPresent(int rank) {
   const Array<IdeaData*> ideas = GetPresentIdeas(rank);
   if (ideas.empty()) return CreateCoinPresent(Balance::IDEA_PRESENT_COINS);
   const int index = Lib::Random(ideas.Length());
-  return SubForm2::CreateGetEvent({SubForm2::GET_EVENT_TYPE_IDEA, ideas[index]->id_, Balance::IDEA_PRESENT_CARDS});
+  const int ideaId = ideas[index]->id_;
+  AppData& world = *AppData::GetInstance();
+  world.player_->AddIdea(ideaId, Balance::IDEA_PRESENT_CARDS);
+  world.AutoSave();  // before the idea is in sight: nobody draws another one by closing the game
+  return SubForm2::CreateGetEvent({SubForm2::GET_EVENT_TYPE_IDEA, ideaId, Balance::IDEA_PRESENT_CARDS});
 }
 
 /// The screen that hands the present over; null for an unknown kind.

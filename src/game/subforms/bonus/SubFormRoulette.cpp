@@ -1,7 +1,7 @@
 #include "framework/runtime/text/StringUtil.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/RouletteData.h"
-#include "game/data/tables/events/EventIds.h"
+#include "game/data/tables/events/EventData.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Player.h"
@@ -24,7 +24,7 @@ class SubFormRoulette final : public SubForm {
 
   /// From the spin to its prize.
   bool HoldsSaves() const override {
-    return processStep_ > ROULETTE_STATE_START_WAIT && processStep_ < ROULETTE_STATE_WAIT;
+    return processStep_ > ROULETTE_STATE_START_WAIT && processStep_ < ROULETTE_STATE_GET_PRIZE;
   }
 
  private:
@@ -89,10 +89,10 @@ class SubFormRoulette final : public SubForm {
         if (TakeSelect()) reel_.BeginBraking(), processStep_ = ROULETTE_STATE_STOP;
         break;
       case ROULETTE_STATE_STOP:
-        if (reel_.Brake()) StartBanner();
+        if (reel_.Brake()) Win();
         break;
       case ROULETTE_STATE_GET_PRIZE:
-        if (++bannerFrame_ > NAME_FRAME + NAME_RISE_FRAMES) Win();
+        if (++bannerFrame_ > NAME_FRAME + NAME_RISE_FRAMES) EndBanner();
         break;
       case ROULETTE_STATE_WAIT:
         if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU, Canvas::KEY_SELECT)) AwaitSpin();
@@ -111,27 +111,30 @@ class SubFormRoulette final : public SubForm {
     SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_NONE);
   }
 
-  void StartBanner() {
+  /// The prize is in sight now, and is saved before its banner: nobody spins anew by closing the game.
+  void Win() {
     bannerFrame_ = -BANNER_DELAY;
     processStep_ = ROULETTE_STATE_GET_PRIZE;
     SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_MODORU);
-  }
-
-  void Win() {
     Grant(reel_.GetPrizeAtCursor(), *apdat_->player_);
-    apdat_->PlayChime();
-    processStep_ = ROULETTE_STATE_WAIT;
     if (spinTime_ > 0) apdat_->player_->lastLoginRouletteTime_ = spinTime_;
     apdat_->AutoSave();
   }
 
-  void Grant(const RouletteData& row, Player& player) const {
+  void EndBanner() {
+    apdat_->PlayChime();
+    processStep_ = ROULETTE_STATE_WAIT;
+    if (std::exchange(isPurseFull_, false)) CheckRoomForCoins(reel_.GetPrizeAtCursor().prize_);  // says so
+  }
+
+  /// Opens no screen, for the banner is still to come.
+  void Grant(const RouletteData& row, Player& player) {
     const int prize = row.prize_;
     switch (row.type_) {
       case RouletteData::TYPE_MONEY:
         return player.AddMoney(prize);
       case RouletteData::TYPE_COIN:
-        GrantCoins(prize, CoinHistoryType::IN_GAME);
+        isPurseFull_ = !player.AddCoin(prize, CoinHistoryType::IN_GAME);
         return;
       case RouletteData::TYPE_GENRE_IDEA:
         if (!dataMan_->ideaData_.FindRow(prize))
@@ -140,7 +143,7 @@ class SubFormRoulette final : public SubForm {
       case RouletteData::TYPE_HELPER:
         if (!dataMan_->helperData_.Find(prize)) return Lib::Log("SubForm.updateRoulette: 助っ人のIDが配列の範囲外");
         player.AddHelper(dataMan_->helperData_[prize]);
-        StartEvent(EventIds::EV_ADD_MENU_HELPER);
+        dataMan_->eventData_[EventIds::EV_ADD_MENU_HELPER]->ExeAutoEvent(true, /*term=*/false);
         return;
       case RouletteData::TYPE_MEETING_POINT:
         player.AddInspirationPoint(prize, false);
@@ -280,6 +283,7 @@ class SubFormRoulette final : public SubForm {
   int bannerFrame_ = 0;
   int lastIndex_ = 0;  // of the prize that was at the cursor
   bool hasTicked_ = false;
+  bool isPurseFull_ = false;
   std::int64_t spinTime_ = 0;
 };
 

@@ -22,7 +22,6 @@ class SubFormGameNameEdit final : public SubForm {
   static constexpr int GAME_NAME_MAX_LENGTH = 24, GAME_NAME_MAX_LEN_EN = 22;
   static constexpr int SLIDE_FRAMES = 5, CLOSE_FRAME = 10;
   static constexpr int PANEL_W = 230, PANEL_H = 80, MIDDLE = 115;
-  static constexpr int BALLOON_ROOM = 48;  // a long catch phrase begins behind the title's number
 
   void InitMode() override { InitGameNameEdit(); }
   void UpdateMode() override { UpdateGameNameEdit(); }
@@ -73,11 +72,11 @@ class SubFormGameNameEdit final : public SubForm {
     const int x = Graph::Easing(leaves ? restX : VIEW_W, leaves ? -VIEW_W : restX, SLIDE_FRAMES, slideFrame_, 80);
     const AbsoluteOriginGuard panel(g, x, y);
     AppData::DrawInfoBar(g, 0, 0, PANEL_W, PANEL_H);
-    const int phraseX = std::max(MIDDLE - g.StringWidth(catchPhrase_) / 2, BALLOON_ROOM);
+    const int balloonEnd = DrawTitleNumberBalloon(g, (Jp() ? 19 : 14) + frame_ / 12 % 2);
+    const int phraseX = std::max(MIDDLE - g.StringWidth(catchPhrase_) / 2, balloonEnd);
     g.SetColor(AppData::DEF_COLOR_WHITE);
     g.DrawText(catchPhrase_, phraseX, 6, PANEL_W - 3 - phraseX);
     DrawName(g);
-    DrawTitleNumberBalloon(g, (Jp() ? 19 : 14) + frame_ / 12 % 2);
     DrawSmallButton(g, LT("入力"), 3, GAME_NAME_EDIT_BUTTON_INPUT);
     DrawMeetingButton(g, LT("これにする"), MIDDLE, 66, 90, GAME_NAME_EDIT_BUTTON_DECIDE,
                       select_ == GAME_NAME_EDIT_BUTTON_DECIDE);

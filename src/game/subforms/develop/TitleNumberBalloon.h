@@ -4,8 +4,8 @@
 #include "game/screens/AppData.h"
 #include "game/subforms/widgets/Balloons.h"
 
-/// The number of the title that is being finished. It stands at a panel's left corner, above `y`.
-inline void DrawTitleNumberBalloon(Graphics& g, int y) {
+/// The number of the title that is being finished, at a panel's left corner and above `y`. Returns where it ends.
+inline int DrawTitleNumberBalloon(Graphics& g, int y) {
   const int number = AppData::GetInstance()->save_->ints[AppData::SAVEI_GAMES_NUM] + 1;
-  DrawFukidashi3(g, AppData::LT("<0>作目", number), 6, y, -13, Graphics::ANCHOR_CENTER, 1, 34);
+  return DrawFukidashi3(g, AppData::LT("<0>作目", number), 6, y, -13, Graphics::ANCHOR_CENTER, 1, 34);
 }

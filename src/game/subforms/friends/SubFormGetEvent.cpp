@@ -7,7 +7,7 @@
 #include "resources/ResEvent.h"
 #include "resources/ResHuman.h"
 
-/// Hands over the idea cards that came with a mail.
+/// Shows the idea cards that came with a mail.
 class SubFormGetEvent final : public SubForm2 {
  public:
   explicit SubFormGetEvent(Array<int> reward) : SubForm2(TYPE_GET_EVENT), reward_(std::move(reward)) {}
@@ -29,9 +29,7 @@ class SubFormGetEvent final : public SubForm2 {
 
   void UpdateMode() override {
     revealFrame_ = std::min(revealFrame_ + 1, REVEAL_FRAMES);
-    if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
-    if (IsIdea()) apdat_->player_->AddIdea(reward_[ID], reward_[COUNT]);
-    Pop();
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) Pop();
   }
 
   void DrawMode(Graphics& g) override {

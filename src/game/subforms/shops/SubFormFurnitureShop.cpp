@@ -3,13 +3,13 @@
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/model/company/Player.h"
-#include "game/model/office/Room.h"
 #include "game/play/office/GameForm.h"
 #include "game/subforms/PagedSubForm.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/shops/ShopParts.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/Figures.h"
+#include "game/subforms/widgets/Rewards.h"
 #include "resources/ResCom.h"
 #include "resources/ResGame.h"
 
@@ -78,11 +78,7 @@ class SubFormFurnitureShop final : public PagedSubForm {
     if (entry == AppData::FURNITURE_COMMAND_REPLACEMENT)
       return HandOver(GameForm::STATE_REPLACE, GameForm::FLAG_SOFT_COMPLETE);
     if (entry == AppData::FURNITURE_COMMAND_DESTROY) return HandOver(GameForm::STATE_DESTROY, 0);
-    const auto hasPlace = [&](const auto& room) { return room->HasPlaceFor(FurnitureOf(entry)); };
-    if (std::ranges::none_of(apdat_->player_->rooms_, hasPlace)) {
-      Push(LT("この大きさの置き場は満杯です。\n天井も見てきました。\n先にどれか空けましょう。"));
-      return;
-    }
+    if (!CheckPlaceFor(FurnitureOf(entry))) return;
     FurnitureData::selectFurnitureData_ = FurnitureOf(entry);
     const std::int64_t price = FurnitureOf(entry)->GetPrice();
     if (!apdat_->player_->CheckMoney(price)) return StartEventNoMoney(price);

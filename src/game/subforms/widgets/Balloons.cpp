@@ -33,13 +33,14 @@ void DrawFukidashi2(Graphics& g, std::string_view str, int x, int y, int anchor,
   g.DrawString(MyFormBase::LF(",-2,"), str, left + BALLOON_CAP, y - 25);
 }
 
-void DrawFukidashi3(Graphics& g, std::string_view str, int x, int y, int addWidth, int anchor, int flipmode,
-                    int fukiOffsetX) {
+int DrawFukidashi3(Graphics& g, std::string_view str, int x, int y, int addWidth, int anchor, int flipmode,
+                   int fukiOffsetX) {
   const int innerWidth = g.StringWidth(str) + addWidth;
   const int lastTail = BALLOON_CAP + innerWidth + 12;  // before the round corner
   DrawBalloonBody(g, x, y, innerWidth, x + std::min(fukiOffsetX, lastTail), flipmode);
   g.SetColor(AppData::DEF_COLOR_BLACK);
   g.DrawString(str, anchor & Graphics::ANCHOR_CENTER ? x + BALLOON_CAP + innerWidth / 2 : x + 4, y - 25, anchor);
+  return x + innerWidth + 2 * BALLOON_CAP;
 }
 
 void DrawBorderString(Graphics& g, std::string_view str, int x, int y, int strColor, int borderColor, int anchor) {

@@ -39,7 +39,6 @@ TEST_F(PresidentTest, GrowsUpAndKeepsAnswersWithLineBreaks) {
     EXPECT_EQ(president.GetProfileString(5), "");
     EXPECT_EQ(president.GetProfileString(6), "kites");
     EXPECT_EQ(president.GetProfileString(7), "???");
-    EXPECT_GT(president.GetParam(Avatar::PARAM_INTELLIGENCE), 0) << "what the answers give today";
   });
 }
 

@@ -2,6 +2,7 @@
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/company/RouletteData.h"
 #include "game/data/tables/games/IdeaData.h"
+#include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
 #include "game/online/pages/RankForm.h"
@@ -127,23 +128,24 @@ TEST_F(DailyBonusesTest, ASpinCostsOneTurnAndPaysItsPrizeOnce) {
   });
 }
 
-TEST_F(DailyBonusesTest, APrizeIsSavedWithItsSpin) {
-  static constexpr int prize = 7654;
-  Play([](Robot& robot) {
+TEST_F(DailyBonusesTest, APrizeIsSavedOnceItIsInSight) {
+  constexpr int HELPER = 1;
+  const auto calls = [] { return DataManager::GetInstance()->helperData_[HELPER]->GetNum(); };
+  Play([&](Robot& robot) {
     robot.Start();
-    LeaveOnePrize(RouletteData::TYPE_MONEY, prize);
+    LeaveOnePrize(RouletteData::TYPE_HELPER, HELPER);
     robot.Company().loginRouletteCount_ = 1;
     robot.Open(SubForm::CreateRoulette(0));
     robot.Tap("あと1回");
     robot.Tap("ｽﾄｯﾌﾟ!!");
-    robot.Skip(160);
+    robot.WaitUntil([&] { return robot.Shows("景品を手に入れた!"); });
+    EXPECT_EQ(robot.TopType(), SubForm::TYPE_ROULETTE) << "a talk covers the banner";
   });
-  Play([](Robot& robot) {
-    robot.GoToTitle();
-    robot.Tap("ゲームスタート");
-    robot.WaitFor<GameForm>();
-    EXPECT_GE(robot.Company().GetMoney(), prize);
+  Play([&](Robot& robot) {
+    robot.Continue();
+    EXPECT_GT(calls(), 0);
     EXPECT_EQ(robot.Company().loginRouletteCount_, 0);
+    EXPECT_TRUE(robot.Company().CheckMenu(Player::MENU_HELPER)) << "nobody has told of helpers";
   });
 }
 

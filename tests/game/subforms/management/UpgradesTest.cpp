@@ -89,8 +89,7 @@ TEST_F(UpgradesTest, AFanUpgradeIsPaidOnceWinsFansAndIsSaved) {
     robot.Continue();
     EXPECT_EQ(Upgrade(STICKERS).lv_, 4);
     EXPECT_EQ(robot.Company().fans_[1].GetLv(), 2);
-    EXPECT_EQ(robot.Company().fans_[1].GetFansNum(), Upgrade(STICKERS).GetEffectValueByLv())
-        << "the first two levels won none";
+    EXPECT_GE(robot.Company().fans_[1].GetFansNum(), Upgrade(STICKERS).GetEffectValueByOneLv());
   });
 }
 

@@ -2,6 +2,7 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/company/ItemData.h"
+#include "game/data/tables/company/PrizeData.h"
 #include "game/data/tables/company/RoomData.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/games/IdeaData.h"
@@ -15,6 +16,7 @@
 #include "game/subforms/SubForm.h"
 #include "game/subforms/shops/FloorWorks.h"
 #include "game/subforms/shops/ShopGoods.h"
+#include "robot/Bonuses.h"
 #include "robot/Developing.h"
 #include "robot/GameTest.h"
 #include "robot/Shopping.h"
@@ -135,6 +137,15 @@ TEST_F(ShopsTest, AFullFloorIsNoPlaceForMoreFurniture) {
     ConfirmEntry(robot, 0);
     robot.Step(10);
     EXPECT_TRUE(robot.Shows("この大きさの置き場は満杯です。"));
+    robot.Leave();
+
+    EarnPrize(robot, PrizeData::PRIZE_FURNITURE)->prizeId_ = SHELF_ID;
+    OpenHistory(robot);
+    robot.Tap("うけとる");
+    robot.Step(10);
+    EXPECT_TRUE(robot.Shows("この大きさの置き場は満杯です。"));
+    robot.Settle();
+    EXPECT_EQ(robot.TopType(), SubForm::TYPE_GET_PRIZE);
   });
 }
 

@@ -4,6 +4,7 @@
 #include "game/data/tables/company/PrizeData.h"
 #include "game/data/tables/events/MailData.h"
 #include "game/data/tables/games/GameFestData.h"
+#include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
@@ -107,18 +108,20 @@ TEST_F(SavesAmidScenesTest, AnApplicantByLetterIsNotLostWithWhoeverMadeRoom) {
   });
 }
 
-TEST_F(SavesAmidScenesTest, IdeasByLetterAreNotLostWhenACoinPackArrives) {
+TEST_F(SavesAmidScenesTest, IdeasByLetterAreSavedOnceTheyAreInSight) {
   Play([](Robot& robot) {
     robot.Start();
-    robot.Save();
+    for (IdeaData* idea : Tables().ideaData_) idea->Add(-idea->GetNum());
     LetterWith(MailData::PRESENT_IDEA, 1);
     TakePresent(robot);
     robot.WaitFor(SubForm::TYPE_GET_EVENT);
-    World().SaveOrTell();  // as its delivery does
   });
   Play([](Robot& robot) {
     robot.Continue();
-    EXPECT_TRUE(LetterWith(MailData::PRESENT_IDEA, 1).CheckPresent());
+    EXPECT_FALSE(LetterWith(MailData::PRESENT_IDEA, 1).CheckPresent());
+    const IdeaData* given = Tables().ideaData_.FindIf([](const IdeaData* idea) { return idea->GetNum() > 0; });
+    ASSERT_TRUE(given);
+    EXPECT_EQ(given->GetNum(), Balance::IDEA_PRESENT_CARDS);
   });
 }
 

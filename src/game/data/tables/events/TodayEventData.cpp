@@ -8,10 +8,13 @@
 void TodayEventData::Load(StringArrayStream& columns) { columns.Read(id_, name_, text_, terms_); }
 
 bool TodayEventData::CheckTerms() const {
-  return rows::AllTermsHold(terms_, [](const Array<int>& term) -> std::optional<bool> {
+  // Genres boom by the calendar's weekday, but an evening belongs to the day on which it began.
+  const bool isGreeting = std::ranges::any_of(terms_, [](const Array<int>& term) { return term[0] == TERM_TIME_ZONE; });
+  const int weekday = isGreeting ? GameWorld::GetGameDayOfWeek() : GameWorld::GetDayOfWeek();
+  return rows::AllTermsHold(terms_, [weekday](const Array<int>& term) -> std::optional<bool> {
     switch (term[0]) {
       case TERM_DAY_OF_WEEK:
-        return GameWorld::CheckDayOfWeek(term[1]);
+        return weekday == term[1];
       case TERM_DAY:
         return GameWorld::CheckDay(term[1]);
       case TERM_TIME_ZONE:
