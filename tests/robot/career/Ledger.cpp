@@ -35,6 +35,7 @@ constexpr Column COLUMNS[] = {
     {"coins", 6},
     {"day", 4},
     {"hours", 6},
+    {"waits", 6, "for plans, of these hours"},
 };
 constexpr int COLUMNS_NUM = std::size(COLUMNS);
 
@@ -76,7 +77,7 @@ void Ledger::WriteRow(std::ostream& out, int rank) const {
               Rounded(row.freeProceeds), Rounded(row.paidProceeds), Rounded(row.running),
               Rounded(row.exp),          to_string(row.nextExp),    to_string(row.dearestPurchase),
               Rounded(row.won),          to_string(row.money),      to_string(row.coins),
-              to_string(row.day),        Hours(row.playedMillis)});
+              to_string(row.day),        Hours(row.playedMillis),   Hours(row.waitedMillis)});
 }
 
 void Ledger::WriteSummary(std::ostream& out) const {

@@ -22,7 +22,7 @@ struct Ledger {
   struct Rank {
     // When the rank was reached
     int titles = 0, day = 0, nextExp = 0, coins = 0;
-    std::int64_t playedMillis = 0, money = 0;
+    std::int64_t playedMillis = 0, waitedMillis = 0, money = 0;
 
     Mean team, strength, hp, ideaRank, grade, cardHp, blow, param, exp;
     Mean won;  // percent of the cards
@@ -49,6 +49,7 @@ struct Ledger {
   int reachedRank = 0, completedRank = 0;
   int sitting = 0, day = 0, titles = 0;
   std::int64_t playedMillis = 0;  // in the sittings that are over
+  std::int64_t waitedMillis = 0;  // for plans
 
   std::int64_t savings = 0, furnitureFund = 0;  // put aside for a larger floor, and for furniture
   std::int64_t moneyAfterErrands = 0;

@@ -145,6 +145,7 @@ void Sitting::NoteRank() {
     row.titles = ledger_.titles;
     row.day = ledger_.day;
     row.playedMillis = PlayedMillis();
+    row.waitedMillis = ledger_.waitedMillis;
     row.nextExp = Firm().GetRankExp(rank + 1);
     row.money = Firm().GetMoney();
     row.coins = Firm().GetNumCoins();

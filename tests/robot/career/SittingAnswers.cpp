@@ -111,7 +111,10 @@ void Sitting::AnswerOffice() {
   }
   if (office.state_ >= GameForm::STATE_INSTALL && office.state_ <= GameForm::STATE_REPLACE) return robot_.Back();
   if (GiveOrder()) return;
-  robot_.Skip(World().proposal_ || Firm().IsWaitingPlan() ? OFFICE_GLANCE : GLANCE);
+  if (!Firm().IsWaitingPlan()) return robot_.Skip(World().proposal_ ? OFFICE_GLANCE : GLANCE);
+  const std::int64_t start = PlayedMillis();
+  robot_.Skip(OFFICE_GLANCE);
+  ledger_.waitedMillis += PlayedMillis() - start;
 }
 
 /// Hurries a show, taps a notice away, or leaves a menu.
