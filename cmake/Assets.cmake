@@ -45,9 +45,8 @@ target_include_directories(resources INTERFACE ${CMAKE_BINARY_DIR}/constants)
 add_dependencies(resources make_constants)
 
 set(built_in ${CMAKE_BINARY_DIR}/built-in)
-add_packing(built-in ${built_in} MAKES ${built_in}/BuiltInData.cpp ${built_in}/nuvralib.bytes)
+add_packing(built-in ${built_in} MAKES ${built_in}/BuiltInData.cpp)
 add_library(built_in OBJECT ${built_in}/BuiltInData.cpp ${built_in}.stamp)
-set_source_files_properties(${built_in}/BuiltInData.cpp PROPERTIES OBJECT_DEPENDS ${built_in}/nuvralib.bytes)
 target_link_libraries(built_in PRIVATE engine)
 
 file(GLOB_RECURSE translations CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/game/*.tsv)

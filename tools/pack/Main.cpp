@@ -16,7 +16,7 @@ using pack::ToBytes;
 
 constexpr const char* USAGE =
     "pack constants ASSETS OUT              C++ headers with the numbers of all sets\n"
-    "pack built-in ASSETS OUT CACHE         packs for the program itself, and the source that holds them\n"
+    "pack built-in ASSETS OUT CACHE         a source that holds the packs of the program itself\n"
     "pack data ASSETS OUT CACHE [TSV...]    the packaged data, with the English for the code's texts\n"
     "Each writes OUT.d, the list of its sources.\n";
 
@@ -50,25 +50,19 @@ void WriteStamp(const std::string& folder, const std::map<std::string, Bytes>& f
 
 /// Holds a pack among the constants of the program and makes it known when that starts.
 constexpr const char* BUILT_IN_PACK = R"source(
-asm(R"(
-  .section .rodata
-  .balign 16
-NAME_begin:
-  .incbin "FOLDER/NAME.bytes"
-NAME_end:
-  .previous
-)");
-extern "C" const std::uint8_t NAME_begin[], NAME_end[];
+static const std::uint8_t NAME[] = {NUMBERS};
 [[maybe_unused]] static const bool NAME_added = [] {
-  engine::PackagedData::AddBuiltIn("NuvraLibrary.resource.NAME.bytes", {NAME_begin, NAME_end});
+  engine::PackagedData::AddBuiltIn("NuvraLibrary.resource.NAME.bytes", NAME);
   return true;
 }();
 )source";
 
-std::string MakeSource(const std::string& folder, const std::map<std::string, Bytes>& packs) {
+std::string MakeSource(const std::map<std::string, Bytes>& packs) {
   std::string source = "// Made by tools/pack.\n#include \"engine/system/PackagedData.h\"\n";
-  for (const std::string& name : std::views::keys(packs)) {
-    source += StringUtil::Replace(StringUtil::Replace(BUILT_IN_PACK, "NAME", name), "FOLDER", folder);
+  for (const auto& [name, content] : packs) {
+    std::string numbers;
+    for (const int byte : content) numbers += std::to_string(byte) + ",";
+    source += StringUtil::Replace(StringUtil::Replace(BUILT_IN_PACK, "NAME", name), "NUMBERS", numbers);
   }
   return source;
 }
@@ -91,9 +85,7 @@ void Run(std::span<char*> arguments) {
     pack::PictureCache pictures(arguments[4]);
     pack::Packer packer(packages, pictures, sources, {arguments.begin() + 5, arguments.end()});
     if (isBuiltIn) {
-      const std::map<std::string, Bytes> packs = packer.MakeBuiltIn();
-      for (const auto& [name, content] : packs) files[name + ".bytes"] = content;
-      files["BuiltInData.cpp"] = ToBytes(MakeSource(folder, packs));
+      files["BuiltInData.cpp"] = ToBytes(MakeSource(packer.MakeBuiltIn()));
     } else {
       files = packer.MakeData();
     }
