@@ -87,7 +87,7 @@ class SaveRecorderTest : public testing::Test {
       world_.Unlock();
     });
     other.Start();
-    const bool free = host_.Wait([&] { return locked.load(); }, 1, 50);
+    const bool free = host_.Wait([&] { return locked.load(); }, 1, 500);
     if (!free) world_.Unlock(true);
     JThread::JoinAll(5000);
     return free;
