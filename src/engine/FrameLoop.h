@@ -35,8 +35,9 @@ class FrameLoop {
   /// The longer sleep while nothing is drawn.
   void Idle();
 
+  bool IsScriptLeft() const { return script_ && !script_->Finished(); }
   /// Headless, and no script is left that could do anything.
-  bool Unattended() const { return headless_ && (!script_ || script_->Finished()); }
+  bool Unattended() const { return headless_ && !IsScriptLeft(); }
   /// Rethrown at the end of the frame, even if a caller catches it first.
   void Fail(std::exception_ptr failure) { failure_ = std::move(failure); }
   void CheckFailure();

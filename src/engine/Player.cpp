@@ -179,6 +179,7 @@ bool Player::Exists() { return currentPlayer != nullptr; }
 int Player::Run() {
   try {
     while (Step()) state_->paused ? state_->loop.Idle() : state_->loop.Sleep(Screen::TargetFrameRate());
+    if (state_->loop.IsScriptLeft()) throw InvalidOperationException("the program has ended before its script");
   } catch (...) {
     Console::Error(CurrentExceptionText());
     ReportFailure();

@@ -12,7 +12,8 @@ class Player;
 ///   wait FRAMES | tap X Y | press X Y | move X Y | release | key NAME | text WORDS | answer NUMBER [TEXT]
 ///   pause | jump SECONDS | resume | picture FILE.png | see X Y RRGGBB | quit
 /// "#" begins a comment. `answer` is what the next dialog gets: its button or row counted from 1, 0 for none. Dialogs
-/// can be operated by hand as well. A run ends after the last line, or fails where `see` finds another colour.
+/// can be operated by hand as well. A run ends after the last line. It fails where `see` finds another colour, and when
+/// the program ends before.
 class Script {
  public:
   /// Throws FormatException naming the first line that can't be understood.

@@ -224,7 +224,9 @@ TEST_F(PlayerTest, ScriptsDriveARunAndTakePictures) {
   EXPECT_EQ(picture.height, 100);
 }
 
-TEST_F(PlayerTest, AScriptFailsWhereItSeesAnotherColour) {
+TEST_F(PlayerTest, AScriptFailsWhereItSeesAnotherColourOrCannotEnd) {
   EXPECT_EQ(RunScript("wait 1\nsee 59 99 101010"), 0);
   EXPECT_EQ(RunScript("wait 1\nsee 59 99 ff0000"), 1);
+  plans_["update"] = [] { Player::Get().RequestQuit(); };
+  EXPECT_EQ(RunScript("wait 5"), 1);
 }
