@@ -35,6 +35,9 @@ constexpr int LAST_PERIOD_OF_COMMANDS = 7;
 constexpr int SCROLL_EDGE = 24;
 constexpr int DEVELOP_ANNOUNCE_ANIM_LENGTH = 12;  // ticks
 
+/// Buttons over the map take the taps, whatever stands below them.
+constexpr int OVER_THE_MAP = TouchOption::FLAG_MAX_PRIORITY;
+
 bool HasFinishedSchedule(const Player& player) {
   return std::ranges::any_of(player.schedules_, [](const ScheduleData* slot) { return slot && !slot->IsRunning(); });
 }
@@ -285,7 +288,7 @@ void GameForm::DrawSpeedDevelopButton(Graphics& g) {
   if (tickets > 0) AppData::DrawNumImage(g, tickets, RESCOM_SEB_NUM4, x + 3, y + 2, Graphics::ANCHOR_LEFT);
   if (speedDevelopButtonFrame_ < BUTTON_SLIDE_FRAMES) return;
   GameView::AddTouch(g, GameView::ID_DLGCMD, x, y, 32, 32, DLGCMD_VALUE_SPEED_DEVELOP_BUTTON,
-                     TouchOption::Create().Margin(10, 10, 10, 0));
+                     TouchOption::Create(OVER_THE_MAP).Margin(10, 10, 10, 0));
 }
 
 void GameForm::DrawSpecialCommandButton(Graphics& g, int type) {
@@ -298,7 +301,7 @@ void GameForm::DrawSpecialCommandButton(Graphics& g, int type) {
   AppData::DrawNumImage(g, count, RESCOM_SEB_NUM4, x + 3, y + 2, Graphics::ANCHOR_LEFT);
   GameView::AddTouch(g, GameView::ID_DLGCMD, x, y, RELEASE_OPTION_EVENT_BUTTON_WIDTH,
                      RELEASE_OPTION_EVENT_BUTTON_HEIGHT, DLGCMD_VALUE_RELEASE_EVENT_REST + type,
-                     TouchOption::Create().Margin(10, 10, 10, 10));
+                     TouchOption::Create(OVER_THE_MAP).Margin(10, 10, 10, 10));
 }
 
 void GameForm::DrawPublishGameButton(Graphics& g) {
@@ -311,7 +314,7 @@ void GameForm::DrawPublishGameButton(Graphics& g) {
         AppData::DrawScaledIdeaIcon(g, game->GetIdeaDataId(type), x + 4 + icon * type, y + 4, icon);
       }
       GameView::AddTouch(g, GameView::ID_DLGCMD, x, y, width, height, Tv(GameView::VALUE_PUBLISH_GAME, slot),
-                         TouchOption::Create().Margin(0, 0, 0, 0));
+                         TouchOption::Create(OVER_THE_MAP).Margin(0, 0, 0, 0));
     } else {
       const RenderModeGuard dimmed(g, Graphics::OP_REPL, 128, 255);
       apdat_->resGame_->DrawSeb(g, x, y, RESGAME_SEB_PUBLISH_GAME_BUTTON);

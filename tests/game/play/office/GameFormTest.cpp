@@ -17,6 +17,7 @@
 #include "game/subforms/SubForm.h"
 #include "robot/Developing.h"
 #include "robot/GameTest.h"
+#include "robot/Plans.h"
 #include "robot/Shopping.h"
 
 namespace {
@@ -240,7 +241,7 @@ TEST_F(GameFormTest, DraggingScrollsAndPinchingZooms) {
   Play([](Robot& robot) {
     robot.Start();
     const Camera& camera = *Camera::GetInstance();
-    robot.Step(30);
+    robot.Step(3);
     const int x = camera.GetBaseX();
     robot.Drag(GameView::ID_CAMERA, 0, 3, 3, 1);
     EXPECT_EQ(camera.GetBaseX(), x);
@@ -390,6 +391,26 @@ TEST_F(GameFormTest, CoinsOfNotificationsArePaidWhenTheyFit) {
     company.UseCoin(950);
     robot.SettleUntil([&] { return company.GetNumCoins() != 9000; });
     EXPECT_EQ(company.GetNumCoins(), 9200);
+  });
+}
+
+TEST_F(GameFormTest, TheStopwatchTakesTapsWhateverStandsBehindIt) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Grown);
+    Plans::ChoosePlatform();
+    robot.Company().StartPlanning();
+    robot.Settle();
+    robot.Step(60);
+    const auto middleOf = [](int button) {
+      return GameView::GetInstance()->GetComponent(GameView::ID_DLGCMD, button)->drawn.Center();
+    };
+    const Point watch = middleOf(GameForm::DLGCMD_VALUE_SPEED_DEVELOP_BUTTON);
+    const Point stand = middleOf(GameForm::DLGCMD_VALUE_OUTSOURCING);
+    Camera& camera = *Camera::GetInstance();
+    camera.SetPosition(camera.GetX() + watch.X - stand.X + 24, camera.GetY() + watch.Y - stand.Y - 24);
+    robot.Step(5);
+    robot.TapAt(watch.X, watch.Y);
+    EXPECT_TRUE(robot.Company().IsSpeedDevelop());
   });
 }
 
