@@ -5,6 +5,7 @@
 
 #include "base/Text.h"
 #include "engine/Colors.h"
+#include "engine/gui/Gui.h"
 #include "engine/render/Font.h"
 #include "engine/render/FontFace.h"
 #include "support/TestFolder.h"
@@ -60,6 +61,21 @@ TEST(Font, DrawsInsideOfItsLine) {
       EXPECT_EQ(Ink(picture, 0, 0, 200, 10), 0) << size;
       EXPECT_EQ(Ink(picture, 0, 0, 20 - size / 10, 100), 0) << size;
     }
+  }
+}
+
+TEST(Font, LettersStayWholeInAGroupBetweenPixels) {
+  const std::shared_ptr<Font> font = Font::Load("Fonts/default");
+  const auto draw = [&](float at) {
+    return Draw(90, 40, [&] {
+      gui::BeginGroup({at, at, 80, 30});
+      font->Draw("game", 0, 0, 24, FontStyle::Normal, BLACK);
+      gui::EndGroup();
+    });
+  };
+  const Picture whole = draw(5), between = draw(4.5f);
+  for (int y = 0; y < 40; ++y) {
+    for (int x = 0; x < 90; ++x) ASSERT_EQ(whole.At(x, y), between.At(x, y)) << x << ", " << y;
   }
 }
 

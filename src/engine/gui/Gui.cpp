@@ -1,6 +1,7 @@
 #include "engine/gui/Gui.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/render/DrawState.h"
 
@@ -61,7 +62,7 @@ void BeginGroup(const Rect& box) {
   auto& groups = CurrentDrawState().group;
   groups.Push();
   GuiGroup& group = groups.Top();
-  group.origin = {group.origin.x + box.x, group.origin.y + box.y};
+  group.origin = {std::round(group.origin.x + box.x), std::round(group.origin.y + box.y)};  // as letters need it
   group.left = std::max(group.left, group.origin.x);
   group.top = std::max(group.top, group.origin.y);
   group.right = std::min(group.right, group.origin.x + std::max(box.width, 0.f));
