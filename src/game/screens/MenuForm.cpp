@@ -206,7 +206,7 @@ void MenuForm::DrawMainMenu(Graphics& g) {
     DrawTab(g, tab);
     if (!takesTouches) continue;
     GameView::AddTouch(g, GameView::ID_MAINMENU, GetMenuX(tab), GetMenuY(tab) + 8, MENU_W, MENU_H, tab,
-                       TouchOption::Create().Margin(0, 0, 0, 10));
+                       TouchOption::Create().Margin(0, 0, 8, 10));
   }
   DrawNewMarks(g);
   DrawSystemMarks(g);
@@ -214,7 +214,8 @@ void MenuForm::DrawMainMenu(Graphics& g) {
 }
 
 bool MenuForm::IsDevelopAnnounced() const {
-  return AppData::IsTopForm(apdat_->frmGame_.get()) && apdat_->player_->IsAnnounceDevelop();
+  const GameForm& office = *apdat_->frmGame_;
+  return AppData::IsTopForm(&office) && !office.IsFurnitureMode() && apdat_->player_->IsAnnounceDevelop();
 }
 
 bool MenuForm::TabsTakeTouches() const {

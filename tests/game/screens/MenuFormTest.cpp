@@ -121,6 +121,15 @@ TEST_F(GameTest, ReturnOpensTheTabWithTheRing) {
   });
 }
 
+TEST_F(GameTest, ATabTakesTapsUpToItsTop) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const TouchComponent& tab = *GameView::GetInstance()->GetComponent(GameView::ID_MAINMENU, MenuForm::MENU_SYSTEM);
+    robot.TapAt(tab.drawn.Center().X, tab.drawn.Top() - 6);
+    robot.SettleUntil(SubForm::TYPE_SYSTEM_MENU);
+  });
+}
+
 TEST_F(GameTest, KeysInTheCornersLeaveTheOuterTabsFree) {
   setup_.player.height = 360;
   for (const int width : {330, 480, 640}) {

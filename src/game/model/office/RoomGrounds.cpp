@@ -157,7 +157,8 @@ class GroundsPainter {
       Put({455, 36 + frame_ / 10 % 2}, RESGAME_SEB_ROULETTE_MARK);
       PutCentered({455, -2}, RESGAME_SEB_ROULETTE_STR);
     }
-    Button({434, 31}, 40, 50, GameForm::DLGCMD_VALUE_ROULETTE);
+    const int top = isReady ? -2 : 31;  // with the sign
+    Button({434, top}, 40, 81 - top, GameForm::DLGCMD_VALUE_ROULETTE);
   }
 
   Graphics& g_;
