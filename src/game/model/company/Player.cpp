@@ -174,9 +174,7 @@ void Player::Update() {
   if (IsCompletedPlanning()) UpdatePlanning(0);
   RestockShop(frame_);
 
-  std::int64_t& moneyRecord = GameWorld::GetInstance()->save_->lngs[GameWorld::SAVEL_MONEY_MAX];
-  moneyRecord = std::max(moneyRecord, money_.Get());
-
+  NoteMoneyRecord();
   AskForNextTitle(*this);
   UpdateInspirationPoint();
 

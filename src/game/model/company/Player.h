@@ -86,6 +86,7 @@ class Player : public PlayerConstants {
   std::int64_t GetMoney() const { return money_; }
   bool CheckMoney(std::int64_t amount) const { return amount == 0 || money_ >= amount; }
   void AddMoney(std::int64_t add);
+  void NoteMoneyRecord();
   /// Without `check` the money may become negative.
   bool UseMoney(std::int64_t amount, bool check = true);
 

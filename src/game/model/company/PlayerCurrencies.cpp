@@ -41,8 +41,14 @@ int& MeetingPointOverflow() { return GameWorld::GetInstance()->save_->ints[GameW
 
 }  // namespace
 
+void Player::NoteMoneyRecord() {
+  std::int64_t& record = GameWorld::GetInstance()->save_->lngs[GameWorld::SAVEL_MONEY_MAX];
+  record = std::max(record, money_.Get());
+}
+
 void Player::AddMoney(std::int64_t add) {
   money_ = std::min(money_ + add, MONEY_MAX);
+  NoteMoneyRecord();  // a menu can spend it before the next frame of the office
   NoteMoneyInSystemSave(money_);
 }
 

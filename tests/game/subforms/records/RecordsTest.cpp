@@ -95,7 +95,8 @@ TEST_F(RecordsTest, ATrophyComesOnceItsScreenSaysThatItIsReached) {
     DataManager& tables = *DataManager::GetInstance();
     for (PrizeData* prize : tables.prizeData_) prize->find_ = true;
     Property& save = *AppData::GetInstance()->save_;
-    save.lngs[AppData::SAVEL_MONEY_MAX] = 12345;  // spent since
+    company.AddMoney(12345 - company.GetMoney());
+    company.UseMoney(12345);
     save.lngs[AppData::SAVEL_DOWNLOADS_MAX] = 123456;
     save.ints[AppData::SAVEI_LOGIN_DAYS_MAX] = 5;
     while (company.staffs_.Size() < 9) Hire(robot, 8, BENCH);
