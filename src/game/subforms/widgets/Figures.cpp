@@ -20,8 +20,13 @@ Ref<Staff> CopyOneOf(const Array<Ref<Staff>>& members) {
   return members[drawn]->Clone();
 }
 
-Ref<Staff> MakePasserBy() {
-  const Ref<Staff> passerBy = Staff::CreateStaff(ChooseExtraStaffId());
+/// Nobody who is among the figures already.
+Ref<Staff> MakePasserBy(const Figures& figures) {
+  const auto& people = DataManager::GetInstance()->staffData_;
+  int id = ChooseExtraStaffId();
+  const auto isThere = [&](const Ref<Staff>& figure) { return figure->staffData_->id_ == id; };
+  while (people[id]->extraRate_ == 0 || std::ranges::any_of(figures, isThere)) id = (id + 1) % people.Length();
+  const Ref<Staff> passerBy = Staff::CreateStaff(id);
   passerBy->alpha_ = 255;
   passerBy->state_ = Staff::STATE_NORMAL;
   return passerBy;
@@ -36,7 +41,7 @@ Ref<Staff> AddRandomFigure(Figures& figures, Room* room, int x, int y, int sebId
   std::erase_if(members, [&](const Ref<Staff>& member) {
     return std::ranges::any_of(figures, [&](const Ref<Staff>& shown) { return shown->original_.lock() == member; });
   });
-  const Ref<Staff> figure = members.empty() ? MakePasserBy() : CopyOneOf(members);
+  const Ref<Staff> figure = members.empty() ? MakePasserBy(figures) : CopyOneOf(members);
   figure->SetPos(x, y);
   figure->sebId_ = sebId;
   figures.push_back(figure);
@@ -87,7 +92,7 @@ Figures GetExtrasVector() {
   constexpr int EXTRAS = 4;
   Figures extras;
   for (int i = 0; i < EXTRAS; ++i) {
-    const Ref<Staff> extra = MakePasserBy();
+    const Ref<Staff> extra = MakePasserBy(extras);
     const int shiftX = AppData::Random(-5, 5);
     const int shiftY = AppData::Random(-2, 2);
     const int speed = AppData::Random(2, 3);
