@@ -180,7 +180,7 @@ void DevelopForm::DrawTreasureBox(Graphics& g, int x, int y) {
 void DevelopForm::DrawStepIdeaName(Graphics& g, int x, int y) {
   const int width = Lib::GetSpriteWidth(apdat_->resDevelop_->seb[RESDEVELOP_SEB_STEP_NAME], 0, 0);
   apdat_->resDevelop_->DrawSeb(g, x, y, RESDEVELOP_SEB_STEP_NAME);
-  AddString(stepIdeaNames_.at(step_), AppData::DEF_COLOR_WHITE, x + 39, y + 9, PLATE_TEXT_ANCHOR, width);
+  AddString(stepIdeaNames_.at(step_), AppData::DEF_COLOR_WHITE, x + 39, y + 9, PLATE_TEXT_ANCHOR, width - 8);
 }
 
 void DevelopForm::DrawMeetingPoint(Graphics& g, int x, int y) {

@@ -54,7 +54,7 @@ void DrawFurnitureMessage(Graphics& g, const PopupMessage& message, int center, 
     const ClipGuard picture(g, left, top + 4, 40, 33);
     // In the pose of the shop, whose larger cells hold only desks in their middle. Tall pieces lose their feet.
     const bool isDesk = furniture.category_ == FurnitureData::CATEGORY_DESK;
-    furniture.Draw(g, left + (isDesk ? -5 : 4), scrolled - (isDesk ? 2 : 5));
+    furniture.Draw(g, left + (isDesk ? -5 : 4), scrolled + (isDesk ? -2 : 1));
   }
   const ClipGuard text(g, left, top + 3, 228, 30);
   for (const std::string_view lineBreak : {"\n", "<br>"}) {

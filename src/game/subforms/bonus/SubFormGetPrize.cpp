@@ -174,7 +174,7 @@ class SubFormGetPrize final : public SubForm {
   static void DrawFurniture(Graphics& g, const FurnitureData& furniture) {
     const ClipGuard clip(g);
     if (furniture.type_ == ObjChip::OBJ_TYPE_BIG_CENTER) g.ClipRect(13, 11, 60, 60);
-    furniture.Draw(g, 18, 12);
+    furniture.Draw(g, 18, 18);
   }
 
   PrizeData* const prize_;

@@ -195,7 +195,7 @@ class SubFormProposalSelect final : public SubForm {
     const int topRow = -touchScroll_ / ROW_PITCH;
     for (int row = topRow; row < std::min(topRow + VISIBLE_ROWS + 1, proposals_.Length()); ++row) DrawRow(g, row);
     if (IsChoosing() && !proposals_.empty())
-      DrawCursorRect(g, LIST_X, RowY(select_), PROPOSAL_BOX_W - 1, PROPOSAL_BOX_H - 1);
+      DrawCursorRect(g, LIST_X - 1, RowY(select_) - 1, PROPOSAL_BOX_W + 1, PROPOSAL_BOX_H + 1);
   }
 
   void DrawRow(Graphics& g, int row) {

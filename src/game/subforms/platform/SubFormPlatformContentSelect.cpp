@@ -15,7 +15,7 @@ class SubFormPlatformContentSelect final : public SubForm {
 
  private:
   static constexpr int CHOICES_MAX = 4, COLUMNS = 5, ROWS = 3;
-  static constexpr int WIDTH = 224, GRID_X = 21, GRID_Y = 41, CELL_W = 33, CELL_H = 32, PITCH_X = 37, PITCH_Y = 40;
+  static constexpr int WIDTH = 224, GRID_X = 21, GRID_Y = 40, CELL_W = 33, CELL_H = 32, PITCH_X = 37, PITCH_Y = 40;
   static constexpr int GRID_H = (ROWS - 1) * PITCH_Y + CELL_H, CONFIRM_Y = 196, CONFIRM_H = 27;
 
   void InitMode() override { InitPlatformContentSelect(); }
@@ -148,8 +148,8 @@ class SubFormPlatformContentSelect final : public SubForm {
     }
     if (isSelected) {
       DrawCursorRect(g, x - 2, y - 2, CELL_W + 3, CELL_H + 3);
-      DrawBox(g, x, y + 31, CELL_W, 12, AppData::Rgb(82, 170, 203), AppData::Rgb(162, 231, 255));
-      AppData::DrawNumImage(g, std::to_string(content.developTime_) + ":00", RESCOM_SEB_NUM00, x + 16, y + 34,
+      DrawBox(g, x, y + 28, CELL_W, 11, AppData::Rgb(82, 170, 203), AppData::Rgb(162, 231, 255));
+      AppData::DrawNumImage(g, std::to_string(content.developTime_) + ":00", RESCOM_SEB_NUM00, x + 16, y + 30,
                             Graphics::ANCHOR_CENTER);
     }
     if (isChosen) {

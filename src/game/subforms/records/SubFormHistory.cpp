@@ -218,7 +218,7 @@ class SubFormHistory final : public RecordList {
         return AppData::DrawItemIcon(g, id, 179, 51);
       case PrizeData::PRIZE_FURNITURE: {
         const FurnitureData& furniture = *dataMan_->furnitureData_[id];
-        return furniture.Draw(g, 172, furniture.type_ == ObjChip::OBJ_TYPE_BIG_CENTER ? 33 : 49);
+        return furniture.Draw(g, 172, furniture.type_ == ObjChip::OBJ_TYPE_BIG_CENTER ? 39 : 55);
       }
     }
   }

@@ -35,7 +35,7 @@ void ItemGridSubForm::DrawGrid(Graphics& g, int scrollBarY) {
   AppData::DrawScrollBar(g, 211, scrollBarY, 5, 115, GetLinesNum(), ROWS, scrollValue_, scrollBarAlpha_);
   AddScrollListAreaTouch(g, GRID_X, GRID_Y, GRID_W, GRID_H);
 
-  const ClipGuard clip(g, 0, 41, 224, ROWS * PITCH_Y + 2);
+  const ClipGuard clip(g, 0, 41, 224, ROWS * PITCH_Y + 1);
   const int end = std::min((scrollValue_ + ROWS + 1) * numMaxViewW_, units_.Length());
   for (int index = std::max(scrollValue_ - 1, 0) * numMaxViewW_; index < end; ++index) {
     DrawCell(g, *units_[index], CellX(index), CellY(index), index == select_);

@@ -283,7 +283,7 @@ class SubFormPowerUpItemList final : public SubForm {
     cell.item->DrawIcon(g, x - 2, y - 2);
     DrawItemMiniStar(g, x + 2, y + 25, cell.item->rank_);
     if (!isPowerUp_) return;
-    DrawFitMark(g, cell, {x + 16, y - 2}, {x + 12, y - 5});
+    DrawFitMark(g, cell, {x + 16, y - 2}, {x + 12, y - 3});
     if (IsUnaffordable(cell)) Lib::FillRectAlpha(g, x, y, BOX_W, BOX_H);
     if (cell.isSelected) apdat_->resCom_->DrawSeb(g, x + 16, y + 30, RESCOM_SEB_SELECT);
   }

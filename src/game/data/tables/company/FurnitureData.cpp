@@ -28,7 +28,7 @@ struct ShopPose {
 };
 // By category.
 constexpr std::array<ShopPose, 5> POSE_OF_SPRITE{{{11, 20, 2}, {5, 20, 2}, {5, 20, 2}, {5, 20, 2}, {5, 40, 0}}};
-constexpr std::array<ShopPose, 5> POSE_WITH_IMAGE{{{-2, 25, 1}, {5, 26, 0}, {5, 26, 0}, {5, 26, 0}, {5, 26, 0}}};
+constexpr std::array<ShopPose, 5> POSE_WITH_IMAGE{{{-2, 25, 1}, {5, 20, 0}, {5, 20, 0}, {5, 20, 0}, {5, 20, 0}}};
 
 constexpr int SPECIAL_EFFECT_ICON = RESCOM_SEB_STAMINA_STR;
 
