@@ -76,6 +76,13 @@ TEST_F(GameFormTest, FurnitureIsPlacedMovedAndRemovedByTouch) {
     UseTile(robot, first);
     EXPECT_EQ(first.furnitureData_, Piece(PLAIN_SHELF));
     EXPECT_EQ(company.GetMoney(), money - price);
+    for (const ObjChip& tile : GroundFloor().objChips_) {  // their marks reach before them, also into a large place
+      if (tile.type_ != ObjChip::OBJ_TYPE_EQUIP) continue;
+      const Camera& camera = *Camera::GetInstance();
+      const Vector2D mark =
+          Vector2D(Room::GetXbyIndex(tile.index_), Room::GetYbyIndex(tile.index_)) + tile.GetStandingOffset();
+      EXPECT_EQ(OfficeScreen().GetCursorIndex(camera.GetX() + mark.x, camera.GetY() + mark.y + 5), tile.index_);
+    }
     robot.Tap("完了");
     robot.SettleUntil([&] { return first.HasInstalled(); });
     EXPECT_FALSE(AppData::GetInstance()->IsReservedAutoSave());
