@@ -1,3 +1,4 @@
+#include "game/play/office/GameForm.h"
 #include "game/subforms/Screen.h"
 #include "resources/ResCom.h"
 
