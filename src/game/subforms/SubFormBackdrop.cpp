@@ -45,10 +45,12 @@ void SubForm::DrawLowerForm(Graphics& g) {
     view_->ClearTouchComponent();  // off-screen drawing registers its areas, whichever form does it
   });
   const StateGuard state(g);
-  // Not more than the office, which has no texts here: those of a picture lie above all of it.
   const Ref<SubForm> window = RefCast<SubForm>(lower);
   const bool isOverOffice = index > 0 && formMan_->GetForm(index - 1) == apdat_->frmGame_;
-  if (isOverOffice && window && !window->Has(FULL_SCREEN)) apdat_->frmGame_->Draw(g);
+  if (isOverOffice && window && !window->Has(FULL_SCREEN)) {
+    apdat_->frmGame_->Draw(g);
+    imgOffScreen_->Tasks().Clear();  // its texts would lie above the window
+  }
   lower->Draw(g);
 }
 
