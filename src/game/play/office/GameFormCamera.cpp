@@ -66,11 +66,12 @@ Vector2D GameForm::GetCursorIndex() const {
 Vector2D GameForm::GetCursorIndex(int x, int y) const {
   const int floor = GetCursorFloor();
   // The mark of a free place at the wall also covers a part of the tiles before it.
-  const bool isForWall = IsPlacing() && FurnitureData::selectFurnitureData_->type_ == ObjChip::OBJ_TYPE_EQUIP;
-  for (const Vector2D shift : {Vector2D(-10, 10), Vector2D(10, 10)}) {
-    const Vector2D marked = GetGeometry().TileAt(x - shift.x, y - shift.y, floor);
-    const ObjChip* const chip = FindChip({floor, marked.x, marked.y});
-    if (isForWall && chip && chip->GetStandingOffset() == shift) return marked;
+  if (IsPlacing() && FurnitureData::selectFurnitureData_->type_ == ObjChip::OBJ_TYPE_EQUIP) {
+    for (const Vector2D shift : {Vector2D(-10, 10), Vector2D(10, 10)}) {
+      const Vector2D marked = GetGeometry().TileAt(x - shift.x, y - shift.y, floor);
+      const ObjChip* const chip = FindChip({floor, marked.x, marked.y});
+      if (chip && chip->GetStandingOffset() == shift) return marked;
+    }
   }
   const Vector2D touched = GetGeometry().TileAt(x, y, floor);
   const auto typeAt = [&](Vector2D index) {
