@@ -57,7 +57,7 @@ build() {
   mkdir -p "build/$preset"
   if [ ! -e "build/$preset/build.ninja" ]; then
     cmake --preset "$preset" >"build/$preset/configure.log" 2>&1 ||
-      fail_with "build/$preset/configure.log" '[Nn]ot (found|find)|NOT find|^CMake Error' "the build could not be set up"
+      fail_with "build/$preset/configure.log" '[Nn]ot (found|find)|NOT find|could be found|^CMake Error' "the build could not be set up"
   fi
   if [ -t 1 ]; then
     NINJA_STATUS="[%p] " ninja -C "build/$preset" "$@" || fail "the build failed"
