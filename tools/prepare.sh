@@ -5,6 +5,8 @@ fail() {
   exit 1
 }
 
+[ -w tools/prepare.sh ] || fail "this folder belongs to $(stat -c %U .): make its files yours, or copy it"
+
 # fail_with LOG PATTERN WORDS: the lines of the log that tell why come first.
 fail_with() {
   grep -m40 -E "$2" "$1" >&2

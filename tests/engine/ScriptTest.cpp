@@ -11,8 +11,8 @@ using engine::Script;
 
 TEST(Script, NamesTheFirstLineThatItDoesNotKnow) {
   EXPECT_NO_THROW(Script("# a comment\n\n  tap 10 20.5\r\nkey escape\nanswer 1\nanswer 2 some words\nquit"));
-  for (const char* wrong :
-       {"jump", "tap 1", "tap 1 2 3", "tap a b", "wait", "wait -1", "key nothing", "picture", "see 1 2 red", "quit now"}) {
+  for (const char* wrong : {"jump", "tap 1", "tap 1 2 3", "tap a b", "wait", "wait -1", "key nothing", "picture",
+                            "see 1 2 red", "quit now"}) {
     try {
       Script("wait 1\n" + std::string(wrong) + "\nalso wrong");
       ADD_FAILURE() << wrong;
