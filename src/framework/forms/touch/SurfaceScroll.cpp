@@ -79,5 +79,5 @@ void SurfaceBase::OnScrollBg(const TouchEvent& event) {
     }
   }
   SetValue(*bar, bar->value & TYPE_MASK, line);
-  touchDownComponent_ = New<TouchComponent>(*bar);
+  HandOverTo(*bar);
 }
