@@ -16,7 +16,8 @@ class SubFormCombinationProposal final : public SubForm {
   SubFormCombinationProposal(int ideaType, const Array<Ref<Staff>>& team)
       : SubForm(TYPE_COMBINATION_PROPOSAL), ideaType_(ideaType) {
     for (int i = 0; i < std::min(team.Length(), SPEAKERS_MAX); ++i) {
-      const int member = Lib::Random(team.Length());
+      int member = Lib::Random(team.Length());
+      while (std::ranges::count(speakers_, team[member]) > 0) member = (member + 1) % team.Length();
       speakers_.push_back(team[member]);
     }
   }
@@ -145,7 +146,7 @@ class SubFormCombinationProposal final : public SubForm {
   }
 
   const int ideaType_;
-  Array<Ref<Staff>> speakers_;  // one member may speak twice
+  Array<Ref<Staff>> speakers_;
   Array<std::string> suggestions_;
   std::string text_;
   Step processStep_ = COMBINATION_PROPOSAL_STEP_CURTAIN_DOWN;
