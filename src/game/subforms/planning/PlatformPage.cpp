@@ -57,7 +57,7 @@ void PlatformPage::Draw(Graphics& g, int frame) const {
   IsAvailable() ? DrawAges(g) : DrawTerms(g);
   DrawIconStrip(g, frame);
   DrawFigures(g);
-  if (platform_->id_ == AppData::GetInstance()->save_->ints[AppData::SAVEI_LAST_PLATFORM]) DrawLastTimeTag(g, 193, 138);
+  if (platform_->id_ == AppData::GetInstance()->save_->ints[AppData::SAVEI_LAST_PLATFORM]) DrawLastTimeTag(g, 113, 46);
   DrawPlanningTime(g);
   DrawNotices(g);
 }
