@@ -111,7 +111,7 @@ void SandboxStore::Buy(const std::string& id, const std::string& payload) {
   Dialog question(canPay ? Dialog::DIALOG_YESNO : Dialog::DIALOG_INFO, Language::LT("ｺｲﾝ <0>枚", CoinsOf(id)));
   question.SetText(canPay
                        ? Language::LT("おこづかいから<0>払いますか?\n今は<1>あります。", product->price + "\t" + money)
-                       : Language::LT("おこづかいが足りません。今は<0>です。\n毎日<1>もらえます。",
+                       : Language::LT("おこづかいが足りません。\n今は<0>です。\n毎日<1>もらえます。",
                                       money + "\t" + YenText(DAILY_MONEY)));
   question.Show([this, id, payload](int answer) {
     if (answer != Dialog::BUTTON_YES) return Refuse(id, IStoreListener::REASON_CANCELLED);

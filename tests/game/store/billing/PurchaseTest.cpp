@@ -311,7 +311,7 @@ STORE_TEST(TheSandboxSellsAndRemembersAnUnfinishedTransaction) {
   EXPECT_TRUE(buy(Dialog::BUTTON_YES));
   Dialogs();
   EXPECT_FALSE(buy(Dialog::BUTTON_OK));
-  EXPECT_THAT(Dialogs(), ElementsAre(HasSubstr("おこづかいが足りません。今は¥0です。")));
+  EXPECT_THAT(Dialogs(), ElementsAre(HasSubstr("おこづかいが足りません。\n今は¥0です。")));
 }
 
 STORE_TEST(PocketMoneyComesEveryDayEvenAfterTheClockWasWrong) {
