@@ -52,7 +52,7 @@ bool GameForm::OnTouchEvent(const TouchEvent& e) {
     case GameView::ID_DLGCMD:
       if (!IsOfficeButton(value)) return true;
       if (e.type == TouchEvent::TYPE_CLICK) ClickButton(value);
-      // Whoever draws the finger away means the map.
+      // A finger that slides off a button drags the map.
       if (e.type == TouchEvent::TYPE_LOST && view_->IsTouch()) {
         if (const Ref<TouchComponent> map = view_->GetComponentId(GameView::ID_CAMERA)) view_->HandOverTo(*map);
       }
