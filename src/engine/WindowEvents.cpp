@@ -141,6 +141,7 @@ void WindowEvents::HandleKey(const SDL_Event& event) {
   if (!down) return;
   if (SDL_IsTextInputActive()) {
     if (control && symbol.sym == SDLK_v) Paste();
+    if (control && symbol.sym == SDLK_a) InputLatch::Receiver().Edit(EditKey::All);
   } else if (!control) {
     TypeKey(symbol);
   }

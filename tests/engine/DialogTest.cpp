@@ -135,7 +135,8 @@ TEST_F(DialogTest, EscapeDoesNotClearThePurchaseLog) {
 }
 
 TEST_F(DialogTest, TakesTextFromKeysAndInputMethods) {
-  const std::string script = "wait 1\ntext abc\nkey backspace\nkey left\ntext 日本\nwait 3\nkey return\nwait 2";
+  const std::string script =
+      "wait 1\nkey end\ntext abc\nkey backspace\nkey left\ntext 日本\nwait 3\nkey return\nwait 2";
   const struct {
     int mode;
     int maxLength;
@@ -172,7 +173,7 @@ TEST_F(DialogTest, AClickOnAButtonTakesTheCompositionIn) {
   Player player(options_, Factory());
   Device::Get().StartInputPanel("名前", "新社", 2, "OK", "Cancel", 0);
   player.Step();
-  VirtualInput::Key(engine::key::Left);
+  for (const int code : {engine::key::End, engine::key::Left}) VirtualInput::Key(code);
   VirtualInput::Compose("会");
   player.Step();
   VirtualInput::Tap(185, 430);

@@ -118,8 +118,9 @@ TEST(TextEdit, EditsWholeCharactersWithinItsLength) {
     const char* text;
     std::size_t caret;
   } CASES[] = {
-      {"い", "あ漢い", 9},   {"\b", "あ", 3},         {"\b\b\b", "", 0},  {"\x01\x01\x7F", "漢", 0},
-      {"\x03z", "zあ漢", 1}, {"abcdef", "あ漢ab", 8}, {"a😀", "あ漢a", 7},
+      {"い", "あ漢い", 9},   {"\b", "あ", 3},         {"\b\b\b", "", 0},         {"\x01\x01\x7F", "漢", 0},
+      {"\x03z", "zあ漢", 1}, {"abcdef", "あ漢ab", 8}, {"a😀", "あ漢a", 7},        {"\x05い", "い", 3},
+      {"\x05\b\b", "", 0},   {"\x05\x7Fい", "い", 3}, {"\x05\x01z", "zあ漢", 1}, {"\x01\x05\x02z", "あ漢z", 7},
   };
   for (const auto& [typing, text, caret] : CASES) {
     TextEdit edit{"あ漢", 6};

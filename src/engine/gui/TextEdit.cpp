@@ -23,15 +23,23 @@ void TextEdit::Apply(std::string_view typing, int maxLength) {
   }
 }
 
+void TextEdit::EraseMarked() {
+  if (marked) *this = {};
+}
+
 void TextEdit::Insert(std::string_view character, int maxLength) {
+  EraseMarked();
   if (maxLength > 0 && ToUtf16(text).size() + ToUtf16(character).size() > static_cast<std::size_t>(maxLength)) return;
   text.insert(caret, character);
   caret += character.size();
 }
 
 void TextEdit::Edit(char key) {
-  const std::size_t before = Before(), after = After();
-  switch (static_cast<EditKey>(key)) {
+  const auto edit = static_cast<EditKey>(key);
+  if (marked && (edit == EditKey::Backspace || edit == EditKey::Delete)) return EraseMarked();
+  const std::size_t before = marked ? 0 : Before(), after = marked ? text.size() : After();
+  marked = edit == EditKey::All;
+  switch (edit) {
     case EditKey::Left:
       caret = before;
       break;
@@ -42,6 +50,7 @@ void TextEdit::Edit(char key) {
       caret = 0;
       break;
     case EditKey::End:
+    case EditKey::All:
       caret = text.size();
       break;
     case EditKey::Backspace:

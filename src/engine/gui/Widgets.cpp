@@ -26,6 +26,7 @@ constexpr float TITLE_HEIGHT = 16.5f, FRAME = 3, MARGIN = 10;
 constexpr float DESIGN_TEXT_SIZE = 10;
 constexpr float WHEEL_SPEED = 400;      // pixels for a whole turn of the axis
 constexpr float DRAG_BEGINS_AFTER = 8;  // pixels
+constexpr Color MARKED{0.341f, 0.690f, 0.973f, 0.4f};
 
 struct WindowFrame {
   std::string title;
@@ -113,6 +114,7 @@ void PaintEditedText(const Rect& inner, const Style& style) {
 
   BeginGroup(inner);
   const float x = -std::max(state.editScrolled, 0.0f);
+  if (state.edit.marked) FillRect({x, 0, caret, inner.height}, MARKED);
   Label({x, 0, inner.width, inner.height}, before + composition + state.edit.text.substr(state.edit.caret), style);
   const float line = std::max(1.0f, std::round(ScaleOf(style) * 0.8f));
   FillRect({x + start, inner.height - line, caret - start, line}, style.color);
@@ -237,12 +239,15 @@ void MoveCaret(const std::string& name, const Style& style, float touchX) {
     position = next;
   }
   state.edit.caret = position;
+  state.edit.marked = false;
 }
 
+/// A field opens with its text marked: whoever wants another one just types it. The text that was edited last, which
+/// may have been refused, comes back as it was left.
 void BeginEditing(const std::string& name, const std::string& text) {
-  if (state.edited == name && state.edit.text == text) return;
-  state.edited = name;
-  state.edit = {text, text.size()};
+  const bool opens = std::exchange(state.edited, name) != name;
+  if (state.edit.text == text) return;
+  state.edit = {text, text.size(), opens};
   state.editScrolled = 0;
 }
 
@@ -400,11 +405,15 @@ std::string TextField(const std::string& name, const std::string& text, const St
 
   BeginEditing(name, text);
   state.edit.Apply(InputLatch::Shown().Typing(), maxLength);
+  if (!InputLatch::Shown().Composition().empty()) state.edit.EraseMarked();
   InputLatch::Shown().AskForText(state.places[name]);
   return state.edit.text;
 }
 
-void Focus(const std::string& name) { state.focus = name; }
+void Focus(const std::string& name) {
+  state.focus = name;
+  if (name.empty()) state.edited.clear();
+}
 const std::string& Focused() { return state.focus; }
 bool IsTyping() { return !state.focus.empty() && state.focus == state.edited; }
 

@@ -69,8 +69,11 @@ void InputLatch::Key(int code, bool down) {
 }
 
 void InputLatch::KeyRepeat(int code) {
-  const std::optional<EditKey> edit = EditKeyOf(code);
-  if (edit && composition_.empty()) newTyping_ += static_cast<char>(*edit);
+  if (const std::optional<EditKey> edit = EditKeyOf(code)) Edit(*edit);
+}
+
+void InputLatch::Edit(EditKey key) {
+  if (composition_.empty()) newTyping_ += static_cast<char>(key);
 }
 
 void InputLatch::Type(std::string_view text) {

@@ -14,7 +14,7 @@
 namespace engine {
 
 /// Keys that change a text, as they stand between the characters of InputLatch::Typing().
-enum class EditKey : char { Left = 1, Right, Home, End, Backspace = 8, Delete = 127 };
+enum class EditKey : char { Left = 1, Right, Home, End, All, Backspace = 8, Delete = 127 };
 
 /// Buffers touch, key, pad and input-method events and exposes them frame by frame. A finger or key changes once a
 /// frame: what comes quicker waits for the next one. The application has one latch, each dialog one of its own.
@@ -37,6 +37,7 @@ class InputLatch {
   void PointerMove(Vec2 position) { pointer_ = position; }
   void Key(int code, bool down);
   void KeyRepeat(int code);
+  void Edit(EditKey key);
   void Type(std::string_view text);
   void Compose(std::string_view text) { composition_ = text; }
   /// The input method's text counts as typed in this frame.

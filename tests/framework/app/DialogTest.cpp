@@ -109,6 +109,17 @@ TEST_F(GuiDialogTest, AnInputLeavesTheKeysToAnInputMethod) {
   EXPECT_THAT(NuvraPlugin::GetFepPanelResult(), ElementsAre(std::nullopt, std::nullopt));
 }
 
+TEST_F(GuiDialogTest, TypingReplacesASuggestionButGoesOnWithWhatWasTypedLast) {
+  Player player(options_, Factory());
+  for (const auto& [before, typed, after] : {std::array{"新社", "会", "会"}, {"会", "社", "会社"}}) {
+    NuvraPlugin::StartFepPanel("名前", before, 2, "OK", "中止", 0);
+    Wait();
+    VirtualInput::Type(typed);
+    Press({engine::key::Return});
+    EXPECT_THAT(NuvraPlugin::GetFepPanelResult(), ElementsAre(after, after));
+  }
+}
+
 TEST_F(GuiDialogTest, KeysThatStillWaitEndWithTheInput) {
   Player player(options_, Factory());
   NuvraPlugin::StartFepPanel("名前", "社長", 2, "OK", "中止", 0);
@@ -127,7 +138,7 @@ TEST_F(GuiDialogTest, AClickEndsTheCompositionWithTheInput) {
   Player player(options_, Factory());
   const auto composeAndClick = [](float x) {
     NuvraPlugin::StartFepPanel("名前", "新", 2, "OK", "中止", 0);
-    Wait();
+    Press({engine::key::End});
     VirtualInput::Compose("社長");
     Wait();
     VirtualInput::Tap(x, 180);

@@ -119,7 +119,7 @@ TEST_F(PanelTest, TheKeyThatOpensItDoesNotCloseItAndTheOneThatClosesItDoesNotReo
   VirtualInput::Type("cあ");
   Step(2);
   holdReturn();
-  EXPECT_THAT(results_, ElementsAre("abcあ\b"));
+  EXPECT_THAT(results_, ElementsAre("cあ\b"));
   EXPECT_FALSE(FepPanel::Current());
 
   Press(engine::key::Return);
