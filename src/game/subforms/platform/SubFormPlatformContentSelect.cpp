@@ -146,8 +146,8 @@ class SubFormPlatformContentSelect final : public SubForm {
       AppData::DrawNumImage(g, content.param_, RESCOM_SEB_NUM_MINI, x + 21, y, Graphics::ANCHOR_RIGHT);
       common.DrawSeb(g, x + 24, y - 3, RESCOM_SEB_GRADE, content.GetGrade());
     }
-    if (isSelected) {
-      DrawCursorRect(g, x - 2, y - 2, CELL_W + 3, CELL_H + 3);
+    if (isSelected) DrawCursorRect(g, x - 2, y - 2, CELL_W + 3, CELL_H + 3);
+    if (isSelected && content.GetDevelopGauge() > 0) {  // else the time to build it would read as a wait
       DrawBox(g, x, y + 28, CELL_W, 11, AppData::Rgb(82, 170, 203), AppData::Rgb(162, 231, 255));
       AppData::DrawNumImage(g, std::to_string(content.developTime_) + ":00", RESCOM_SEB_NUM00, x + 16, y + 30,
                             Graphics::ANCHOR_CENTER);
