@@ -181,8 +181,8 @@ class ContentTest : public testing::TestWithParam<int>, protected DataManager {
     return arguments;
   }
 
-  /// The text, with `sample` for its placeholders, fits so many lines of so many full-width characters. It holds no
-  /// unknown mark, and in English nothing that was left untranslated.
+  /// The text, with `sample` for its placeholders, fits so many lines of so many full-width characters; in Japanese it
+  /// also breaks them itself. It holds no unknown mark, and in English nothing that was left untranslated.
   static void ExpectFits(const std::string& text, double characters, int lines = 1, const std::string& sample = NAME) {
     static const std::regex PLACEHOLDER("<([0-2]|name|game|num|genre|content|method|staff|president)>");
     static const std::regex MARK("<br>|<pic=pic_icon_money>"), LINE_BREAK(R"(\\n|\n)");
@@ -199,6 +199,10 @@ class ContentTest : public testing::TestWithParam<int>, protected DataManager {
     layout.SetText(shown);
     EXPECT_LE(layout.GetHeight(), lines * layout.GetLineHeight()) << text;
     EXPECT_LE(layout.GetTextWidth(), characters * FONT_SIZE) << text;
+    if (Language::English()) return;
+    layout.SetSize(TextLayout::UNBOUNDED, TextLayout::UNBOUNDED);
+    layout.SetText(std::regex_replace(std::regex_replace(text, PLACEHOLDER, ""), LINE_BREAK, "<br>"));
+    EXPECT_LE(layout.GetTextWidth(), characters * FONT_SIZE) << "breaks inside a word: " << text;
   }
   static void ExpectEachFits(const Array<std::string>& texts, double characters, int lines = 1) {
     for (const std::string& text : texts) ExpectFits(text, characters, lines);
@@ -636,11 +640,7 @@ TEST_P(ContentTest, StoriesFitTheirWindows) {
     ExpectFits(news.text_, 12, 6);
   });
   Each("today", todayEventData_, [](const TodayEventData& today) { ExpectFits(today.text_, 20, 2); });
-  for (const std::string& tip : helpTexts_) {
-    // A Japanese line that breaks by itself may begin with a full stop.
-    const int lines = Language::English() ? 4 : static_cast<int>(StringUtil::Split(tip, "<br>").size());
-    ExpectFits(tip, 13.5, std::min(lines, 4));
-  }
+  ExpectEachFits(helpTexts_, 13.5, 4);
   Each("download", downloadEventData_, [](const DownloadEventData& milestone) { ExpectFits(milestone.text_, 14); });
   Each("mail", mailData_, [](const MailData& mail) {
     ExpectFits(mail.name_, 6);
@@ -705,6 +705,10 @@ TEST_P(ContentTest, NamesAndExplanationsFit) {
   Each("platform", platformData_, explained(8, 14, 2));
   Each("platformcontent", platformContentData_, explained(8, 18, 1));
   Each("skill", skillData_, explained(8, 15, 4));
+  Each("platform", platformData_, [](const PlatformData& platform) {
+    // Else the dialog that changes it refuses it.
+    if (platform.Check(platform.FLAG_MY_COMPANY)) ExpectFits(platform.GetOriginalName(), 6);
+  });
   Each("company", companyData_, [](const CompanyData& company) { ExpectEachFits(company.gameTitleList_, 12); });
   Each("staff", staffData_, [](const StaffData& staff) {
     ExpectEachFits({staff.lastName_, staff.firstName_}, 3);
