@@ -90,7 +90,7 @@ void Robot::WaitUntil(const std::function<bool()>& condition, int limit) {
 
 void Robot::WaitFor(int type, int limit) {
   for (int frames = 0; TopType() != type || !IsReady(); ++frames) {
-    if (frames == limit) Fail("waited in vain for mode " + std::to_string(type));
+    if (frames == limit) Fail("waited in vain for mode " + std::to_string(type) + " of SubFormTypes.h");
     Step();
   }
 }

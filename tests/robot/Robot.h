@@ -54,7 +54,7 @@ class Robot {
   // Roads (RobotRoads.cpp)
   /// Through the boot, and the nickname of a first start, to the title's entries.
   void GoToTitle();
-  /// From the launch to the quiet office of a new company, which `prepare` then changes.
+  /// From the launch to the quiet office of a new company, which `prepare` then changes. Once in a data folder.
   void Start(CompanyMaker prepare = nullptr);
   /// From the launch to the quiet office of the saved company.
   void Continue();
@@ -82,7 +82,7 @@ class Robot {
   /// Like WaitFor, but taps talks and notices away meanwhile.
   void SettleUntil(int type, int limit = USUAL_LIMIT);
   void SettleUntil(const std::function<bool()>& condition, int limit = USUAL_LIMIT);
-  /// Pauses the program, lets the time pass and resumes.
+  /// Pauses the program, lets the time pass and resumes. What the time has brought is told next: Settle() taps it away.
   void Away(std::chrono::seconds time);
 
   // Touch (RobotTouch.cpp). Each waits until its target is there, and fails when another area covers it.

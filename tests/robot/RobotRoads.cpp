@@ -54,6 +54,8 @@ void Robot::GoToTitle() {
 void Robot::Start(CompanyMaker prepare) {
   GoToTitle();
   Tap("ゲームスタート");
+  WaitUntil([&] { return !RefCast<TitleForm>(Top()); });
+  if (TopType() != SubForm::TYPE_START_GAME) Fail("the data folder has a company already: Continue() opens it");
   WaitFor(SubForm::TYPE_START_GAME);
   Step(5);
   Tap(GameView::ID_LIST, GameView::VALUE_SELECT | 2);
