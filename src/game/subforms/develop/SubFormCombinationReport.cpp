@@ -23,9 +23,7 @@ class SubFormCombinationReport final : public SubForm {
         ideaId_(ideaId),
         genreId_(genreId),
         team_(std::move(team)),
-        bonusParams_(std::move(bonusParams)) {
-    std::erase(team_, nullptr);
-  }
+        bonusParams_(std::move(bonusParams)) {}
 
   bool Finish() override {
     for (Card& card : cards_) card.image = Lib::Dispose(card.image);
@@ -85,13 +83,8 @@ class SubFormCombinationReport final : public SubForm {
   void AddFigure(const Entrance& entrance) {
     if (team_.empty()) return;
     const int drawn = Lib::Random(team_.Length());
-    std::ranges::rotate(team_, team_.begin() + drawn);
-    // The team may hold somebody several times.
-    const auto member = std::ranges::find_if(team_, [this](const Ref<Staff>& staff) {
-      return std::ranges::find(figures_, staff->id_, &Staff::id_) == figures_.end();
-    });
-    if (member == team_.end()) return;
-    const Ref<Staff> figure = figures_.emplace_back((*member)->Clone());
+    const Ref<Staff> figure = figures_.emplace_back(team_[drawn]->Clone());
+    team_.erase(team_.begin() + drawn);
     figure->SetPos(entrance.x, entrance.y);
     figure->vx_ = entrance.vx;
     figure->vy_ = entrance.vy;

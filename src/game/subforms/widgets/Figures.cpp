@@ -20,23 +20,7 @@ Ref<Staff> CopyOneOf(const Array<Ref<Staff>>& members) {
   return members[drawn]->Clone();
 }
 
-/// Nobody who is among the figures already.
-Ref<Staff> MakePasserBy(const Figures& figures) {
-  const auto& people = DataManager::GetInstance()->staffData_;
-  int id = ChooseExtraStaffId();
-  const auto isThere = [&](const Ref<Staff>& figure) { return figure->staffData_->id_ == id; };
-  while (people[id]->extraRate_ == 0 || std::ranges::any_of(figures, isThere)) id = (id + 1) % people.Length();
-  const Ref<Staff> passerBy = Staff::CreateStaff(id);
-  passerBy->alpha_ = 255;
-  passerBy->state_ = Staff::STATE_NORMAL;
-  return passerBy;
-}
-
-}  // namespace
-
-Ref<Staff> AddRandomFigure(Figures& figures, Room* room, int x, int y, int sebId) {
-  if (!room) return nullptr;
-  Array<Ref<Staff>> members = room->GetStaffsVector().ToArray();
+Ref<Staff> AddOneOf(Figures& figures, Array<Ref<Staff>> members, int x, int y, int sebId) {
   if (members.empty()) return nullptr;
   std::erase_if(members, [&](const Ref<Staff>& member) {
     return std::ranges::any_of(figures, [&](const Ref<Staff>& shown) { return shown->original_.lock() == member; });
@@ -46,6 +30,29 @@ Ref<Staff> AddRandomFigure(Figures& figures, Room* room, int x, int y, int sebId
   figure->sebId_ = sebId;
   figures.push_back(figure);
   return figure;
+}
+
+}  // namespace
+
+Ref<Staff> AddRandomFigure(Figures& figures, Room* room, int x, int y, int sebId) {
+  return room ? AddOneOf(figures, room->GetStaffsVector().ToArray(), x, y, sebId) : nullptr;
+}
+
+Ref<Staff> AddRandomFigure(Figures& figures, int x, int y, int sebId) {
+  Array<Ref<Staff>> members = AppData::GetInstance()->player_->staffs_.ToArray();
+  std::erase_if(members, [](const Ref<Staff>& member) { return !member->room_; });
+  return AddOneOf(figures, std::move(members), x, y, sebId);
+}
+
+Ref<Staff> MakePasserBy(const Figures& figures) {
+  const auto& people = DataManager::GetInstance()->staffData_;
+  int id = ChooseExtraStaffId();
+  const auto isThere = [&](const Ref<Staff>& figure) { return figure->staffData_->id_ == id; };
+  while (people[id]->extraRate_ == 0 || std::ranges::any_of(figures, isThere)) id = (id + 1) % people.Length();
+  const Ref<Staff> passerBy = Staff::CreateStaff(id);
+  passerBy->alpha_ = 255;
+  passerBy->state_ = Staff::STATE_NORMAL;
+  return passerBy;
 }
 
 Figures MakeFigurePair(Room* room) {

@@ -14,6 +14,10 @@ using Figures = Array<Ref<Staff>>;
 /// Adds a copy of a random member of `room`, standing at x, y with that sprite, and returns it. When all members are
 /// there, a passer-by joins them. A floor without staff, or none, adds nobody and gives null.
 Ref<Staff> AddRandomFigure(Figures& figures, Room* room, int x, int y, int sebId);
+/// The same with the members of all floors.
+Ref<Staff> AddRandomFigure(Figures& figures, int x, int y, int sebId);
+/// Somebody from the street who is not among the figures yet.
+Ref<Staff> MakePasserBy(const Figures& figures);
 /// The two who face each other on the small celebration stage.
 Figures MakeFigurePair(Room* room);
 /// Places them alternately right and left of the stage's middle, facing it: the first two `gap` away from it, each
