@@ -144,6 +144,7 @@ Bytes EncodePng(const Pixels& picture) {
     throw InvalidOperationException(std::string("PNG: ") + image.message);
   }
   png.resize(size);
+  png.shrink_to_fit();  // all pictures are kept, and the room for the worst case is five times as much
   return png;
 }
 
