@@ -5,8 +5,8 @@ set(STANDARD_HEADERS
 # The target whose precompiled standard headers all others of a directory share.
 set(PRECOMPILING engine)
 
-# compile_quickly(TARGET [header...]): each folder of the target as one unit or, in the preset `edit`, file by file. With
-# headers of its own the target precompiles them, together with the standard ones.
+# compile_quickly(TARGET [header...]): each folder of the target as one unit, or several of UNIT_SOURCES files; in the
+# preset `edit`, file by file. With headers of its own the target precompiles them, together with the standard ones.
 function(compile_quickly target)
   if(ARGN OR target STREQUAL PRECOMPILING)
     target_precompile_headers(${target} PRIVATE ${STANDARD_HEADERS} ${ARGN})
@@ -22,6 +22,12 @@ function(compile_quickly target)
     get_filename_component(folder ${path} DIRECTORY)
     file(RELATIVE_PATH folder ${CMAKE_SOURCE_DIR} ${folder})
     string(MAKE_C_IDENTIFIER ${folder} group)
+    if(UNIT_SOURCES)
+      list(APPEND in_${group} ${source})
+      list(LENGTH in_${group} count)
+      math(EXPR part "(${count} - 1) / ${UNIT_SOURCES}")
+      string(APPEND group _${part})
+    endif()
     set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${group})
   endforeach()
   set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)

@@ -5,7 +5,7 @@ fail() {
   exit 1
 }
 
-[ -w tools/prepare.sh ] || fail "this folder belongs to $(stat -c %U .): make its files yours, or copy it"
+[ -w tools/prepare.sh ] || fail "only $(stat -c %U .) can build in this folder: copy it to build your own"
 
 # fail_with LOG PATTERN WORDS: the lines of the log that tell why come first.
 fail_with() {
@@ -31,7 +31,6 @@ install_packages() {
     apt=(sudo "${apt[@]}")
   fi
   echo "Installing ${missing[*]}"
-  mkdir -p build
   local log=build/install.log end=$((SECONDS + 600))
   until {
     "${apt[@]}" update  # fails when any source does, also one that isn't needed
@@ -44,13 +43,31 @@ install_packages() {
   done
 }
 
+# Ninja counts only cores, but a compiler takes some 600 MB. A container may have less than its machine.
+count_jobs() {
+  cat /proc/meminfo /sys/fs/cgroup/memory.max 2>/dev/null | awk -v most=$(($(nproc) + 2)) '
+    /^MemAvailable/ { free = $2 * 1024 }
+    /^[0-9]+$/ && $1 < free { free = $1 }
+    END { jobs = int(free / 600e6); print jobs < 1 ? 1 : jobs < most ? jobs : most }'
+}
+
+# How many programs the system has ended because memory ran out.
+count_killed() {
+  grep '^oom_kill ' /proc/vmstat || true
+}
+
 # build PRESET [TARGET...]: one at a time. Network drives lock only files that are open for writing.
 build() {
-  local preset=$1 home owner
+  local preset=$1 home owner killed
   shift
   flock --nonblock 9 || { echo "Waiting for another build of this folder" && flock 9; }
-  owner=$(find build ! -writable -printf %u -quit 2>/dev/null)
-  [ -z "$owner" ] || fail "$owner has built here before: delete the folder build as $owner, or make its files yours"
+  mkdir -p build
+  # What sudo builds goes to the folder's owner when the shell ends: no exec after build.
+  [ "$(id -u)" != 0 ] || trap 'chown -Rf --reference=. build' EXIT
+  # With hard links ccache leaves one's own files read-only.
+  owner=$(find build \( -path build -o -path 'build/pictures*' -o -path "build/$preset*" \) \
+    ! -user "$(id -u)" ! -writable -printf %u -quit 2>/dev/null)
+  [ -z "$owner" ] || fail "$owner has built here before; make these files yours: sudo chown -R $(id -un) $PWD/build"
   install_packages
 
   # What was built before the folder was moved or copied belongs to the old place.
@@ -61,10 +78,13 @@ build() {
     cmake --preset "$preset" >"build/$preset/configure.log" 2>&1 ||
       fail_with "build/$preset/configure.log" '[Nn]ot (found|find)|NOT find|could be found|^CMake Error' "the build could not be set up"
   fi
+  killed=$(count_killed)
   if [ -t 1 ]; then
-    NINJA_STATUS="[%p] " ninja -C "build/$preset" "$@" || fail "the build failed"
+    NINJA_STATUS="[%p] " ninja -C "build/$preset" -j "$(count_jobs)" "$@" && return
   else
-    ninja -C "build/$preset" --quiet "$@" >"build/$preset/build.log" 2>&1 ||
-      fail_with "build/$preset/build.log" 'error|FAILED|^/[^ ]*: ' "the build failed"
+    ninja -C "build/$preset" -j "$(count_jobs)" --quiet "$@" >"build/$preset/build.log" 2>&1 && return
   fi
+  [ "$(count_killed)" = "$killed" ] || fail "memory ran out: close other programs and start again, the build goes on from here"
+  [ -t 1 ] || fail_with "build/$preset/build.log" 'error|FAILED|^/[^ ]*: ' "the build failed"
+  fail "the build failed"
 } 9>>tools/prepare.sh
