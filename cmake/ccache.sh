@@ -9,4 +9,7 @@ for argument; do
     *.gch) rm -f "$argument" && export CCACHE_DEPEND=1 ;;
   esac
 done
+
+# ccache compiles nothing where it can't write, as with a home that belongs to somebody else.
+{ cache=$(ccache -k cache_dir) && mkdir -p "$cache" && [ -w "$cache" ]; } 2>/dev/null || exec "$@"
 exec ccache "$@"

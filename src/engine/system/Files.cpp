@@ -1,6 +1,7 @@
 #include "engine/system/Files.h"
 
 #include <fcntl.h>
+#include <pwd.h>
 #include <sys/file.h>
 #include <sys/mman.h>
 #include <sys/stat.h>
@@ -90,11 +91,17 @@ void Reserve(Bytes& memory, std::size_t size) {
   madvise(reinterpret_cast<void*>(begin), size, MADV_HUGEPAGE);
 }
 
+/// Empty for a user whom the system doesn't know: saves are refused then, not kept where a restart deletes them.
+std::string HomeFolder() {
+  const char* home = std::getenv("HOME");
+  if (home && *home) return home;
+  const passwd* user = getpwuid(getuid());
+  return user ? user->pw_dir : "";
+}
+
 std::string UsersDataFolder() {
   const char* data = std::getenv("XDG_DATA_HOME");
-  if (data && *data == '/') return std::string(data) + "/vantro";
-  const char* home = std::getenv("HOME");
-  return std::string(home && *home ? home : "/tmp") + "/.local/share/vantro";
+  return data && *data == '/' ? std::string(data) + "/vantro" : HomeFolder() + "/.local/share/vantro";
 }
 
 thread_local Files::Batch* currentBatch = nullptr;
