@@ -95,6 +95,8 @@ class Robot {
   void Drag(int id, int value, int dx, int dy, int frames = 4, int restFrames = 0);
   /// A point of the game view, in its units.
   void TapAt(int x, int y);
+  /// At once, where the last tap was: a double click.
+  void TapAgain();
   /// One tap, if the area is there and not covered.
   bool TryTap(int id, int value);
   /// The area that takes a tap anywhere, when there is one.
@@ -155,6 +157,7 @@ class Robot {
   std::unique_ptr<engine::Player> player_;
   bool mayQuit_ = false, hasQuit_ = false;
   int finger_ = 0;
+  Point lastTap_;
 
   std::weak_ptr<FormBase> lastTop_;
   int framesOnTop_ = 0;

@@ -9,6 +9,7 @@
 #include "framework/graphics/text/TextLayout.h"
 #include "framework/language/Language.h"
 #include "game/screens/surfaces/GameView.h"
+#include "game/screens/surfaces/SurfaceManager.h"
 #include "robot/Robot.h"
 
 using engine::VirtualInput;
@@ -70,7 +71,16 @@ Point Robot::AwaitPointOf(int id, int value) {
 
 void Robot::TapScreen(Point point) {
   while (player_->FrameCount() < FIRST_TOUCH_FRAME) Step();
-  VirtualInput::Tap(static_cast<float>(point.X), static_cast<float>(point.Y), finger_);
+  const auto isLate = [&] {
+    return SurfaceManager::GetInstance()->IsLate(static_cast<float>(point.X), static_cast<float>(point.Y));
+  };
+  while (isLate()) Step();  // who has seen the new screen takes longer
+  lastTap_ = point;
+  TapAgain();
+}
+
+void Robot::TapAgain() {
+  VirtualInput::Tap(static_cast<float>(lastTap_.X), static_cast<float>(lastTap_.Y), finger_);
   Step(3);  // down, up, and the update that gets the click
 }
 

@@ -50,6 +50,8 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
   bool ObeysFirstClick(int value) override;
   /// False: the event is used up, the view does nothing more with it.
   bool OnTouchEvent(const TouchEvent& e) override;
+  /// Without a soft key that goes back, it leads on where a tap anywhere does, and never asks whether to quit.
+  bool ProcessBackKey() override;
 
   std::string GetTypeName() const override { return "SubForm"; }
   std::string ToString() const override { return "SubForm:" + std::to_string(type_); }
@@ -85,8 +87,7 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
   bool drawCursor_ = true, drawsFinger_ = true;         // true again before each update
   bool isDebugSoftLabel_ = false;                       // a dialog that only its buttons close
   bool autoSave_ = false;
-  bool closes_ = false;                // its Pop has begun
-  std::int64_t touchInvalidTime_ = 0;  // from this time on touches are ignored for half a second; 0: never
+  bool closes_ = false;  // its Pop has begun
 
   // Where a list stands
   Vector2D cursorPos_;   // column and row

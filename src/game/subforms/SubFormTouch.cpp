@@ -118,6 +118,12 @@ bool SubForm::OnTouchEvent(const TouchEvent& e) {
   }
 }
 
+bool SubForm::ProcessBackKey() {
+  if (!IsOnTop()) return MyFormBase::ProcessBackKey();
+  if (view_->TakesTapAnywhere()) canvas_->KeyClick(Canvas::KEY_SELECT);
+  return true;
+}
+
 void SubForm::ClickShortcut(int id) {
   const auto self = shared_from_this();
   switch (id) {

@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/Screen.h"
-#include "framework/runtime/JSystem.h"
 #include "framework/runtime/JThread.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
@@ -38,7 +37,7 @@ class CountingScreen : public SubForm {
 
 using SubFormLifeTest = GameTest;
 
-TEST_F(SubFormLifeTest, AScreenShowsAfterItsWaitAndIsDeafForHalfASecondAtMost) {
+TEST_F(SubFormLifeTest, AScreenShowsAndTakesTouchesAfterItsWait) {
   Play([](Robot& robot) {
     robot.Start();
     const auto screen = New<CountingScreen>();
@@ -50,17 +49,6 @@ TEST_F(SubFormLifeTest, AScreenShowsAfterItsWaitAndIsDeafForHalfASecondAtMost) {
     EXPECT_FALSE(takesTouches());
     robot.Step();
     EXPECT_EQ(screen->updates, 1);
-    EXPECT_TRUE(takesTouches());
-
-    screen->touchInvalidTime_ = JSystem::CurrentTimeMillis();
-    robot.Step(8);
-    EXPECT_FALSE(takesTouches());
-    robot.Step(3);
-    EXPECT_TRUE(takesTouches());
-
-    // As if the clock had been set back by an hour
-    screen->touchInvalidTime_ = JSystem::CurrentTimeMillis() + 3'600'000;
-    robot.Step();
     EXPECT_TRUE(takesTouches());
   });
 }

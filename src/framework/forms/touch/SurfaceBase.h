@@ -131,7 +131,7 @@ class SurfaceBase {
   /// The touch also began there, or has just been handed over to it.
   bool CheckFirstTouch(int id, int value) const;
   bool CheckFirstTouch(int id) const;
-  /// The touch goes on as if it had begun there.
+  /// The touch goes on as if it had begun there, but ends without a click.
   void HandOverTo(const TouchComponent& area) { touchDownComponent_ = New<TouchComponent>(area); }
   static bool IsMultiTouchEnable();
   /// The newest motion event since the last touch pass.

@@ -44,7 +44,7 @@ class SurfaceManagerBase {
   void OnKeyDown(int key);
   void OnKeyDown(int keyCode, const KeyEvent& event);
   void OnKeyUp(int keyCode, const KeyEvent& event);
-  void OnReceiveTouchEvent(const MotionEvent& event);
+  virtual void OnReceiveTouchEvent(const MotionEvent& event);
 
   /// Collects the drawing of each surface into meshes.
   static void SetAutoGLRender(bool use, bool clipEnable);

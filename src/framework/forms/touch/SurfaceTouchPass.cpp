@@ -71,7 +71,7 @@ void SurfaceBase::ProcessTouchDown() {
   const Point at = event ? ToLocal(event->GetX(), event->GetY()) : Point();
   Add(TouchEvent::TYPE_ENTER, component);
   AddDown(component);
-  startTouchList_.emplace_back(component, at.X, at.Y);
+  startTouchList_.emplace_back(component, at.X, at.Y).mayClick = false;
 }
 
 // One area
@@ -144,7 +144,7 @@ void SurfaceBase::OnUp(const Ref<TouchComponent>& component) {
   const std::int64_t key = component->GetKey();
   if (lastTouchList_.Has(key)) {
     TouchPoint* const start = startTouchList_.Find(key);
-    if (start && IsNear(*start, LastPlace())) {
+    if (start && start->mayClick && IsNear(*start, LastPlace())) {
       Add(TouchEvent::TYPE_CLICK, component);
     } else if (start) {
       Drag(component, *start);

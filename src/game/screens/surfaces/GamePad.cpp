@@ -263,6 +263,13 @@ void GamePad::AddArea(int x, int y, int id, int value) {
   if (area) area->SetPaint(x, y);
 }
 
+std::string GamePad::GetLabelAt(float x, float y) const {
+  for (const Ref<TouchComponent>& key : GetComponents()) {
+    if (CheckTouchComponent(*key, x, y)) return GetLabel(key->id);
+  }
+  return "";
+}
+
 std::string GamePad::GetLabel(int id) const {
   const auto soft = [this](int key) { return canvas_->GetSoftLabel(key); };
   switch (id) {

@@ -49,6 +49,8 @@ class GamePad : public SurfaceBase {
   static void DrawScaledImage(Graphics& g, float x, float y, float w, float h, int imgId);
   /// Cell `index` of `max` equal ones.
   static Cell GetDivisionArea(float left, float right, float padding, int index, int max);
+  /// What the soft key there is called; pixels. Empty when there is none.
+  std::string GetLabelAt(float x, float y) const;
   /// Those of the developers.
   static bool IsSmallButton(int id) { return id >= ID_DEBUG; }
 

@@ -132,7 +132,8 @@ bool GameView::MayRegister(const FormBase* form) const {
 }
 
 Ref<TouchComponent> GameView::_addTouch(Graphics* g, Request area, const Frame& frame) {
-  if (area.id == ID_DLGCMD) area.option.flag |= TouchOption::FLAG_SAME_ID;
+  // A finger that drags a list may pass over its arrows.
+  if (area.id == ID_DLGCMD || area.id == ID_ARROW) area.option.flag |= TouchOption::FLAG_SAME_ID;
   if (g) DrawControl(*g, area);
   if (!MayRegister(formMan_->GetCurrentForm().get())) return nullptr;
   if (area.option.Check(TouchOption::FLAG_CANCEL_COMPONENT)) return nullptr;

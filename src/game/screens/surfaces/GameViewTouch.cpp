@@ -51,6 +51,21 @@ bool GameView::IsHit(const TouchComponent& area, const Point& at) const {
          });
 }
 
+bool GameView::FillsView(const TouchComponent& area) const {
+  return area.id != ID_CAMERA && area.drawn.Width >= GetGameWidth() && area.drawn.Height >= GetGameHeight();
+}
+
+bool GameView::TakesTapAnywhere() const {
+  return std::ranges::any_of(GetComponents(), [this](const auto& area) { return FillsView(*area); });
+}
+
+bool GameView::OnlyLeadsOn(float x, float y) const {
+  const auto isInTheWay = [&](const Ref<TouchComponent>& area) {
+    return !FillsView(*area) && !area->Check(TouchOption::FLAG_THROUGH) && CheckTouchComponent(*area, x, y);
+  };
+  return TakesTapAnywhere() && std::ranges::none_of(GetComponents(), isInTheWay);
+}
+
 void GameView::OnTouchEvent(const TouchEvent& e) {
   if (e.component->id == ID_SHORTCUT) AppData::GetInstance()->LightShortcut(e.component->value, e.type);
   const Ref<MyFormBase> form = RefCast<MyFormBase>(GetTouchValueAccessor());

@@ -1,7 +1,13 @@
 #pragma once
 
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+
 #include "framework/forms/touch/SurfaceManagerBase.h"
 
+class FormBase;
 class GameBanner;
 class GamePad;
 class GameView;
@@ -17,6 +23,11 @@ class SurfaceManager : public SurfaceManagerBase {
   void Draw(Graphics& g) override;
   void DrawComponents(Graphics& g) override;
 
+  /// Keeps late taps from the surfaces (SurfaceManagerTaps.cpp).
+  void OnReceiveTouchEvent(const MotionEvent& event) override;
+  /// Whether a tap there, in pixels, would repeat the last one on a screen that has come up since.
+  bool IsLate(float x, float y) const;
+
   /// Creates or removes the banner, as MyConfig::ADVERTS says.
   static void UpdateAdMobView();
   /// For developers: the view gets exactly the height of the viewport.
@@ -31,7 +42,17 @@ class SurfaceManager : public SurfaceManagerBase {
   void AdjustSurfaceLayout() override;
 
  private:
+  struct Tap {
+    std::weak_ptr<FormBase> screen;
+    std::string meaning;  // what it does on every screen that has the same; empty for all else
+    Point place;
+    std::int64_t millis = 0;
+  };
+  Tap TapAt(float x, float y) const;
+
   static inline SurfaceManager* instance_ = nullptr;
 
+  Tap lastTap_;
+  std::optional<MotionEvent> lateTap_;  // kept back, for it may still become a drag
   bool layoutMode_ = false;
 };

@@ -116,7 +116,8 @@ class SubFormGameFestSelect final : public SubForm {
     Avatar& boss = *apdat_->player_->avatar_;
     boss.headFlip_ = boss.bodyFlip_ = 0;
     boss.Draw(g, 79, 127);
-    DrawSideArrow(g, PANEL_W / 2, 74, PANEL_W - 10, frame_);
+    const int outward = frame_ % 20 / 5;
+    DrawArrowPair(g, GameView::ID_ARROW, 5 - outward, PANEL_W - 7 + outward, 74, {}, {});
     AppData::DrawInfoBar(g, 0, 130, PANEL_W, BAR_H);
     AppData::DrawBorderString(g, dataMan_->gameFestData_[select_]->name_, PANEL_W / 2, 149, MIDDLE,
                               AppData::Rgb(255, 147, 0), AppData::Rgb(254, 255, 172));

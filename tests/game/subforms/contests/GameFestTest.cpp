@@ -185,7 +185,7 @@ TEST_F(GameFestTest, TheChoiceStaysOpenUntilItIsPaidOrGivenUp) {
     EXPECT_EQ(company.GetNumCoins(), coins);
 
     robot.Open(SubForm::CreateSubForm(SubForm::TYPE_GAME_FEST_SELECT));
-    robot.Press("left");
+    robot.Tap(GameView::ID_ARROW, GameView::KEYID_LEFT);
     ChooseBooth(robot, 4);
     robot.SettleUntil(SubForm::TYPE_GAMEFEST);
     EXPECT_EQ(company.GetNumCoins(), coins - Tables().gameFestData_[4]->cost_);

@@ -1,0 +1,95 @@
+#include "engine/gui/Dialogs.h"
+#include "engine/input/Input.h"
+#include "engine/input/VirtualInput.h"
+#include "game/model/company/Player.h"
+#include "game/model/office/Camera.h"
+#include "game/model/office/Room.h"
+#include "game/model/staff/Staff.h"
+#include "game/play/TitleForm.h"
+#include "game/play/office/GameForm.h"
+#include "game/screens/FormManager.h"
+#include "game/screens/MenuForm.h"
+#include "game/screens/surfaces/GameView.h"
+#include "game/subforms/SubForm.h"
+#include "robot/GameTest.h"
+
+namespace {
+
+bool IsInOffice(const Robot& robot) { return RefCast<GameForm>(robot.Top()) != nullptr; }
+
+TEST_F(GameTest, ADoubleClickChoosesNothingOnTheScreenThatComesUpUnderIt) {
+  Play([](Robot& robot) {
+    robot.UseMouse();
+    const auto clickAgain = [&] {
+      robot.Step(2);
+      robot.TapAgain();
+      robot.Step(20);
+    };
+    robot.GoToTitle();
+    robot.Tap("ゲームスタート");
+    clickAgain();
+    ASSERT_EQ(robot.TopType(), SubForm::TYPE_START_GAME) << "a company is founded";
+    robot.Back();
+    clickAgain();
+    ASSERT_TRUE(RefCast<TitleForm>(robot.Top())) << "the key is now called \"Quit\"";
+
+    robot.Start();
+    robot.Tap(GameView::ID_MAINMENU, MenuForm::MENU_STAFF);
+    robot.SettleUntil(SubForm::TYPE_STAFF_LIST);
+    robot.Step(15);
+    ASSERT_TRUE(robot.TryTap(GameView::ID_LIST, GameView::VALUE_SELECT));
+    clickAgain();
+    EXPECT_EQ(robot.TopType(), SubForm::TYPE_STAFF_MENU);
+    EXPECT_TRUE(robot.Shows(robot.Company().GetRoom(0)->GetStaff(0)->GetFullName())) << "the page has been turned";
+    robot.Leave();
+
+    FormManager::GetInstance()->Push(SubForm::CreateScheduleSetting(0));
+    robot.WaitFor(SubForm::TYPE_TALK);
+    while (robot.TopType() == SubForm::TYPE_TALK) robot.TapAt(120, 155);
+    clickAgain();
+    EXPECT_EQ(robot.TopType(), SubForm::TYPE_SCHEDULE_SETTING) << "the first activity is paid for";
+  });
+}
+
+TEST_F(GameTest, WhoeverIsQuickLosesNeitherTapsOnTalksNorDrags) {
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.UseMouse();
+    for (int talk = 0; talk < 3; ++talk) FormManager::GetInstance()->Push(SubForm::CreateTalk("?", std::nullopt));
+    robot.WaitFor(SubForm::TYPE_TALK);
+    robot.TapAt(120, 200);
+    for (int talk = 1; talk < 3; ++talk) robot.TapAgain();
+    EXPECT_TRUE(IsInOffice(robot));
+
+    const int x = Camera::GetInstance()->GetBaseX();
+    for (int step = 0; step <= 6; ++step) {
+      const auto place = static_cast<float>(120 - 10 * step);
+      step == 0 ? engine::VirtualInput::Press(place, 200, engine::VirtualInput::MOUSE)
+                : engine::VirtualInput::Move(place, 200, engine::VirtualInput::MOUSE);
+      robot.Step();
+    }
+    engine::VirtualInput::Release(engine::VirtualInput::MOUSE);
+    robot.Step(2);
+    EXPECT_LT(Camera::GetInstance()->GetBaseX(), x - 30);
+  });
+}
+
+TEST_F(GameTest, EscapeLeadsOutOfATalkAndOnlyThenOutOfTheGame) {
+  Play([](Robot& robot) {
+    robot.Start();
+    FormManager::GetInstance()->Push(SubForm::CreateTalk("1\t2", std::nullopt));
+    robot.WaitFor(SubForm::TYPE_TALK);
+    for (int presses = 0; presses < 4 && !IsInOffice(robot); ++presses) {
+      robot.Press("escape");
+      robot.Step(5);
+      EXPECT_TRUE(robot.TopType() == SubForm::TYPE_TALK || IsInOffice(robot)) << robot.Describe();
+    }
+    ASSERT_TRUE(IsInOffice(robot));
+    engine::Dialogs::AnswerNext(0);  // "Quit the game?"
+    robot.ExpectQuit();
+    engine::VirtualInput::Key(engine::key::Escape);
+    robot.WaitUntil([&] { return robot.HasQuit(); });
+  });
+}
+
+}  // namespace
