@@ -11,7 +11,7 @@
 #include "resources/ResEvent.h"
 #include "resources/ResHuman.h"
 
-/// The talks about a contract with a platform's maker: three of the staff face three of its managers.
+/// The talks about a contract with a platform's maker: three of the staff face three of its people.
 class SubFormPlatformNegotiation final : public SubForm {
  public:
   explicit SubFormPlatformNegotiation(PlatformData* platform)
@@ -48,11 +48,11 @@ class SubFormPlatformNegotiation final : public SubForm {
     for (int i = 0; i < PARTY_SIZE; ++i) {
       AddRandomFigure(negotiators_, apdat_->player_->GetRoom(0), NegotiatorX(i), FLOOR_Y, RESHUMAN_SEB_WAIT_RIGHT);
     }
+    Figures people = negotiators_;
+    people.push_back(Staff::CreateStaff(platform_->managerChara_));  // who stays at the sign
     for (int i = 0; i < PARTY_SIZE; ++i) {
-      const Ref<Staff>& manager = managers_.emplace_back(Staff::CreateStaff(platform_->managerChara_));
-      manager->alpha_ = 255;
-      manager->state_ = Staff::STATE_NORMAL;
-      manager->ChangeSeb(RESHUMAN_SEB_WALK_LEFT);
+      managers_.push_back(people.emplace_back(MakePasserBy(people)));
+      managers_[i]->ChangeSeb(RESHUMAN_SEB_WALK_LEFT);
     }
     SetEvent(EVENT_TYPE_SAD);
     processStep_ = STEP_MAIN;
@@ -115,9 +115,7 @@ class SubFormPlatformNegotiation final : public SubForm {
     DrawRoom(g);
 
     AppData::DrawInfoBar(g, 0, 130, WIDTH, 39);
-    const std::string name = platform_->GetName();
-    // The translated form of the suffix is that of a count of companies.
-    g.DrawString(Jp() ? name + "社" : name, CENTER, 135, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_WHITE);
+    g.DrawString(platform_->GetName(), CENTER, 135, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_WHITE);
     if (processStep_ == STEP_MAIN) return DrawOffer(g);
     GameView::AddTouch(processStep_ == STEP_HANDSHAKE ? GameView::ID_KEYPRESS : GameView::ID_DLGCMD);
   }

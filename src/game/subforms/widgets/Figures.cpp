@@ -46,9 +46,13 @@ Ref<Staff> AddRandomFigure(Figures& figures, int x, int y, int sebId) {
 
 Ref<Staff> MakePasserBy(const Figures& figures) {
   const auto& people = DataManager::GetInstance()->staffData_;
+  const Ref<Player>& company = AppData::GetInstance()->player_;  // none on the title screen
   int id = ChooseExtraStaffId();
-  const auto isThere = [&](const Ref<Staff>& figure) { return figure->staffData_->id_ == id; };
-  while (people[id]->extraRate_ == 0 || std::ranges::any_of(figures, isThere)) id = (id + 1) % people.Length();
+  const auto isThat = [&](const Ref<Staff>& person) { return person->staffData_->id_ == id; };
+  while (people[id]->extraRate_ == 0 || std::ranges::any_of(figures, isThat) ||
+         (company && std::ranges::any_of(company->staffs_.Elements(), isThat))) {
+    id = (id + 1) % people.Length();
+  }
   const Ref<Staff> passerBy = Staff::CreateStaff(id);
   passerBy->alpha_ = 255;
   passerBy->state_ = Staff::STATE_NORMAL;

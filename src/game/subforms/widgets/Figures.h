@@ -16,7 +16,7 @@ using Figures = Array<Ref<Staff>>;
 Ref<Staff> AddRandomFigure(Figures& figures, Room* room, int x, int y, int sebId);
 /// The same with the members of all floors.
 Ref<Staff> AddRandomFigure(Figures& figures, int x, int y, int sebId);
-/// Somebody from the street who is not among the figures yet.
+/// Somebody from the street, who is neither among the figures nor one of the company's staff.
 Ref<Staff> MakePasserBy(const Figures& figures);
 /// The two who face each other on the small celebration stage.
 Figures MakeFigurePair(Room* room);
