@@ -131,8 +131,8 @@ void TitleForm::DrawEntry(Graphics& g, int entry) {
   scene_->DrawEntryPlate(g, 52, y, selected);
   {
     const LocalizeSettingGuard fullSize(false);
-    const int border = selected ? AppData::Rgb(86, 86, 86) : AppData::Rgb(58, 59, 59);
-    const int color = selected ? AppData::Rgb(245, 245, 245) : AppData::Rgb(117, 117, 117);
+    const int border = selected ? AppData::DEF_COLOR_DARK_BROWN : AppData::DEF_COLOR_WHITE;
+    const int color = selected ? AppData::DEF_COLOR_WHITE : AppData::DEF_COLOR_GRAY5;
     AppData::DrawBorderString(g, LT(ENTRY_TEXTS[entry]), SCENE_MIDDLE, y + 7, Graphics::ANCHOR_CENTER, border, color);
   }
   if (selected) {

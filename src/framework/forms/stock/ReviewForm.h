@@ -54,7 +54,7 @@ class ReviewForm : public LibraryFormBase {
   std::string titleMessage_ = "おねがい";
   std::string fukidashiMessage_ = "よかったらストアでレビューしてね", thanksMessage_ = "レビューありがとう!!";
   std::string writeMessage_ = "レビューする", endMessage_ = "戻る";
-  int titleColor_ = 0xFFFFFFFF, fukidashiColor_ = 0xFF1E1E1E, selectColor_ = 0xFF57F8FB, writeColor_ = 0xFF1E1E1E;
+  int titleColor_ = 0xFF1E1E1E, fukidashiColor_ = 0xFF1E1E1E, selectColor_ = 0xFF57F8FB, writeColor_ = 0xFF1E1E1E;
   int touchDlgCmd_ = ID_DLGCMD;
   int fukidashiOffsetX_ = 0, fukidashiOffsetY_ = 0;
   bool fukidashiVisible_ = true;

@@ -174,9 +174,8 @@ void Meeting::DrawIdeaPoint(Graphics& g, int ideaPoint, int eggType, int x, int 
 void Meeting::DrawBalloons(Graphics& g) const {
   constexpr int FULL_SIZE = 5, CLOUD_LAYER = 2;
   if (type_ == TYPE_SPECIAL && step_ == STEP_START) {
-    AppData::DrawFukidashiBold2(g, AppData::LT(AVATAR_FUKIDASHI_TEXTS.at(avatarType_)), CENTER_X, 140 + GetBob(), 0,
-                                Graphics::ANCHOR_CENTER, Graphics::FLIP_NONE, 0, -1, AppData::Rgb(254, 249, 125),
-                                AppData::Rgb(128, 99, 0));
+    AppData::DrawFukidashi2(g, AppData::LT(AVATAR_FUKIDASHI_TEXTS.at(avatarType_)), CENTER_X, 140 + GetBob(), 0,
+                            Graphics::ANCHOR_CENTER, Graphics::FLIP_NONE, 0, -1, AppData::DEF_COLOR_DARK_BROWN);
   }
   if (step_ > STEP_BATTLE || ideaBalloonSize_ < 0) return;
   if (ideaBalloonSize_ <= FULL_SIZE) {
@@ -331,7 +330,7 @@ void Meeting::DrawFoot(Graphics& g) const {
   if (step_ == STEP_START && friendCompany_) {
     g.FillRect(0, h - 37, w, 19, AppData::Rgb(217, 136, 129));
     friendCompany_->avatar_->Draw(g, margin + 24, h - 19);
-    g.SetColor(AppData::DEF_COLOR_WHITE);
+    g.SetColor(AppData::DEF_COLOR_DARK_BROWN);
     const std::string notice = AppData::LT("<0>さん が会議を担当!", friendCompany_->friend_->name_);
     g.DrawText(notice, 38, h - 28, w - 2 * 38, MEETING_CENTERED);
   }

@@ -26,7 +26,7 @@ void DrawEntryPanel(Graphics& g, int height, const FriendPanels::Channels& top, 
   FriendPanels::DrawGradation(g, 14, 62, 212, height - 4, top, bottom);
 }
 
-void DrawBluePanel(Graphics& g) { DrawEntryPanel(g, 128, {1, 125, 255}, {107, 220, 255}); }
+void DrawBluePanel(Graphics& g) { DrawEntryPanel(g, 128, {1, 95, 200}, {30, 130, 215}); }
 
 bool IsBooting(const FormManager& forms) {
   return std::ranges::any_of(forms.EnumerateForms(),

@@ -101,9 +101,9 @@ void DrawWordBox(Graphics& g, int id, const std::string& text, int x, int y, int
 
 void DrawAddresseeBox(Graphics& g, const FriendCompany& company, int x, int y) {
   MailForm::resMail_->DrawSeb(g, x, y, RESMAIL_SEB_MAIL_LIST_BOX, 1);
-  DrawFacingAvatar(g, *company.avatar_, x + 21, y + 38, false);
+  DrawFacingAvatar(g, *company.avatar_, x + 21, y + 41, false);
   g.SetColor(AppData::DEF_COLOR_BLACK);
-  g.DrawStringBold(MyFormBase::LT("Lv<0>", company.avatar_->GetLv()), x + 22, y + 4, AppData::Rgb(202, 226, 255),
+  g.DrawStringBold(MyFormBase::LT("Lv<0>", company.avatar_->GetLv()), x + 22, y, AppData::Rgb(202, 226, 255),
                    Graphics::ANCHOR_CENTER);
   MailForm::resMail_->DrawSeb(g, x - 11, y + 31, RESMAIL_SEB_FRIEND, 0);
   if (const Ref<Friend> known = MyFriend::GetInstance()->GetFriendByFriendId(company.friend_->friendId_)) {
@@ -133,7 +133,7 @@ void MailForm::DrawMailBox(Graphics& g) {
     g.SetColor(AppData::DEF_COLOR_BLACK);
     g.DrawStringBold(LT("メールボックス"), 86, -2, AppData::DEF_COLOR_WHITE, MAIL_CENTRED);
     g.DrawString(LT("最大<0>通", MailManager::MAIL_LOCAL_MAX), 218, -2,
-                 Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE, AppData::Rgb(255, 247, 176));
+                 Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE, AppData::DEF_COLOR_DARK_BROWN);
     DrawMailList(g);
     for (int kind = 0; kind < std::ssize(BUTTON_NAMES); ++kind) {
       if (IsOffered(VALUE_SELECT4 | kind)) DrawKindToggle(g, kind);

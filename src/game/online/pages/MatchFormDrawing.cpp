@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr int MATCH_BLUE = AppData::Rgb(60, 100, 200), MATCH_INK = AppData::Rgb(30, 30, 30);
+constexpr int MATCH_BLUE = AppData::Rgb(32, 62, 140), MATCH_INK = AppData::Rgb(30, 30, 30);
 constexpr int MATCH_WINDOW_WIDTH = 226, MATCH_WINDOW_HEIGHT = 220;
 constexpr int HOST_ROW_HEIGHT = 51, HOST_PICTURE_SIZE = 50;
 /// Leaves room for the office's top bar.

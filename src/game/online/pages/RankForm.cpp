@@ -212,9 +212,8 @@ void RankForm::DrawPlace(Graphics& g, int period, int y) const {
                Graphics::BLACK);
   if (place.change == 0) return;
   const bool isUp = place.change > 0;
-  g.SetColor(isUp ? AppData::Rgb(196, 207, 255) : AppData::Rgb(255, 183, 183));
-  g.DrawStringBold(LT(isUp ? "前回から <0> ｱｯﾌﾟ!" : "前回から <0> ﾀﾞｳﾝ!", std::abs(place.change)), 199, y,
-                   isUp ? RANK_BLUE : Graphics::MAROON, Graphics::ANCHOR_RIGHT);
+  g.DrawString(LT(isUp ? "前回から <0> ｱｯﾌﾟ!" : "前回から <0> ﾀﾞｳﾝ!", std::abs(place.change)), 199, y,
+               Graphics::ANCHOR_RIGHT, isUp ? RANK_BLUE : Graphics::MAROON);
 }
 
 void RankForm::DrawStateRank(Graphics& g) {
@@ -246,7 +245,7 @@ void RankForm::DrawPageArrows(Graphics& g) const {
 
 void RankForm::DrawRow(Graphics& g, const Row& row, int y) const {
   constexpr int LEFT = 50, RIGHT = 190;
-  if (row.score == apdat_->GetHighScore()) g.FillRect(48, y - 1, 148, 13, AppData::Rgb(255, 187, 76));
+  if (row.score == apdat_->GetHighScore()) g.FillRect(48, y - 1, 148, 13, AppData::Rgb(255, 236, 179));
   const std::string rank = LT("<0>位", row.rank), score = LT("<0>pt", Comma(row.score));
   g.DrawString(rank, LEFT, y, Graphics::ANCHOR_LEFT, Graphics::RED);
   const int nameX = LEFT + g.StringWidth(rank) + (Jp() ? 0 : 3);

@@ -12,6 +12,8 @@ struct Palette : PackedColors {
   static constexpr int DEF_COLOR_BLACK = Rgb(30, 30, 30);
   static constexpr int DEF_COLOR_WHITE = Rgb(255, 255, 255);
   static constexpr int DEF_COLOR_BROWN2 = Rgb(72, 64, 0);
+  /// Ink on light and warm grounds.
+  static constexpr int DEF_COLOR_DARK_BROWN = Rgb(85, 29, 1);
   static constexpr int DEF_COLOR_LIGHT_BROWN = Rgb(125, 100, 22);
   static constexpr int DEF_COLOR_AQUA = Rgb(48, 158, 253, 234);
   static constexpr int DEF_COLOR_GRAY = Rgb(152, 152, 152);
@@ -34,7 +36,6 @@ struct Palette : PackedColors {
   static constexpr int DEF_COLOR_RED2 = Rgb(227, 0, 0);
   static constexpr int DEF_COLOR_DARK_RED = Rgb(128, 0, 0);
   static constexpr int DEF_COLOR_YELLOW = Rgb(255, 254, 142);
-  static constexpr int DEF_COLOR_YELLOW2 = Rgb(230, 222, 42);
   static constexpr int DEF_COLOR_YELLOW3 = Rgb(246, 243, 0);
   static constexpr int DEF_COLOR_DARK_YELLOW = Rgb(123, 121, 0);
   static constexpr int DEF_COLOR_BLACK_CLEA = Rgb(30, 30, 30, 160);
@@ -53,7 +54,7 @@ struct Palette : PackedColors {
   static constexpr int DEF_BORDER_COLOR_BEIGE = Rgb(214, 255, 212);
   static constexpr int DEF_SHADOW_COLOR_GRAY = Rgb(123, 126, 126);
   static constexpr int DEF_BG_COLOR_LIGHT_AQUA = Rgb(140, 213, 255);
-  static constexpr int DEF_STAFF_PARAM_STR_OUTER_COLOR = Rgb(99, 151, 255);
+  static constexpr int DEF_STAFF_PARAM_STR_OUTER_COLOR = Rgb(9, 65, 104);
   static constexpr int DEF_STAFF_PARAM_STR_INNER_COLOR = Rgb(236, 252, 119);
 
   // Commands and menus
@@ -67,8 +68,8 @@ struct Palette : PackedColors {
   static constexpr int COLOR_SELECT_MEETING_MENU_STR_BORDER = Rgb(64, 45, 5);
   static constexpr int COLOR_SYSTEM_MENU_STR = Rgb(28, 58, 92);
   static constexpr int COLOR_SYSTEM_MENU_STR_BORDER = Rgb(240, 248, 255);
-  static constexpr int COLOR_SELECT_SYSTEM_MENU_STR = Rgb(252, 242, 210);
-  static constexpr int COLOR_SELECT_SYSTEM_MENU_STR_BORDER = Rgb(170, 133, 11);
+  static constexpr int COLOR_SELECT_SYSTEM_MENU_STR = DEF_COLOR_DARK_BROWN;
+  static constexpr int COLOR_SELECT_SYSTEM_MENU_STR_BORDER = Rgb(252, 242, 210);
 
   // Windows
   static constexpr int WINDOW_BORDER_COLOR1 = Rgb(42, 92, 67);
@@ -82,7 +83,7 @@ struct Palette : PackedColors {
                        INFO_BAR_COLOR_ORANGE3 = 6, INFO_BAR_COLOR_GREEN2 = 7, INFO_BAR_COLOR_BLUE3 = 8,
                        INFO_BAR_COLOR_YELLOW2 = 9, INFO_BAR_COLOR_ORANGE4 = 10, INFO_BAR_COLOR_BLUE4 = 11,
                        INFO_BAR_COLOR_ORANGE5 = 12, INFO_BAR_COLOR_PURPLE = 13;
-  static constexpr std::array<std::array<int, 3>, 14> DEF_GRADATION_START_COLORS{{{87, 176, 248},
+  static constexpr std::array<std::array<int, 3>, 14> DEF_GRADATION_START_COLORS{{{58, 145, 224},
                                                                                   {253, 254, 86},
                                                                                   {255, 180, 84},
                                                                                   {177, 249, 99},
@@ -96,7 +97,7 @@ struct Palette : PackedColors {
                                                                                   {53, 116, 166},
                                                                                   {255, 158, 82},
                                                                                   {180, 101, 255}}};
-  static constexpr std::array<std::array<int, 3>, 14> DEF_GRADATION_END_COLORS{{{31, 140, 220},
+  static constexpr std::array<std::array<int, 3>, 14> DEF_GRADATION_END_COLORS{{{18, 106, 186},
                                                                                 {234, 230, 26},
                                                                                 {255, 159, 50},
                                                                                 {136, 237, 30},
@@ -118,7 +119,7 @@ struct Palette : PackedColors {
   // The styles of the rounded box: outer line, inner line and fill, and the sheet of its corners
   static constexpr std::array<std::array<int, 3>, 4> BOX_COLORS{{
       {Rgb(84, 150, 195), Rgb(191, 216, 234), Rgb(253, 254, 250)},
-      {Rgb(29, 109, 138), Rgb(126, 202, 229), Rgb(35, 133, 168)},
+      {Rgb(29, 109, 138), Rgb(126, 202, 229), Rgb(27, 108, 140)},
       {Rgb(48, 150, 184), Rgb(152, 229, 255), Rgb(255, 255, 255)},
       {Rgb(0, 0, 0), Rgb(0, 0, 0), Rgb(0, 0, 0)},
   }};

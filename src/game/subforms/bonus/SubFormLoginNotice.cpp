@@ -103,7 +103,7 @@ class SubFormLoginNotice final : public SubForm {
       if (!isGain) {
         DrawLabel(g, text, x, y, ANCHOR);
       } else if (frame_ % 20 < 10) {
-        DrawBorderString(g, text, x, y, AppData::Rgb(244, 198, 75), AppData::DEF_COLOR_BLACK, ANCHOR);
+        DrawBorderString(g, text, x, y, AppData::DEF_COLOR_DARK_RED, AppData::DEF_COLOR_WHITE, ANCHOR);
       }
       x += g.StringWidth(text) + GAP;
     }
@@ -130,7 +130,7 @@ class SubFormLoginNotice final : public SubForm {
     DrawLoginNoticeBox2(g, x, y);
     DrawLabel(g, favour, x, y + 12, CENTERED);
     DrawBorderString(g, LT("会議ﾎﾟｲﾝﾄ <0> GET(max <1>)", StringUtil::Join("\t", points, maxPoints)), x, y + 30,
-                     AppData::DEF_COLOR_WHITE, AppData::Rgb(38, 92, 12), CENTERED);
+                     AppData::Rgb(38, 92, 12), AppData::DEF_COLOR_WHITE, CENTERED);
   }
 
   void DrawLoginNoticeBox1(Graphics& g, const std::string& text) const {

@@ -193,7 +193,7 @@ class SubFormRoulette final : public SubForm {
                             AppData::Rgb(205, 187, 149));
     AppData::DrawInfoBar(g, 12, 4, 216, 23, AppData::INFO_BAR_COLOR_ORANGE5);
     TextLayout::Draw(g, LT("連続<0>日目 「ﾚｱﾚﾍﾞﾙ <1>」", StringUtil::Join("\t", days_, GetLevelText())), 12, 4, 216, 23,
-                     AppData::Rgb(216, 245, 255), 0, CENTERED);
+                     AppData::DEF_COLOR_DARK_BROWN, 0, CENTERED);
     Lib::DrawShadowRect2(g, 27, 29, 186, 149, AppData::Rgb(112, 86, 20), AppData::Rgb(149, 136, 109));
   }
 

@@ -409,17 +409,16 @@ class SubFormGameAwards final : public SubForm {
   void DrawBoxTexts(Graphics& g, int rank) {
     constexpr int CENTER = Graphics::ANCHOR_CENTER, TITLE_X = 33, TITLE_W = BOX_W - 2 * TITLE_X;
     const AwardBox& box = boxes_[rank];
-    const bool isMain = category_ == CATEGORY_MAIN;  // on an orange bar
-    g.SetColor(isMain ? AppData::Rgb(255, 250, 190) : AppData::Rgb(255, 159, 107));
-    g.DrawStringBold(LT(AWARD_NAMES[category_][rank]), BOX_W / 2, 5, AppData::Rgb(161, 48, 0), CENTER);
+    const int ink = category_ == CATEGORY_MAIN ? AppData::DEF_COLOR_DARK_BROWN : AppData::DEF_COLOR_WHITE;
+    g.DrawString(LT(AWARD_NAMES[category_][rank]), BOX_W / 2, 5, CENTER, ink);
 
     const std::string title = LT("「<0>」", box.title);
-    g.SetColor(box.isWon ? AppData::DEF_COLOR_RED : AppData::DEF_COLOR_WHITE);
+    g.SetColor(box.isWon ? AppData::DEF_COLOR_RED : ink);
     box.isWon ? g.DrawTextBold(title, TITLE_X, 21, TITLE_W, AppData::DEF_COLOR_WHITE, CENTER)
               : g.DrawText(title, TITLE_X, 21, TITLE_W, CENTER);
 
     const std::string votes = LT("得票  <0>票", Comma(votes_[rank]));
-    g.SetColor(isMain ? AppData::Rgb(110, 40, 0) : AppData::Rgb(255, 217, 153));
+    g.SetColor(ink);
     g.DrawString(votes, 201, 37, Graphics::ANCHOR_RIGHT);
     g.DrawText(box.company, 11, 37, 186 - g.StringWidth(votes));
   }

@@ -24,7 +24,7 @@ class SubFormGameAwardsSelect final : public SubForm {
   static constexpr int GRID_Y = 40, GRID_H = 115, ROW_PITCH = CELL_H + GAP;
   // Outer border, inner border, fill
   static constexpr std::array<int, 3> NEW_LABEL_COLORS{AppData::Rgb(31, 204, 34), AppData::Rgb(103, 218, 104),
-                                                       AppData::Rgb(41, 201, 45)};
+                                                       AppData::Rgb(20, 135, 40)};
   static constexpr std::array<int, 3> CURRENT_LABEL_COLORS{AppData::Rgb(34, 116, 188), AppData::Rgb(75, 185, 251),
                                                            AppData::Rgb(23, 132, 255)};
 
@@ -151,7 +151,7 @@ class SubFormGameAwardsSelect final : public SubForm {
     const std::string label = LT("賞金");
     g.DrawString(label, moneyX - 2, 164, RIGHT, AppData::DEF_COLOR_WHITE);
     g.SetColor(250, 254, 111);
-    g.DrawTextBold(award.name_, NAME_X, 164, moneyX - g.StringWidth(label) - 6 - NAME_X, AppData::Rgb(255, 146, 4));
+    g.DrawText(award.name_, NAME_X, 164, moneyX - g.StringWidth(label) - 6 - NAME_X);
 
     const IdeaData* genre = GetJudgedGenre(award);
     const bool isMissing = genre && std::ranges::count(heldGenres_, genre) == 0;

@@ -319,8 +319,8 @@ class SubFormGameFest final : public SubForm {
     if (resultSize_ == 100) {
       DrawVisitorCount(g, 33, 193, 94);
       Lib::DrawString2(g, LT(outcome_.verdict), SIZE / 2, 121, MIDDLE, 0);
-      AppData::DrawBorderString(g, LT("DL数 <0>％アップ!!", outcome_.downloadRatio - 100), SIZE / 2, 137, CENTER,
-                                AppData::Rgb(255, 126, 0), AppData::Rgb(255, 246, 0));
+      g.DrawString(LT("DL数 <0>％アップ!!", outcome_.downloadRatio - 100), SIZE / 2, 138, CENTER,
+                   AppData::Rgb(255, 246, 0));
     }
     if (resultFlash_ > 0) Lib::FillRectAlpha(g, x, y, w, h, Lib::WHITE, resultFlash_);
   }

@@ -119,8 +119,7 @@ class SubFormGameFestSelect final : public SubForm {
     const int outward = frame_ % 20 / 5;
     DrawArrowPair(g, GameView::ID_ARROW, 5 - outward, PANEL_W - 7 + outward, 74, {}, {});
     AppData::DrawInfoBar(g, 0, 130, PANEL_W, BAR_H);
-    AppData::DrawBorderString(g, dataMan_->gameFestData_[select_]->name_, PANEL_W / 2, 149, MIDDLE,
-                              AppData::Rgb(255, 147, 0), AppData::Rgb(254, 255, 172));
+    g.DrawString(dataMan_->gameFestData_[select_]->name_, PANEL_W / 2, 150, MIDDLE, AppData::Rgb(254, 255, 172));
   }
 
   void DrawTitle(Graphics& g) {

@@ -296,13 +296,8 @@ class SubFormDevelopComplete final : public SubForm {
     if (!isBestEver && !BeatsLastTitle()) return;
     const AbsoluteOriginGuard foot(g, (VIEW_W - 240) / 2, VIEW_H);
     AppData::DrawPopupFukidashi(g, 7, Bob() - 8, 220);
-    if (isBestEver) {
-      g.SetColor(235, 255, 13);
-      g.DrawStringBold(LT("歴代で最高の品質! (当社比)"), 120, Bob() - 34, AppData::Rgb(107, 100, 100),
-                       Graphics::ANCHOR_CENTER);
-    } else {
-      g.DrawString(LT("前作より高品質ですね!!"), 120, Bob() - 34, Graphics::ANCHOR_CENTER, AppData::Rgb(0, 65, 156));
-    }
+    g.DrawString(LT(isBestEver ? "歴代で最高の品質! (当社比)" : "前作より高品質ですね!!"), 120, Bob() - 34,
+                 Graphics::ANCHOR_CENTER, isBestEver ? AppData::DEF_COLOR_RED2 : AppData::Rgb(0, 65, 156));
     DrawTalkChara(g, 16, 4, TalkData::TYPE_OPERATOR, 0, 1);
   }
 

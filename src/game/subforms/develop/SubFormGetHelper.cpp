@@ -119,7 +119,7 @@ class SubFormGetHelper final : public SubForm {
   }
 
   void DrawHeading(Graphics& g) {
-    const int outline = AppData::Rgb(85, 29, 1);
+    const int outline = AppData::DEF_COLOR_DARK_BROWN;
     AppData::DrawInfoBar(g, 0, 0, PANEL_W, 23);
     g.SetColor(251, 255, 156);
     g.DrawStringBold(LT("助っ人"), 31, 5, outline);

@@ -265,7 +265,7 @@ class SubFormIdeaSelect final : public PagedSubForm {
     judges_[type]->Draw(g, x + 36, y + 29, RESHUMAN_SEB_EIEIO_DOWN, reactionFrame_ >= 1 ? CHEERING_FRAME : 0);
     common.DrawSeb(g, x, y, RESCOM_SEB_COMBINATION_SCORE_BOX);
     g.SetColor(Graphics::BLACK);
-    g.DrawStringBold(LF("10,,"), LT(SCORE_NAMES[type]), x + 15, y - 2, AppData::Rgb(230, 249, 255),
+    g.DrawStringBold(LF("10,,"), LT(SCORE_NAMES[type]), x + 12, y - 2, AppData::Rgb(230, 249, 255),
                      Graphics::ANCHOR_CENTER);
     if (type == IDEA_SELECT_STAFFS_SCORE_MATCHING && !Genre()->CheckFindCombi(CardAt(select_))) {
       common.DrawSeb(g, x + 10, y + 11, RESCOM_SEB_QUESTION_MARK);

@@ -61,17 +61,9 @@ class SubFormSortMenu final : public SubForm {
     g.FillRect(LIST_X, top, LIST_W, ROW_H, AppData::Rgb(17, 85, 168));
     if (key == select_) g.FillRect(LIST_X + 2, top + 2, LIST_W - 4, ROW_H - 4, AppData::COLOR_COMMAND_BG);
 
-    const std::string name = LT(list_.keys[key]);
-    const int middle = top + ROW_H / 2;
-    if (key == SavedKey()) {
-      g.SetColor(235, 235, 0);
-      g.DrawStringBold(name, CENTER_X, middle, AppData::DEF_COLOR_BLACK, CENTERED);
-    } else if (key == select_) {
-      g.SetColor(205, 141, 65);
-      g.DrawStringBold(name, CENTER_X, middle, AppData::DEF_COLOR_WHITE, CENTERED);
-    } else {
-      g.DrawString(name, CENTER_X, middle, CENTERED, AppData::DEF_COLOR_WHITE);
-    }
+    const int plain = key == SavedKey() ? AppData::Rgb(235, 235, 0) : AppData::DEF_COLOR_WHITE;
+    g.DrawString(LT(list_.keys[key]), CENTER_X, top + ROW_H / 2, CENTERED,
+                 key == select_ ? AppData::COLOR_COMMAND_TEXT : plain);
     AddScrollListTouch(g, LIST_X, top, LIST_W, ROW_H, LIST_Y, ListHeight(), key, TouchOption::FLAG_THROUGH);
   }
 

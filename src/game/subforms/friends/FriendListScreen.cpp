@@ -72,15 +72,15 @@ void FriendListScreen::DrawCard(Graphics& g, const FriendCompany& company, int y
   Avatar& president = *company.avatar_;
   const Ref<ResourceManager> cards = MailForm::resMail_;
   if (cards) cards->DrawSeb(g, x, y, RESMAIL_SEB_MAIL_LIST_BOX, company.isRegisteredFriend_ ? 1 : 0);
-  DrawFacingAvatar(g, president, x + 21, y + 38, false);
+  DrawFacingAvatar(g, president, x + 21, y + 41, false);
   if (cards && company.isRegisteredFriend_) cards->DrawSeb(g, x - 11, y + 31, RESMAIL_SEB_FRIEND);
 
   g.SetColor(Graphics::BLACK);
-  g.DrawStringBold(LT("Lv<0>", president.GetLv()), x + 22, y + 1, AppData::Rgb(202, 226, 255), Graphics::ANCHOR_CENTER);
-  g.SetColor(252, 231, 0);
+  g.DrawStringBold(LT("Lv<0>", president.GetLv()), x + 22, y, AppData::Rgb(202, 226, 255), Graphics::ANCHOR_CENTER);
+  g.SetColor(AppData::DEF_COLOR_DARK_BROWN);
   const int typeWidth = 123 - g.StringWidth(label);  // up to the label
-  g.DrawTextBold(LT(Avatar::TYPE_NAMES.at(president.GetTypeA())), x + 45, y + 8, typeWidth, AppData::Rgb(134, 69, 0));
-  g.DrawString(label, x + 170, y + 9, Graphics::ANCHOR_RIGHT, AppData::Rgb(0, 138, 255));
+  g.DrawText(LT(Avatar::TYPE_NAMES.at(president.GetTypeA())), x + 45, y + 8, typeWidth);
+  g.DrawString(label, x + 170, y + 9, Graphics::ANCHOR_RIGHT, AppData::DEF_COLOR_BLUE2);
   AppData::DrawNumImage(g, value, RESCOM_SEB_NUM_BLUE, x + 205, y + 9, Graphics::ANCHOR_RIGHT);
   if (!IsOwn(company)) g.DrawString(company.friend_->name_, x + 202, y + 29, Graphics::ANCHOR_RIGHT, Graphics::BLACK);
 }

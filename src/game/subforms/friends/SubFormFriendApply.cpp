@@ -78,14 +78,13 @@ class SubFormFriendApply final : public SubForm2 {
   }
 
   void DrawApplyButton(Graphics& g) const {
-    constexpr int X = -3, Y = 111, W = 207, H = 27, RIM = AppData::Rgb(247, 235, 123),
-                  OUTLINE = AppData::Rgb(173, 101, 0);
+    constexpr int X = -3, Y = 111, W = 207, H = 27, RIM = AppData::Rgb(247, 235, 123);
     const MyFriend& friends = *MyFriend::GetInstance();
     DrawBox2(g, X, Y, W, H, RIM, RIM, AppData::Rgb(255, 255, 214));
-    g.SetColor(247, 255, 57);
-    g.DrawStringBold(LT("フレンド申請する"), 100, 124, OUTLINE, CENTERED);
-    g.DrawStringBold(std::to_string(friends.GetFriendList().Length()) + "/" + std::to_string(friends.FRIEND_MAX), 160,
-                     124, OUTLINE, Graphics::ANCHOR_LEFT | Graphics::ANCHOR_MIDDLE);
+    g.SetColor(AppData::DEF_COLOR_DARK_BROWN);
+    g.DrawString(LT("フレンド申請する"), 100, 124, CENTERED);
+    g.DrawString(std::to_string(friends.GetFriendList().Length()) + "/" + std::to_string(friends.FRIEND_MAX), 160, 124,
+                 Graphics::ANCHOR_LEFT | Graphics::ANCHOR_MIDDLE);
     DrawCursorRect(g, X, Y, W, H);
     GameView::AddTouch(g, GameView::ID_LIST, X, Y, W, H, GameView::VALUE_SELECT);
   }

@@ -97,7 +97,7 @@ void SubFormMeetingFriendSelect::DrawSearchRow(Graphics& g) const {
                 AppData::DEF_COLOR_WHITE);
   g.DrawString(LT("候補の社長を探す"), 37, y + 22, LEFT_MIDDLE, Graphics::BLACK);
   g.DrawString(LT("ｽﾀﾐﾅ <0>", Balance::SEARCH_MEETING_FRIEND_STAMINA), 161, y + 22, LEFT_MIDDLE,
-               AppData::Rgb(0, 138, 255));
+               AppData::DEF_COLOR_BLUE2);
   GameView::AddTouch(g, GameView::ID_LIST, LIST_X, y, MEETING_FRIEND_SELECT_BOX_W, MEETING_FRIEND_SELECT_BOX_H,
                      GameView::VALUE_SELECT | numElements_, TouchOption::Create(TouchOption::FLAG_MARKER));
   if (select_ == numElements_) DrawRowCursor(g, y);

@@ -61,8 +61,7 @@ class SubFormStaminaDialog final : public SubForm2 {
     AppData::DrawMiniWindow(g, 200, 152, wipeRatio_);
     const Finally endWindow([&] { g.PopClip(); });
     g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_MENU_BUTTON], 16, 5);
-    g.SetColor(255, 240, 0);
-    g.DrawStringBold(LT("スタミナが足りません…"), 100, 18, AppData::Rgb(255, 98, 21), CENTRED);
+    g.DrawString(LT("スタミナが足りません…"), 100, 18, CENTRED, AppData::Rgb(255, 240, 0));
     Lib::FillGradationRect2(g, 4, 35, 192, 75, AppData::Rgb(193, 229, 255), AppData::Rgb(125, 224, 255),
                             AppData::Rgb(71, 141, 255));
     DrawTimeLeft(g);

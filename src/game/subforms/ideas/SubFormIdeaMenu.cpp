@@ -99,8 +99,7 @@ class SubFormIdeaMenu final : public SubForm {
   }
 
   void DrawDetails(Graphics& g) const {
-    g.SetColor(255, 249, 162);
-    g.DrawStringBold(idea_->name_, CENTER_X, 62, AppData::Rgb(170, 78, 0), Graphics::ANCHOR_CENTER);
+    g.DrawString(idea_->name_, CENTER_X, 62, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_DARK_BROWN);
     g.SetColor(AppData::DEF_COLOR_BLACK);
     if (idea_->dislikeAttribute_ != -1) {
       const std::string text = LT("<0>が得意", LT(JobData::ATTRIBUTE_STRS[idea_->dislikeAttribute_]));

@@ -81,8 +81,7 @@ class SubFormReinforceItemSelect final : public SubForm {
 
   static void DrawDetails(Graphics& g, const ItemData& item) {
     constexpr int Y = 202;
-    g.SetColor(255, 244, 177);
-    g.DrawStringBold(item.name_, WIDTH / 2, 185, AppData::Rgb(150, 66, 0), Graphics::ANCHOR_CENTER);
+    g.DrawString(item.name_, WIDTH / 2, 185, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_DARK_BROWN);
     g.SetColor(AppData::DEF_COLOR_BLACK);
     g.DrawText(LT("効果:") + LT(item.GetReinforceEffectStr()), 12, Y, 110);
     g.DrawString(LT("基礎確率:"), 190, Y, Graphics::ANCHOR_RIGHT);

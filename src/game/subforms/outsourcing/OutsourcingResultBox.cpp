@@ -21,9 +21,9 @@ void DrawRewardText(Graphics& g, std::string_view text, int x, int anchor = Grap
 }
 
 /// Between the icon and "GET!!".
-void DrawRewardName(Graphics& g, std::string_view name, int y = REWARD_LINE, int outline = Graphics::BLACK) {
+void DrawRewardName(Graphics& g, std::string_view name, int y = REWARD_LINE) {
   constexpr int HALF = REWARD_GET_X - REWARD_MIDDLE - 2;
-  g.DrawTextBold(name, REWARD_MIDDLE - HALF, y, 2 * HALF, outline, Graphics::ANCHOR_CENTER);
+  g.DrawTextBold(name, REWARD_MIDDLE - HALF, y, 2 * HALF, Graphics::BLACK, Graphics::ANCHOR_CENTER);
 }
 
 void DrawMoneyReward(Graphics& g, std::int64_t money) {
@@ -44,13 +44,13 @@ void DrawHelperReward(Graphics& g, const HelperData& helper, int frame) {
 void DrawPointsReward(Graphics& g, std::int64_t points, bool showsDoubling) {
   constexpr int LABEL_X = 76, GAP = 6;
   const std::string label = AppData::LT("会議ﾎﾟｲﾝﾄ");
-  if (showsDoubling) g.DrawTextBold(AppData::LT("ﾌﾚﾝﾄﾞ2倍効果!"), 2, REWARD_LINE, LABEL_X - 3, 0xFFBC450A);
+  if (showsDoubling) g.DrawTextBold(AppData::LT("ﾌﾚﾝﾄﾞ2倍効果!"), 2, REWARD_LINE, LABEL_X - 3, Graphics::BLACK);
   DrawRewardText(g, label, LABEL_X);
   DrawRewardText(g, std::to_string(points), LABEL_X + g.StringWidth(label) + GAP);
 }
 
 void DrawContentReward(Graphics& g, const PlatformContentData& content) {
-  DrawRewardName(g, AppData::LT("ﾌﾟﾗｯﾄﾌｫｰﾑ知識"), 5, 0xFF9C4A00);
+  DrawRewardName(g, AppData::LT("ﾌﾟﾗｯﾄﾌｫｰﾑ知識"), 5);
   DrawRewardName(g, content.name_, 22);
   DrawItemBox(g, 8, 3, false);
   content.DrawIcon(g, 17, 8);

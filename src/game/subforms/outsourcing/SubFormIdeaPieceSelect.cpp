@@ -77,8 +77,7 @@ class SubFormIdeaPieceSelect final : public SubForm {
     AppData::DrawInfoBar(g, -3, 158, 230, 39, AppData::INFO_BAR_COLOR_PURPLE);
     const ItemData* piece = SelectedPiece();
     if (!piece) return;
-    g.SetColor(0xFFFFE80A);
-    g.DrawStringBold(piece->name_, WIDTH / 2, 170, 0xFFF05B00, CENTERED);
+    g.DrawString(piece->name_, WIDTH / 2, 170, CENTERED, 0xFFFFE80A);
     g.SetColor(AppData::DEF_COLOR_WHITE);
     g.DrawTextBold(piece->GetRewardStr(), TEXT_X, 186, TEXT_W, 0xFF4A4A4A, CENTERED);
   }

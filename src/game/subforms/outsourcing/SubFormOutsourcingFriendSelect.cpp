@@ -123,12 +123,13 @@ class SubFormOutsourcingFriendSelect final : public SubForm {
     constexpr int LEFT_MIDDLE = Graphics::ANCHOR_LEFT | Graphics::ANCHOR_MIDDLE;
     Lib::FillBox2(g, CARD_X, CARD_Y, CARD_W, CARD_H, 0xFFD6D7D6, Lib::WHITE);
     g.DrawString(LT("候補の会社を探す"), 38, 35, LEFT_MIDDLE, Graphics::BLACK);
-    g.DrawString(LT("ｽﾀﾐﾅ <0>", Balance::SEARCH_OUTSOURCING_FRIEND_STAMINA), 162, 35, LEFT_MIDDLE, 0xFF008AFF);
+    g.DrawString(LT("ｽﾀﾐﾅ <0>", Balance::SEARCH_OUTSOURCING_FRIEND_STAMINA), 162, 35, LEFT_MIDDLE,
+                 AppData::DEF_COLOR_BLUE2);
     GameView::AddTouch(g, GameView::ID_LIST, CARD_X, CARD_Y, CARD_W, CARD_H, GameView::VALUE_SELECT | SEARCH,
                        TouchOption::Create(TouchOption::FLAG_MARKER));
     if (select_ == SEARCH) DrawCursorRect(g, CARD_X - 2, CARD_Y - 2, CARD_W + 3, CARD_H + 3);
 
-    g.SetColor(AppData::DEF_COLOR_WHITE);
+    g.SetColor(AppData::DEF_COLOR_DARK_BROWN);
     Lib::DrawString2(g, LT("候補がいません。\n会社を探して\n外注をお願いしましょう。"), 7, 60, 220, 101, CENTERED, 5);
     DrawTalkChara(g, 210, 150, TalkData::TYPE_OPERATOR, 0, Graphics::FLIP_NONE);
   }
@@ -152,8 +153,7 @@ class SubFormOutsourcingFriendSelect final : public SubForm {
 
   void DrawLeader(Graphics& g, const FriendCompany& company) const {
     constexpr int PARAMS = 5, ROW_PITCH = 19;
-    g.SetColor(0xFFFFFDE4);
-    g.DrawStringBold(LT("会社のリーダー"), 67, 66, 0xFF8A3C00, Graphics::ANCHOR_CENTER);
+    g.DrawString(LT("会社のリーダー"), 67, 66, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_DARK_BROWN);
     if (!company.leader_) return;
 
     const Staff& leader = *company.leader_;

@@ -159,7 +159,7 @@ class SubFormPlatformContentSelect final : public SubForm {
 
   void DrawDetails(Graphics& g, const PlatformContentData& content) const {
     g.SetColor(AppData::Rgb(251, 235, 180));
-    g.DrawTextBold(content.IsUnlocked() ? content.name_ : "????", 6, 165, 150, AppData::Rgb(255, 165, 33));
+    g.DrawText(content.IsUnlocked() ? content.name_ : "????", 6, 165, 150);
     if (!content.IsUnlocked()) return;
     const int price = IsChosen(content) || CanPay(content) ? content.cost_ : -content.cost_;
     const int priceW = AppData::DrawPrice(g, price, 220, 165, Graphics::ANCHOR_RIGHT, AppData::CURRENCY_MONEY, false);

@@ -102,8 +102,7 @@ class SubFormNameInput final : public PresidentSubForm {
   }
 
   void DrawPresidentNames(Graphics& g) const {
-    g.SetColor(AppData::Rgb(247, 247, 124));
-    g.DrawStringBold(LT("あなたの名前を教えてね"), PLATE_CENTER, 8, AppData::Rgb(255, 120, 0), Graphics::ANCHOR_CENTER);
+    g.DrawString(LT("あなたの名前を教えてね"), PLATE_CENTER, 8, Graphics::ANCHOR_CENTER, AppData::Rgb(247, 247, 124));
     const auto drawRow = [&](Row row, std::string_view caption, std::string_view name, int nameX,
                              std::string_view note) {
       constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;

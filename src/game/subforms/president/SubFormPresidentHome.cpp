@@ -308,7 +308,6 @@ void SubFormPresidentHome::DrawMode(Graphics& g) {
 
 void SubFormPresidentHome::DrawScene(Graphics& g) const {
   constexpr int BADGE_BORDER = AppData::Rgb(60, 153, 156, 224), BADGE_FILL = AppData::Rgb(154, 227, 207, 224);
-  constexpr int INK = AppData::Rgb(252, 231, 0), OUTLINE = AppData::Rgb(134, 69, 0);
   Avatar& president = President();
   {
     const ClipGuard clip(g, 1, 26, 222, 67);
@@ -319,10 +318,9 @@ void SubFormPresidentHome::DrawScene(Graphics& g) const {
 
   Lib::FillBox2(g, 2, 53, 89, 19, BADGE_BORDER, BADGE_FILL);
   Lib::FillBox2(g, 2, 73, 89, 19, BADGE_BORDER, BADGE_FILL);
-  g.SetColor(INK);
-  g.DrawTextBold(LT(Avatar::TYPE_NAMES.at(president.type_)), 4, 62, 85, OUTLINE,
-                 Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
-  g.DrawStringBold(LT("PF知識"), 12, 82, OUTLINE, Graphics::ANCHOR_LEFT | Graphics::ANCHOR_MIDDLE);
+  g.SetColor(AppData::DEF_COLOR_DARK_BROWN);
+  g.DrawText(LT(Avatar::TYPE_NAMES.at(president.type_)), 4, 62, 85, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
+  g.DrawString(LT("PF知識"), 12, 82, Graphics::ANCHOR_LEFT | Graphics::ANCHOR_MIDDLE);
   g.SetColor(AppData::Rgb(63, 61, 59));
   g.DrawString(president.GetPlatformKnowledge(), 87, 82, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
 }

@@ -199,7 +199,7 @@ class SubFormHistory final : public RecordList {
       DrawBox(g, 163, 31, 68, 65, AppData::Rgb(206, 215, 247), AppData::Rgb(246, 243, 210));
     }
     DrawPrize(g, prize);
-    DrawBorderString(g, LT("景品"), 197, 33, AppData::Rgb(59, 148, 230), AppData::DEF_COLOR_WHITE,
+    DrawBorderString(g, LT("景品"), 197, 33, AppData::DEF_COLOR_INDIGO2, AppData::DEF_COLOR_WHITE,
                      Graphics::ANCHOR_CENTER);
     if (!prize.IsComplete()) return;
     DrawBorderString(g, LT("受取り済"), 197, 81, AppData::DEF_COLOR_WHITE, AppData::Rgb(14, 71, 0),

@@ -21,7 +21,7 @@ int DrawGroupedNumber(Graphics& g, std::int64_t value, int seb, int x, int y, in
 
 void DrawDoublingBanner(Graphics& g, std::string_view text, int x, int y, int width) {
   Lib::FillBox2(g, x, y, width, 29, AppData::Rgb(255, 252, 209), AppData::Rgb(222, 129, 76));
-  g.SetColor(255, 251, 209);
+  g.SetColor(AppData::DEF_COLOR_DARK_BROWN);
   g.DrawText(text, x + 3, y + 14, width - 6, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
 }
 

@@ -122,15 +122,14 @@ class SubFormAdvert final : public SubForm {
   }
 
   void DrawAdvertResultBox(Graphics& g, const Advert& advert, int x, int y) {
-    constexpr int OUTLINE = AppData::Rgb(122, 66, 6);
     Lib::FillGradationRect2(g, x, y, 224, 50, AppData::Rgb(255, 251, 242), AppData::Rgb(250, 215, 146),
                             AppData::Rgb(251, 199, 95));
     apdat_->resCom_->DrawSeb(g, x + 3, y + 5, RESCOM_SEB_ADVERT, advert.medium);
-    g.DrawString(LT(MEDIA[advert.medium].name), x + 47, y + 8, Graphics::ANCHOR_LEFT, AppData::Rgb(222, 67, 67));
+    g.DrawString(LT(MEDIA[advert.medium].name), x + 47, y + 8, Graphics::ANCHOR_LEFT, AppData::DEF_COLOR_DARK_RED);
     const int verdict = (advert.response >= GOOD_RESPONSE) + (advert.response >= GREAT_RESPONSE);
-    g.SetColor(231, 243, 255);
-    g.DrawStringBold(LT(ADVERT_RESULT_TEXTS[verdict]), x + 65, y + 27, OUTLINE);
-    g.DrawStringBold(LT("+<0>％", advert.downloadRise), x + 220, y + 27, OUTLINE, Graphics::ANCHOR_RIGHT);
+    g.SetColor(AppData::DEF_COLOR_DARK_BROWN);
+    g.DrawString(LT(ADVERT_RESULT_TEXTS[verdict]), x + 65, y + 27);
+    g.DrawString(LT("+<0>％", advert.downloadRise), x + 220, y + 27, Graphics::ANCHOR_RIGHT);
   }
 
   void DrawSummary(Graphics& g, int middleX, int middleY) {

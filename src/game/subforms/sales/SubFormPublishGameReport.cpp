@@ -207,7 +207,7 @@ class SubFormPublishGameReport final : public SubForm {
   static void DrawRow(Graphics& g, const Row& row, int y, bool showsCount) {
     const int countWidth = g.StringWidth(LT("+<0>DL", AppData::CommaSeparate(row.downloads)));
     g.SetColor(255, 241, 193);
-    g.DrawTextBold(row.game->GetName(), 9, y, 210 - countWidth, AppData::Rgb(217, 135, 0));
+    g.DrawText(row.game->GetName(), 9, y, 210 - countWidth);
     if (showsCount)
       g.DrawString(LT("+<0>DL", AppData::CommaSeparate(row.shown)), 223, y, RIGHT, AppData::DEF_COLOR_WHITE);
   }
@@ -226,7 +226,7 @@ class SubFormPublishGameReport final : public SubForm {
     const std::string cap = LT("<0>まで", AppData::CommaSeparate(proceedsMax_));
     const int half = (g.StringWidth(rank) + g.StringWidth(most) + g.StringWidth(cap) + 36) / 2;
     const int mostX = MIDDLE_X - half + g.StringWidth(rank) + 12;
-    g.SetColor(162, 197, 238);
+    g.SetColor(AppData::DEF_COLOR_PALE_BLUE2);
     g.DrawStringBold(rank, MIDDLE_X - half, Y, OUTLINE);
     g.DrawStringBold(most, mostX, Y, OUTLINE);
     g.DrawStringBold(cap, MIDDLE_X + half, Y, OUTLINE, RIGHT);

@@ -67,7 +67,7 @@ class SubFormReleasedGameDetail final : public SubForm {
   void DrawIdeas(Graphics& g, const GameRecord& game) {
     for (int type = IdeaTypes::TYPE_GENRE; type < IdeaTypes::TYPE_ALL; ++type) {
       const int idea = game.GetIdeaDataId(type);
-      g.DrawString(LT(IdeaTypes::IDEA_TYPE_STR[type]), 49, 46 + 40 * type, LEFT, AppData::DEF_COLOR_YELLOW2);
+      g.DrawString(LT(IdeaTypes::IDEA_TYPE_STR[type]), 49, 46 + 40 * type, LEFT, AppData::DEF_COLOR_YELLOW);
       AppData::DrawIdeaCard(g, idea, 14, 42 + 36 * type);
       g.SetColor(AppData::DEF_COLOR_WHITE);
       g.DrawText(dataMan_->ideaData_.NameOf(idea), 49, 62 + 40 * type, 85);

@@ -28,7 +28,7 @@ class SubFormSaleTaskBonus final : public SubForm {
   static constexpr int BONUS_FRAME = 15, BONUS_SLIDE_FRAMES = 10, STAMP_FRAME = 31;
   static constexpr int ROW_W = 230, ROW_H = 43, ROW_PITCH = 44, MIDDLE_X = 115;
   static constexpr int CONGRATULATOR_STAFF_ID = 90;
-  static constexpr int MISSED_COLOR = AppData::Rgb(255, 171, 22), MISSED_OUTLINE = AppData::Rgb(84, 84, 84);
+  static constexpr int MISSED_COLOR = AppData::Rgb(255, 171, 22), MISSED_OUTLINE = AppData::DEF_COLOR_BLACK;
 
   void InitMode() override { InitSaleTaskBonus(); }
   void UpdateMode() override { UpdateSaleTaskBonus(); }

@@ -105,9 +105,8 @@ class SubFormSpecialCommand final : public SubForm {
     g.DrawString(LT("特別なｺﾏﾝﾄﾞ"), 100, 18, CENTERED, AppData::DEF_COLOR_WHITE);
 
     resEvents_->DrawSeb(g, 67, 34, HAPPY_SEB_FRAME);
-    g.SetColor(254, 254, 0);
-    g.DrawStringBold(LT(SPECIAL_COMMAND_NAMES.at(command_)), 100, 40, AppData::Rgb(166, 86, 9),
-                     Graphics::ANCHOR_CENTER);
+    g.DrawString(LT(SPECIAL_COMMAND_NAMES.at(command_)), 100, 40, Graphics::ANCHOR_CENTER,
+                 AppData::DEF_COLOR_DARK_BROWN);
     apdat_->resGame_->DrawSeb(g, 84, 58, RESGAME_SEB_RELEASE_EVENT_BUTTON, command_);
     AppData::DrawNumImage(g, player.GetReleaseOptionEventNum(command_), RESCOM_SEB_NUM4, 87, 60, Graphics::ANCHOR_LEFT);
   }

@@ -133,9 +133,7 @@ class SubFormFurnitureShop final : public PagedSubForm {
     const bool isOpen = tab == page_;
     const std::string caption = LT(FURNITURE_SHOP_TAB_STR[tab]);
     apdat_->resCom_->DrawSeb(g, x, Y, RESCOM_SEB_FURNITURE_TAB, isOpen ? 0 : 1);
-    g.SetColor(isOpen ? AppData::DEF_COLOR_GRAY2 : AppData::DEF_COLOR_DARK_GRAY);
-    g.DrawText(caption, x + 3, Y + H / 2 + 1, W - 6, SHOP_TEXT_CENTERED);
-    g.SetColor(isOpen ? AppData::DEF_COLOR_LIGHT_BEIGE : AppData::DEF_COLOR_GRAY3);
+    g.SetColor(isOpen ? AppData::DEF_COLOR_DARK_BROWN : AppData::DEF_COLOR_WHITE);
     g.DrawText(caption, x + 3, Y + H / 2, W - 6, SHOP_TEXT_CENTERED);
 
     if (doubleIntAry_[tab].empty()) return Lib::FillRectAlpha(g, x, Y, W, H);

@@ -19,7 +19,6 @@ class SubFormItemShop final : public ItemGridSubForm {
  private:
   enum View : int { ITEM_SHOP_MODE_ICON_LIST, ITEM_SHOP_MODE_BOX_LIST };
   enum Question : int { ASK_PAY_COINS = 97, ASK_GO_TO_STORE, ASK_EXPAND };
-  static constexpr int INK = AppData::Rgb(84, 40, 8);  // on the orange bars
 
   void InitMode() override { InitItemShop(); }
   void UpdateMode() override { UpdateItemShop(); }
@@ -102,7 +101,7 @@ class SubFormItemShop final : public ItemGridSubForm {
     const ItemData* item = SelectedItem();
     DrawShopWindow(g, 196, AppData::INFO_BAR_COLOR_ORANGE);
     DrawTalkChara(g, AppData::IsEn() ? 17 : 21, 26, TalkData::TYPE_RIRADIVA, 0, Graphics::FLIP_HORIZONTAL);
-    g.SetColor(INK);
+    g.SetColor(AppData::DEF_COLOR_DARK_BROWN);
     g.DrawString(LT("お得ショップへようこそ"), 112, 3, Graphics::ANCHOR_CENTER);
     if (item && item->IsTimeLimited()) {
       g.DrawString2(LT("ｺﾁﾗ<co=000000><0>限定</co>の商品です", LT(AppData::DATE_TERM_STRS.at(item->terms_))), 112, 19,
@@ -112,7 +111,7 @@ class SubFormItemShop final : public ItemGridSubForm {
     DrawGrid(g, 39);
     AppData::DrawInfoBar(g, -3, 158, 230, 39, AppData::INFO_BAR_COLOR_ORANGE);
     if (item) {
-      DrawItemDetails(g, *item, DescribeEffect(*item), INK);
+      DrawItemDetails(g, *item, DescribeEffect(*item), AppData::DEF_COLOR_DARK_BROWN);
       DrawPriceTag(g, item->GetPrice(), item->currency_, 221, 165);
     } else if (ShowsBoxes()) {
       g.SetColor(AppData::DEF_COLOR_WHITE);

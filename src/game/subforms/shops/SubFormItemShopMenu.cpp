@@ -122,10 +122,8 @@ class SubFormItemShopMenu final : public SubForm {
     entry == ENTRY_SELL
         ? DrawItemStock(g, centerX, y + 5)
         : common.DrawSebAnchor(g, centerX, y + 5, RESCOM_SEB_ITEM_SHOP_ICON, entry, Graphics::ANCHOR_CENTER);
-    g.SetColor(isSelected ? AppData::COLOR_SELECT_DEVELOP_MENU_STR : AppData::DEF_COLOR_BLACK);
-    g.DrawStringBold(LT(caption), centerX, y + height - 16,
-                     isSelected ? AppData::COLOR_SELECT_DEVELOP_MENU_STR_BORDER : AppData::DEF_COLOR_WHITE,
-                     Graphics::ANCHOR_CENTER);
+    g.SetColor(AppData::DEF_COLOR_BLACK);
+    g.DrawStringBold(LT(caption), centerX, y + height - 16, AppData::DEF_COLOR_WHITE, Graphics::ANCHOR_CENTER);
     if (CostsCoins(entry)) {
       DrawShopCoin(g, x + 80, y + 6, isSelected);
       AppData::DrawPrice(g, GetPurchaseCoins(PurchaseOf(entry)), x + 101, y + 7, Graphics::ANCHOR_RIGHT,

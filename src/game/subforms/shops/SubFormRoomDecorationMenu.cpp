@@ -97,8 +97,7 @@ class SubFormRoomDecorationMenu final : public SubForm {
       const RenderModeGuard blend(g, Graphics::OP_ADD, 224, 31);
       DrawBox(g, 101, 72, 76, 27, AppData::Rgb(98, 142, 188), AppData::Rgb(109, 196, 247));
     }
-    g.SetColor(AppData::Rgb(222, 255, 0));
-    g.DrawStringBold(LT("ｷﾞﾌﾄ不足"), 139, 85, AppData::Rgb(250, 100, 49), SHOP_TEXT_CENTERED);
+    g.DrawString(LT("ｷﾞﾌﾄ不足"), 139, 85, SHOP_TEXT_CENTERED, AppData::DEF_COLOR_DARK_RED);
   }
 
   int targetFloor_ = 0;  // the number of floors stands for a new one

@@ -106,10 +106,9 @@ void SubFormShopMenu::DrawEntry(Graphics& g, int entry) {
   if (entry != ENTRY_COINS && player.IsMenuDrawNew(ROWS[entry].menu)) common.DrawSeb(g, 6, y + 8, RESCOM_SEB_MENU_NEW);
   if (entry == ENTRY_ITEMS && player.IsSaleDay()) g.DrawImage(common.img[RESCOM_IMG_SALE], 5, y + 7);
 
-  g.SetColor(isSelected ? AppData::COLOR_SELECT_DEVELOP_MENU_STR : AppData::DEF_COLOR_BLACK);
+  g.SetColor(AppData::DEF_COLOR_BLACK);
   g.DrawStringBold(LT(isUnlocked ? ROWS[entry].caption : UNKNOWN_MENU_STR), 112, y + (isTall ? 5 : 8),
-                   isSelected ? AppData::COLOR_SELECT_DEVELOP_MENU_STR_BORDER : AppData::DEF_COLOR_WHITE,
-                   Graphics::ANCHOR_CENTER);
+                   AppData::DEF_COLOR_WHITE, Graphics::ANCHOR_CENTER);
   if (isTall && !isUnlocked) DrawShutter(g);
   if (IsMenuSliding()) return;
   GameView::AddTouch(g, GameView::ID_LIST, 29, y, 169, isTall ? 48 : 27, GameView::VALUE_SELECT | entry,

@@ -148,7 +148,7 @@ static void DrawEvolutionNeeds(Graphics& g, const Staff& staff) {
   g.DrawString(AppData::LT("進化に必要なアイテム"), 109, 103, CENTER, AppData::DEF_COLOR_PALE_BLUE);
   if (staff.IsJobRankMax()) {
     DrawBox(g, 36, 120, 146, 24, AppData::Rgb(214, 57, 0), AppData::Rgb(255, 124, 76));
-    return g.DrawString(AppData::LT("職業ランクが最大です"), 109, 132, CENTER | MIDDLE, WHITE);
+    return g.DrawString(AppData::LT("職業ランクが最大です"), 109, 132, CENTER | MIDDLE, AppData::DEF_COLOR_DARK_BROWN);
   }
   for (int i = 0; i < staff.GetEvolutionItemList().Size(); ++i) DrawEvolutionSlot(g, staff, i, 57 + 36 * i, 118);
 }

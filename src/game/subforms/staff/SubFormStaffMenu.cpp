@@ -241,7 +241,7 @@ class SubFormStaffMenu final : public SubForm {
 
   void DrawName(Graphics& g) const {
     g.SetColor(AppData::Rgb(247, 235, 193));
-    g.DrawTextBold(staff_->GetFullName(), 68, 12, 88, AppData::Rgb(255, 153, 70));
+    g.DrawText(staff_->GetFullName(), 68, 12, 88);
     apdat_->resCom_->DrawSeb(g, 165, 18, RESCOM_SEB_ICON_PARAM, staff_->GetJobIcon());
     g.SetColor(AppData::DEF_COLOR_WHITE);
     g.DrawText(staff_->GetJobName(), 69, 28, 79);
@@ -252,9 +252,7 @@ class SubFormStaffMenu final : public SubForm {
     for (int i = 0; i < entriesNum_; ++i) {
       const int y = 58 + 32 * i;
       g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_MENU_BUTTON], 16, y - 8);
-      g.SetColor(i == select_ ? AppData::DEF_COLOR_WHITE : AppData::DEF_COLOR_BLACK);
-      g.DrawStringBold(LT(STAFF_MENU_STR[i]), 100, y,
-                       i == select_ ? AppData::Rgb(255, 205, 70) : AppData::DEF_COLOR_WHITE, Graphics::ANCHOR_CENTER);
+      g.DrawString(LT(STAFF_MENU_STR[i]), 100, y, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_WHITE);
       GameView::AddTouch(g, GameView::ID_LIST, 16, y - 8, 169, 27, GameView::VALUE_SELECT | i);
     }
     if (select_ < entriesNum_) DrawSubMenuCursor(g, 14, 50 + 32 * select_, drawsFinger_);

@@ -42,7 +42,7 @@ class SubFormNews final : public SubForm {
     std::string title = LT("zaru新聞");
     if (hasPages) title += " " + std::to_string(page_ + 1) + "/" + std::to_string(pagesNum_);
     AppData::DrawWindow(g, AppData::WINDOW_TYPE_NEWS, title, 188, 181, 0, true, hasPages);
-    g.DrawString(headline_, 94, 36, Graphics::ANCHOR_CENTER);
+    g.DrawString(headline_, 94, 36, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BLACK);
     AppData::DrawBox(g, 11, 58, 169, 117);
     textLay_.Draw(g, 23, 66, page_ * NEWS_LINES * LINE_STEP);
     apdat_->resCom_->DrawSeb(g, 169, 162, RESCOM_SEB_MOUSE);

@@ -210,9 +210,8 @@ class SubFormSystemMenu final : public SubForm {
     constexpr int SIZE = 59;
     apdat_->resCom_->DrawSeb(g, x, y, RESCOM_SEB_SYSTEM_MENU_BUTTON01, button == select2_ ? 1 : 0);
     apdat_->resCom_->DrawSeb(g, x + 15, y + 10, RESCOM_SEB_ICON_SYSTEM_MENU, button);
-    g.SetColor(AppData::DEF_COLOR_WHITE);
-    g.DrawTextBold(LT(SYSTEM_TOP_MENU_NAMES[button]), x + 1, y + 32, SIZE - 3, AppData::Rgb(101, 101, 100),
-                   Graphics::ANCHOR_CENTER);
+    g.SetColor(AppData::COLOR_SYSTEM_MENU_STR);
+    g.DrawText(LT(SYSTEM_TOP_MENU_NAMES[button]), x + 1, y + 32, SIZE - 3, Graphics::ANCHOR_CENTER);
     if (counters_[button] > 0) AppData::DrawNumberOverEllipse(g, counters_[button], x - 5, y - 2 - frame_ / 12 % 2);
     if (button == select2_) DrawFinger(g, x + SIZE - 8, y + SIZE / 2);
     GameView::AddTouch(g, GameView::ID_DLGCMD, x, y, SIZE, SIZE, VALUE_SELECT2 | button,
