@@ -62,10 +62,6 @@ struct Palette : PackedColors {
   static constexpr int COLOR_COMMAND_TEXT = Rgb(0, 0, 0);
   static constexpr int COLOR_SELECT_DEVELOP_MENU_STR = Rgb(242, 255, 62);
   static constexpr int COLOR_SELECT_DEVELOP_MENU_STR_BORDER = Rgb(175, 103, 4);
-  static constexpr int COLOR_MEETING_MENU_STR = Rgb(255, 255, 255);
-  static constexpr int COLOR_MEETING_MENU_STR_BORDER = Rgb(0, 67, 87);
-  static constexpr int COLOR_SELECT_MEETING_MENU_STR = Rgb(255, 230, 97);
-  static constexpr int COLOR_SELECT_MEETING_MENU_STR_BORDER = Rgb(64, 45, 5);
   static constexpr int COLOR_SYSTEM_MENU_STR = Rgb(28, 58, 92);
   static constexpr int COLOR_SYSTEM_MENU_STR_BORDER = Rgb(240, 248, 255);
   static constexpr int COLOR_SELECT_SYSTEM_MENU_STR = DEF_COLOR_DARK_BROWN;

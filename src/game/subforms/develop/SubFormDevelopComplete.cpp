@@ -224,8 +224,7 @@ class SubFormDevelopComplete final : public SubForm {
     if (IsRevealed()) {
       DrawBox2(g, 15, 30, 80, 20, AppData::Rgb(227, 236, 255), AppData::Rgb(155, 242, 255),
                AppData::Rgb(156, 188, 254));
-      g.SetColor(253, 251, 0);
-      g.DrawStringBold(LT("総合:"), 25, 40, AppData::Rgb(74, 43, 5), LEFT_MIDDLE);
+      g.DrawString(LT("総合:"), 25, 40, LEFT_MIDDLE, AppData::DEF_COLOR_BLACK);
       apdat_->resCom_->DrawSeb(g, 71, 34, RESCOM_SEB_GRADE, overallRank_);
     }
     DrawFigures(g, figures_, 21, 34);
@@ -273,7 +272,6 @@ class SubFormDevelopComplete final : public SubForm {
   }
 
   void DrawAuthorStrip(Graphics& g, Staff& author) {
-    const int outline = AppData::Rgb(63, 63, 63);
     DrawBox(g, 3, 184, 224, 26, AppData::Rgb(0, 124, 169), AppData::Rgb(0, 180, 245));
     g.DrawLine(5, 186, 224, 186, 1, AppData::Rgb(214, 216, 214));
     Lib::FillGradationRectV(g, 5, 187, 220, 21, AppData::Rgb(176, 255, 255), AppData::Rgb(58, 255, 224), 1);
@@ -281,9 +279,9 @@ class SubFormDevelopComplete final : public SubForm {
     DrawStaffMotivation(g, author, 57, 184);
     apdat_->resCom_->DrawSeb(g, 156, 189 + Bob(), RESCOM_SEB_MOTIVATION_ICON);
     AppData::DrawNumImage(g, "+1", RESCOM_SEB_NUM_YELLOW_2, 177, 189 + Bob(), Graphics::ANCHOR_CENTER);
-    g.SetColor(AppData::DEF_COLOR_WHITE);
-    g.DrawStringBold(LF(",-6,"), LT("企画採用!"), 115, 197, outline, CENTERED);
-    g.DrawStringBold(LT("ｱｯﾌﾟ"), 185, 197, outline, LEFT_MIDDLE);
+    g.SetColor(AppData::DEF_COLOR_BLACK);
+    g.DrawString(LF(",-6,"), LT("企画採用!"), 115, 197, CENTERED);
+    g.DrawString(LT("ｱｯﾌﾟ"), 185, 197, LEFT_MIDDLE);
   }
 
   bool BeatsLastTitle() const {

@@ -136,7 +136,8 @@ class SubFormMeetingMenu final : public SubForm {
     }
     if (select_ == entry) DrawCursorRect(g, 19, y - 32, 183, 46);
     if (isReal && player.IsMenuDrawNew(Player::MENU_REAL_MEETING)) CommonSeb(RESCOM_SEB_MENU_NEW).Draw(g, 6, y - 14);
-    DrawLabel(g, LT(isOpen ? MEETING_MENU_STR[entry] : UNKNOWN_MENU_STR), 111, y - 9, select_ == entry);
+    g.DrawString(LT(isOpen ? MEETING_MENU_STR[entry] : UNKNOWN_MENU_STR), 111, y - 9, CENTERED,
+                 AppData::DEF_COLOR_DARK_BROWN);
     AddEntryTouch(g, entry, 21, y - 30, 180, 43);
   }
 
@@ -168,15 +169,8 @@ class SubFormMeetingMenu final : public SubForm {
     Seb& plate = CommonSeb(RESCOM_SEB_TEXT_BOX);
     const Sprite size = plate.GetSprite(0, 0);
     plate.DrawAnchor(g, x, y + 2, Graphics::ANCHOR_CENTER);
-    DrawLabel(g, str, x, y + size.H / 2 + 2, hasCursor);
+    g.DrawString(str, x, y + size.H / 2 + 2, CENTERED, AppData::DEF_COLOR_WHITE);
     if (hasCursor) DrawCursorRect(g, x - (size.W + 12) / 2 - 1, y - 2, size.W + 12, size.H + 7);
-  }
-
-  static void DrawLabel(Graphics& g, std::string_view text, int x, int y, bool isSelected) {
-    const int border =
-        isSelected ? AppData::COLOR_SELECT_MEETING_MENU_STR_BORDER : AppData::COLOR_MEETING_MENU_STR_BORDER;
-    g.SetColor(isSelected ? AppData::COLOR_SELECT_MEETING_MENU_STR : AppData::COLOR_MEETING_MENU_STR);
-    g.DrawStringBold(text, x, y, border, CENTERED);
   }
 
   void AddEntryTouch(Graphics& g, Entry entry, int x, int y, int w, int h) {
@@ -195,7 +189,7 @@ class SubFormMeetingMenu final : public SubForm {
     const int last = std::min(scrollValue_ + numMaxViewH_ + 1, infoLines_.Length() - 1);
     for (int i = std::max(scrollValue_ - 1, 0); i <= last; ++i) {
       const int y = 179 + INFO_LINE_H * i + touchScroll_;
-      g.DrawString2(infoLines_[i], 108, y, Graphics::ANCHOR_CENTER, AppData::Rgb(101, 158, 206));
+      g.DrawString2(infoLines_[i], 108, y, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_PALE_BLUE);
     }
   }
 

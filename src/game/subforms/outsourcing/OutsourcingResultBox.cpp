@@ -17,13 +17,13 @@ namespace {
 constexpr int REWARD_MIDDLE = 115, REWARD_LINE = 12, REWARD_GET_X = 185;
 
 void DrawRewardText(Graphics& g, std::string_view text, int x, int anchor = Graphics::ANCHOR_LEFT) {
-  g.DrawStringBold(text, x, REWARD_LINE, Graphics::BLACK, anchor);
+  g.DrawString(text, x, REWARD_LINE, anchor);
 }
 
 /// Between the icon and "GET!!".
 void DrawRewardName(Graphics& g, std::string_view name, int y = REWARD_LINE) {
   constexpr int HALF = REWARD_GET_X - REWARD_MIDDLE - 2;
-  g.DrawTextBold(name, REWARD_MIDDLE - HALF, y, 2 * HALF, Graphics::BLACK, Graphics::ANCHOR_CENTER);
+  g.DrawText(name, REWARD_MIDDLE - HALF, y, 2 * HALF, Graphics::ANCHOR_CENTER);
 }
 
 void DrawMoneyReward(Graphics& g, std::int64_t money) {
@@ -38,13 +38,13 @@ void DrawHelperReward(Graphics& g, const HelperData& helper, int frame) {
   constexpr int NAME_X = 105;
   Staff::DrawStaff(g, 24, 30, RESHUMAN_SEB_WAIT_RIGHT, helper.img_, frame);
   DrawRewardText(g, AppData::LT("助っ人"), AppData::IsEn() ? 50 : 60);
-  g.DrawTextBold(helper.name_, NAME_X, REWARD_LINE, REWARD_GET_X - NAME_X - 2, Graphics::BLACK);
+  g.DrawText(helper.name_, NAME_X, REWARD_LINE, REWARD_GET_X - NAME_X - 2);
 }
 
 void DrawPointsReward(Graphics& g, std::int64_t points, bool showsDoubling) {
   constexpr int LABEL_X = 76, GAP = 6;
   const std::string label = AppData::LT("会議ﾎﾟｲﾝﾄ");
-  if (showsDoubling) g.DrawTextBold(AppData::LT("ﾌﾚﾝﾄﾞ2倍効果!"), 2, REWARD_LINE, LABEL_X - 3, Graphics::BLACK);
+  if (showsDoubling) g.DrawText(AppData::LT("ﾌﾚﾝﾄﾞ2倍効果!"), 2, REWARD_LINE, LABEL_X - 3);
   DrawRewardText(g, label, LABEL_X);
   DrawRewardText(g, std::to_string(points), LABEL_X + g.StringWidth(label) + GAP);
 }
@@ -103,7 +103,7 @@ void DrawOutsourcingResultBox(Graphics& g, const OutsourcingReward& reward, int 
                               int frame) {
   const OriginGuard corner(g, x, y);
   Lib::FillGradationRect3(g, 0, 0, 230, 38, 0xFF293C42, 0xFFDEF7FF, 0xFFFFE37B, 0xFFFFC718);
-  g.SetColor(Graphics::WHITE);
+  g.SetColor(AppData::DEF_COLOR_DARK_BROWN);
   DrawRewardText(g, AppData::LT("GET!!"), REWARD_GET_X);
   DrawRewardContents(g, reward, isFromFriend, frame);
 }

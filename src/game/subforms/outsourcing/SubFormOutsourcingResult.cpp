@@ -126,10 +126,9 @@ class SubFormOutsourcingResult final : public OutsourcingScreen {
     constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
     AppData::DrawInfoBar(g, 7, 0, 216, 23, AppData::INFO_BAR_COLOR_ORANGE5);
     Lib::FillGradationRect3(g, 16, 24, 199, 32, Lib::WHITE, 0xFF97AFC7, 0xFF6DA1FF, 0xFF0C5CE9);
-    g.SetColor(Graphics::WHITE);
-    g.DrawStringBold(LT("<0>さんが頑張りました。", friendCompany_->friend_->name_), WIDTH / 2, 11, Graphics::BLACK,
-                     CENTERED);
-    g.DrawStringBold(LT("結果:<0>DL", AppData::CommaSeparate(downloads_)), WIDTH / 2, 40, Graphics::BLACK, CENTERED);
+    g.DrawString(LT("<0>さんが頑張りました。", friendCompany_->friend_->name_), WIDTH / 2, 11, CENTERED,
+                 AppData::DEF_COLOR_DARK_BROWN);
+    g.DrawString(LT("結果:<0>DL", AppData::CommaSeparate(downloads_)), WIDTH / 2, 40, CENTERED, Graphics::WHITE);
     const ClipGuard clip(g, 18, 26, 195, 28);
     DrawFriendPresident(g, *friendCompany_, 28, 59);
     DrawFriendLeader(g, *friendCompany_, 202, 59, RESHUMAN_SEB_WAIT_DOWN, frame_);

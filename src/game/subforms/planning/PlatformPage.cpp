@@ -119,9 +119,7 @@ void PlatformPage::DrawTerms(Graphics& g) const {
   constexpr int MOST_TERMS = 2;
   const int terms = std::min(platform_->GetTermsNum(), MOST_TERMS);
   AppData::DrawGradationBox2(g, 112, 46, 122, 75, AppData::Rgb(110, 110, 110), {255, 255, 255}, {185, 200, 255});
-  g.SetColor(AppData::DEF_COLOR_WHITE);
-  g.DrawStringBold(AppData::LT("契約条件"), 173, terms == 0 ? 61 : 47, AppData::DEF_COLOR_BLACK,
-                   Graphics::ANCHOR_CENTER);
+  g.DrawString(AppData::LT("契約条件"), 173, terms == 0 ? 61 : 47, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BLACK);
   for (int index = 0; index < terms; ++index) DrawTerm(g, index);
   if (terms > 0) return;
   g.FillRect(113, 81, 120, 16, AppData::Rgb(73, 212, 255));
@@ -131,8 +129,8 @@ void PlatformPage::DrawTerms(Graphics& g) const {
 void PlatformPage::DrawTerm(Graphics& g, int index) const {
   constexpr int MET = 1, NOT_MET = 3;
   const int type = platform_->GetTerm(index)[0], y = 59 + 32 * index, bandY = y + 13;
-  g.SetColor(251, 254, 34);
-  g.DrawStringBold(AppData::LT(PlatformData::TERM_NAMES[type]), 115, y, AppData::DEF_COLOR_BLACK);
+  g.SetColor(AppData::DEF_COLOR_DARK_BROWN);
+  g.DrawString(AppData::LT(PlatformData::TERM_NAMES[type]), 115, y);
   g.FillRect(113, bandY, 120, 16, AppData::Rgb(73, 212, 255));
   CommonSet()->DrawSeb(g, 111, bandY, RESCOM_SEB_EVAL, platform_->CheckTerm(index) ? MET : NOT_MET);
 
@@ -218,16 +216,16 @@ void PlatformPage::DrawCommand(Graphics& g, int index, bool touch) const {
 }
 
 void PlatformPage::DrawPlanningTime(Graphics& g) const {
-  constexpr int Y = 238, MIDDLE = 248, OUTLINE = AppData::Rgb(12, 66, 102);
+  constexpr int Y = 238, MIDDLE = 248;
   g.FillRect(PAGE_CENTER - 94, Y, 65, 19, AppData::Rgb(20, 97, 144));
   g.FillRect(PAGE_CENTER - 29, Y, 123, 19, AppData::Rgb(89, 219, 255));
   g.DrawRect2(PAGE_CENTER - 94, Y, 188, 19, AppData::Rgb(20, 97, 144));
   g.SetColor(AppData::DEF_COLOR_WHITE);
   g.DrawString(AppData::LT("企画"), PAGE_CENTER - 62, MIDDLE, PAGE_CENTERED);
-  g.DrawStringBold(AppData::LT("所要時間"), PAGE_CENTER - 20, MIDDLE, OUTLINE,
-                   Graphics::ANCHOR_LEFT | Graphics::ANCHOR_MIDDLE);
-  g.DrawStringBold(AppData::LT("<0>分", platform_->planningTime_), PAGE_CENTER + 86, MIDDLE, OUTLINE,
-                   Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
+  g.SetColor(AppData::DEF_COLOR_BLACK);
+  g.DrawString(AppData::LT("所要時間"), PAGE_CENTER - 20, MIDDLE, Graphics::ANCHOR_LEFT | Graphics::ANCHOR_MIDDLE);
+  g.DrawString(AppData::LT("<0>分", platform_->planningTime_), PAGE_CENTER + 86, MIDDLE,
+               Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
 }
 
 void PlatformPage::DrawNotices(Graphics& g) const {

@@ -59,8 +59,7 @@ class SubFormAllRest final : public SubForm {
       for (const Ref<Staff>& bather : bathers_) bather->Draw(g, ToInt(bather->x_), y, sebId, frame_);
     }
     if (isRested) {
-      g.SetColor(243, 255, 0);
-      g.DrawStringBold(LT("体力回復!"), STAGE_W / 2, 53, AppData::Rgb(167, 72, 5), Graphics::ANCHOR_CENTER);
+      g.DrawString(LT("体力回復!"), STAGE_W / 2, 53, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_DARK_BROWN);
     }
     DrawBar(g, 130, LT(isRested ? "全員の体力が<co=f3ff00>すべて回復</co>した!" : "社員の皆さんがゆったりくつろいだ…"));
     GameView::AddTouch(GameView::ID_DLGCMD);

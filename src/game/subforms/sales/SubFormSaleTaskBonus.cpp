@@ -7,6 +7,7 @@
 #include "game/subforms/Screen.h"
 #include "game/subforms/sales/SaleDrawing.h"
 #include "game/subforms/sales/SaleTasks.h"
+#include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
 #include "resources/ResHuman.h"
 
@@ -27,8 +28,6 @@ class SubFormSaleTaskBonus final : public SubForm {
   // Frames of a row
   static constexpr int BONUS_FRAME = 15, BONUS_SLIDE_FRAMES = 10, STAMP_FRAME = 31;
   static constexpr int ROW_W = 230, ROW_H = 43, ROW_PITCH = 44, MIDDLE_X = 115;
-  static constexpr int CONGRATULATOR_STAFF_ID = 90;
-  static constexpr int MISSED_COLOR = AppData::Rgb(255, 171, 22), MISSED_OUTLINE = AppData::DEF_COLOR_BLACK;
 
   void InitMode() override { InitSaleTaskBonus(); }
   void UpdateMode() override { UpdateSaleTaskBonus(); }
@@ -38,6 +37,7 @@ class SubFormSaleTaskBonus final : public SubForm {
     isDoubled_ = apdat_->player_->IsSaleDay();
     isPaid_ = false;
     rows_.clear();
+    congratulators_.clear();
     for (const auto& [type, level] : tasks_) {
       const Array<std::int64_t>& task = dataMan_->saleTaskData_[level]->values_[type];
       rows_.push_back({.type = type,
@@ -46,6 +46,7 @@ class SubFormSaleTaskBonus final : public SubForm {
                        .bonus = task[SaleTaskData::TASK_BONUS_VALUE],
                        .paysCoins = task[SaleTaskData::TASK_BONUS_TYPE] == SaleTaskData::BONUS_TYPE_COIN,
                        .isReached = SaleTaskData::CheckTerm(type, level)});
+      AddRandomFigure(congratulators_, 0, 0, RESHUMAN_SEB_HUG_DOWN);
     }
   }
 
@@ -78,31 +79,31 @@ class SubFormSaleTaskBonus final : public SubForm {
     const int left = VIEW_W / 2 - MIDDLE_X, top = VIEW_H / 2 - rows_.Length() * ROW_PITCH / 2;
     for (int i = 0; i < rows_.Length(); ++i) {
       const OriginGuard origin(g, left, top + ROW_PITCH * i);
-      DrawSaleTaskBonusBox(g, rows_[i], listFrame_ - ROW_DELAY * i);
+      DrawSaleTaskBonusBox(g, i, listFrame_ - ROW_DELAY * i);
     }
     if (isDoubled_) DrawDoublingBanner(g, LT("毎月1日 達成ﾎﾞｰﾅｽ 2倍"), left + 28, top - 31, 174);
     GameView::AddTouch(GameView::ID_DLGCMD);
   }
 
-  void DrawSaleTaskBonusBox(Graphics& g, const Row& row, int frame) {
+  void DrawSaleTaskBonusBox(Graphics& g, int index, int frame) {
     constexpr int OUTER = AppData::Rgb(41, 60, 66), INNER = AppData::Rgb(222, 247, 255);
+    const Row& row = rows_[index];
     const std::string name = LT(SaleTaskData::TYPE_NAMES[row.type]);
     if (!row.isReached) {
       Lib::DrawGradationBox(g, 0, 0, ROW_W, ROW_H, OUTER, INNER, AppData::Rgb(169, 169, 169),
                             AppData::Rgb(109, 109, 109), 5);
-      g.SetColor(MISSED_COLOR);
-      g.DrawStringBold(LT("<0>  目標届かず…", name), MIDDLE_X, 6, MISSED_OUTLINE, Graphics::ANCHOR_CENTER);
+      g.DrawString(LT("<0>  目標届かず…", name), MIDDLE_X, 6, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BLACK);
       return DrawSaleTaskValue(g, row);
     }
     Lib::DrawGradationBox(g, 0, 0, ROW_W, ROW_H, OUTER, INNER, AppData::Rgb(255, 227, 123), AppData::Rgb(255, 199, 24),
                           2);
-    g.SetColor(AppData::DEF_COLOR_WHITE);
-    g.DrawStringBold(LT("<0> 目標達成!", name), MIDDLE_X, 5, AppData::Rgb(110, 66, 30), Graphics::ANCHOR_CENTER);
+    g.DrawString(LT("<0> 目標達成!", name), MIDDLE_X, 5, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_DARK_BROWN);
 
     const ClipGuard clip(g, 2, 2, ROW_W - 4, ROW_H - 4);
     const bool waits = frame < 0;
-    Staff::DrawStaff(g, waits ? 14 : 16, 38, waits ? RESHUMAN_SEB_WAIT_DOWN : RESHUMAN_SEB_HUG_DOWN,
-                     CONGRATULATOR_STAFF_ID);
+    if (!congratulators_.empty()) {
+      congratulators_[index]->Draw(g, waits ? 14 : 16, 38, waits ? RESHUMAN_SEB_WAIT_DOWN : RESHUMAN_SEB_HUG_DOWN);
+    }
     if (isPaid_) {
       DrawSaleTaskValue(g, row);
     } else if (frame >= BONUS_FRAME) {
@@ -126,11 +127,10 @@ class SubFormSaleTaskBonus final : public SubForm {
 
   static void DrawSaleTaskValue(Graphics& g, const Row& row) {
     constexpr int Y = 23;
-    const int outline = row.isReached ? AppData::Rgb(255, 250, 235) : MISSED_OUTLINE;
-    g.SetColor(row.isReached ? AppData::Rgb(140, 74, 0) : MISSED_COLOR);
-    g.DrawStringBold(FormatValue(row.type, row.current), 106, Y, outline, Graphics::ANCHOR_RIGHT);
-    g.DrawStringBold("/", MIDDLE_X, Y, outline, Graphics::ANCHOR_CENTER);
-    g.DrawStringBold(FormatValue(row.type, row.target), 123, Y, outline, Graphics::ANCHOR_LEFT);
+    g.SetColor(row.isReached ? AppData::DEF_COLOR_DARK_BROWN : AppData::DEF_COLOR_BLACK);
+    g.DrawString(FormatValue(row.type, row.current), 106, Y, Graphics::ANCHOR_RIGHT);
+    g.DrawString("/", MIDDLE_X, Y, Graphics::ANCHOR_CENTER);
+    g.DrawString(FormatValue(row.type, row.target), 123, Y, Graphics::ANCHOR_LEFT);
   }
 
   static std::string FormatValue(int type, std::int64_t value) {
@@ -141,6 +141,7 @@ class SubFormSaleTaskBonus final : public SubForm {
 
   const Array<CompletedSaleTask> tasks_;
   Array<Row> rows_;
+  Figures congratulators_;  // one for each row
   bool isDoubled_ = false, isPaid_ = false;
   int listFrame_ = 0;
 };

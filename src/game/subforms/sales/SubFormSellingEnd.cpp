@@ -224,18 +224,18 @@ class SubFormSellingEnd final : public SubForm {
   }
 
   void DrawHeading(Graphics& g) {
-    constexpr int CAPTION_COLOR = AppData::Rgb(236, 202, 167), CAPTION_OUTLINE = AppData::Rgb(54, 34, 13);
+    constexpr int CAPTION_COLOR = AppData::Rgb(236, 202, 167);
     const std::string name = title_->GetName(Proposal::NAME_TYPE_GAME), caption = LT("公開終了");
     g.SetColor(AppData::DEF_COLOR_WHITE);
     if (!Jp()) {
-      g.DrawTextBold(name, 3, 4, 224, AppData::DEF_COLOR_BLACK, CENTER);
+      g.DrawText(name, 3, 4, 224, CENTER);
       g.SetColor(CAPTION_COLOR);
-      return g.DrawStringBold(caption, MIDDLE_X, 15, CAPTION_OUTLINE, CENTER);
+      return g.DrawString(caption, MIDDLE_X, 15, CENTER);
     }
     const int half = (g.StringWidth(name) + g.StringWidth(caption) + 10) / 2;
-    g.DrawStringBold(name, MIDDLE_X - half, 10, AppData::DEF_COLOR_BLACK, LEFT);
+    g.DrawString(name, MIDDLE_X - half, 10, LEFT);
     g.SetColor(CAPTION_COLOR);
-    g.DrawStringBold(caption, MIDDLE_X + half, 10, CAPTION_OUTLINE, RIGHT);
+    g.DrawString(caption, MIDDLE_X + half, 10, RIGHT);
   }
 
   void DrawRankStage(Graphics& g) {

@@ -226,8 +226,7 @@ void SubFormHopeJoin::DrawDiscovery(Graphics& g) const {
   const StaffData& row = *applicant_->staffData_;
   const int x = ToInt(applicant_->x_), y = ToInt(applicant_->y_);
   const std::string region = row.area_ < 1 ? LT("国内") : dataMan_->areaData_[row.area_ - 1]->name_;
-  g.SetColor(AppData::DEF_COLOR_WHITE);
-  g.DrawStringBold(LT("<0>から応募", region), CENTER_X, 10, AppData::DEF_COLOR_BLACK, Graphics::ANCHOR_CENTER);
+  g.DrawString(LT("<0>から応募", region), CENTER_X, 10, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BLACK);
   if (fromDevelop_ && !treasure_.empty())
     Treasure::DrawTreasure(g, treasure_, x, y - 120, Treasure::FLAG_DRAW_TREASURE);
 
