@@ -49,6 +49,21 @@ bool ClickHighlighted(Robot& robot) {
   return false;
 }
 
+constexpr int LONGEST_ANIMATION = 2 * Robot::USUAL_LIMIT;
+
+/// Nothing can be touched but the whole view, and no mark invites it: only an animation may be so.
+bool IsSilent(const Robot& robot) {
+  const Ref<MyFormBase> screen = RefCast<MyFormBase>(robot.Top());
+  if (!screen || screen->WaitsForPress()) return false;
+  const auto isLabelled = [](const SoftLabels::Label& label) { return label && !label->empty(); };
+  if (isLabelled(screen->GetLeftSoftLabel()) || isLabelled(screen->GetRightSoftLabel())) return false;
+  const GameView& view = *GameView::GetInstance();
+  const auto isWholeView = [&](const Ref<TouchComponent>& area) {
+    return area->width >= view.GetGameWidth() && area->height >= view.GetGameHeight();
+  };
+  return !view.GetComponents().empty() && std::ranges::all_of(view.GetComponents(), isWholeView);
+}
+
 /// The sheet for translators as it is: English texts in the name of another language.
 void ChoosePack() {
   const std::string sheet = Language::MakeLangPackTemplate(false, 251).orgData;
@@ -66,6 +81,7 @@ TEST_P(SceneTest, OpensAndIsLeftByTouchOrObeysTheFirstClick) {
     scene.Reach(robot);
     robot.Step(Scene::OPENING_FRAMES);
     robot.Picture(scene.name);
+    if (setup_.language == "ja") robot.WaitUntil([&] { return !IsSilent(robot); }, LONGEST_ANIMATION);
     if (setup_.language == "ja" || !ClickHighlighted(robot)) scene.exit(robot);
   });
 }

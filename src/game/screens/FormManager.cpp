@@ -93,6 +93,8 @@ void FormManager::DrawBackForm(Graphics& g) {
 void FormManager::DrawTop_(Graphics& g) {
   ResetPlace(g);
   if (menuForm_) menuForm_->Draw(g);
+  ResetPlace(g);
+  if (const Ref<MyFormBase> top = RefCast<MyFormBase>(GetTopForm())) top->DrawMissingNextMark(g);
 }
 
 void FormManager::DrawTopBar(Graphics& g) {

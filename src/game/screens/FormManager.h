@@ -34,7 +34,7 @@ class FormManager : public FormManagerBase {
   // Drawing
   /// The form below the top one.
   void DrawBackForm(Graphics& g);
-  /// The menu.
+  /// The menu, and the mark of a screen that waits for a press but has placed none.
   void DrawTop_(Graphics& g);
   void DrawTopBar(Graphics& g);
 

@@ -6,6 +6,7 @@
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sound/SoundBase.h"
 #include "framework/resources/sound/SoundPlayer.h"
+#include "framework/resources/sprites/Seb.h"
 #include "game/model/company/Player.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
@@ -17,6 +18,8 @@
 #include "game/screens/toolkit/BlurEffect.h"
 #include "game/screens/toolkit/Lib.h"
 #include "game/subforms/SubForm.h"
+#include "game/subforms/widgets/Confirm.h"
+#include "resources/ResCom.h"
 #include "resources/ResSound.h"
 
 namespace {
@@ -92,6 +95,7 @@ bool MyFormBase::Init() {
 
 bool MyFormBase::Update() {
   CountUp(update_);
+  waitsForPress_ = false;
   UpdateBlur();
   return true;
 }
@@ -160,6 +164,33 @@ void MyFormBase::SetSoftLabel(int left, int right, int soft3, int soft4) {
     return AppData::softLabels_.at(static_cast<std::size_t>(index));
   };
   SetSoftLabel(label(left), label(right), label(soft3), label(soft4));
+}
+
+// The mark that invites the next press
+
+bool MyFormBase::TakeNextPress(bool waits) {
+  const bool isPressed = TakeConfirmPress(*canvas_);
+  waitsForPress_ = waits && !isPressed;
+  return isPressed;
+}
+
+void MyFormBase::DrawNextMark(Graphics& g, int right, int bottom) const {
+  DrawNextMark(g, right - 16, bottom - 13, RESCOM_SEB_SCROLL_ARW_UPDOWN);
+}
+
+void MyFormBase::DrawNextMark(Graphics& g, int x, int y, int sprite) const {
+  constexpr int LOWER_ARROW = 1;
+  hasPlacedNextMark_ = true;
+  if (!waitsForPress_ || !AppData::IsTopForm(this)) return;
+  const int layer = sprite == RESCOM_SEB_SCROLL_ARW_UPDOWN ? LOWER_ARROW : Seb::ALL_LAYERS;
+  apdat_->resCom_->DrawSeb(g, x, y, sprite, update_, layer);
+}
+
+void MyFormBase::DrawMissingNextMark(Graphics& g) {
+  constexpr int HALF_WIDTH = 120, TABS_HEIGHT = 48;  // of the menu, which may stand below, and its letter
+  if (!hasPlacedNextMark_)
+    DrawNextMark(g, view_->GetGameWidth() / 2 + HALF_WIDTH, view_->GetGameHeight() - TABS_HEIGHT);
+  hasPlacedNextMark_ = false;
 }
 
 // The settings as touch values

@@ -123,6 +123,19 @@ class MyFormBase : public FormBase {
   static constexpr int GetBoxFooterY(int boxBottom) { return boxBottom + 4; }
   static void DrawMiniBox(Graphics& g, int x, int y, int width);
 
+  // The mark that invites the next press
+  /// Takes the press that leads on, in a step with nothing to choose. While the screen `waits` for it, the mark shows;
+  /// a press before that only hurries what still moves.
+  bool TakeNextPress(bool waits = true);
+  /// Where it stands: in the corner of a panel that ends at `right` and `bottom`. Without such a call, above the menu.
+  void DrawNextMark(Graphics& g, int right, int bottom) const;
+  /// The same for a screen with a common sprite of its own, at x, y.
+  void DrawNextMark(Graphics& g, int x, int y, int sprite) const;
+  /// The last update has asked for the press that leads on.
+  bool WaitsForPress() const { return waitsForPress_; }
+  /// After the drawing of the top screen.
+  void DrawMissingNextMark(Graphics& g);
+
   // Texts. Tabs separate the values in `arg`, which fill <0>, <1> and so on.
   static std::string LT(std::string_view text);
   static std::string LT(std::string_view text, std::string_view arg);
@@ -170,4 +183,7 @@ class MyFormBase : public FormBase {
  private:
   void FindSingletons();
   void AddPageArrows(Graphics& g, int width, int y, int barArwSpace, int flag);
+
+  bool waitsForPress_ = false;
+  mutable bool hasPlacedNextMark_ = false;  // in the drawing under way
 };

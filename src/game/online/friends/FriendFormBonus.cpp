@@ -146,12 +146,10 @@ void FriendForm::UpdateNewFriendOffer() {
 
 bool FriendForm::UpdateBonusReport() {
   AdvanceCelebration();
-  if (frame_ < PLAY_BONUS2_END_FRAME) {
-    if (IsSelectPressed()) frame_ = PLAY_BONUS2_END_FRAME;
-    return false;
-  }
-  apdat_->resCom_->seb[RESCOM_SEB_PUSH]->Frame();
-  return IsSelectPressed() || IsBackPressed();
+  const bool hasEnded = frame_ >= PLAY_BONUS2_END_FRAME;
+  if (!TakeNextPress(hasEnded)) return false;
+  frame_ = std::max(frame_, PLAY_BONUS2_END_FRAME);
+  return hasEnded;
 }
 
 void FriendForm::UpdatePlayBonusReport() {
@@ -208,9 +206,7 @@ void FriendForm::DrawApproved(Graphics& g) {
                FriendPanels::COLOR_AQUA);
   DrawUnrolledText(g, window, LT("<co=0070FF><0>さん</co><br>を承認しました。", friend_->name_.Get()), 102, 100,
                    NameTextAnchor());
-  if (frame_ >= PLAY_BONUS_END_FRAME) {
-    apdat_->resCom_->DrawSeb(g, window[WNDRET_RIGHT] - 8, window[WNDRET_BOTTOM] - 8, RESCOM_SEB_PUSH);
-  }
+  DrawNextMark(g, window[WNDRET_RIGHT] - 8, window[WNDRET_BOTTOM] - 8, RESCOM_SEB_PUSH);
   g.DrawString(LT("ｹﾞｰﾑを進めるとﾎﾞｰﾅｽがあるかも"), CENTER, window[WNDRET_BOX_BOTTOM] + 4, Graphics::ANCHOR_CENTER,
                FriendPanels::COLOR_BLACK);
   GameView::AddTouch(GameView::ID_DLGCMD);
@@ -239,9 +235,7 @@ void FriendForm::DrawBonusReport(Graphics& g, int amount, const std::string& tex
   g.DrawString(LF(FriendPanels::SMALL_TEXT), LT("ﾌﾚﾝﾄﾞﾎﾞｰﾅｽGET"), left + 120, top + 19, Graphics::ANCHOR_LEFT,
                FriendPanels::COLOR_AQUA);
   DrawUnrolledText(g, window, text, 88, 120, anchor);
-  if (frame_ >= PLAY_BONUS2_END_FRAME) {
-    apdat_->resCom_->DrawSeb(g, window[WNDRET_RIGHT] - 17, window[WNDRET_BOTTOM] - 14, RESCOM_SEB_PUSH);
-  }
+  DrawNextMark(g, window[WNDRET_RIGHT] - 17, window[WNDRET_BOTTOM] - 14, RESCOM_SEB_PUSH);
   GameView::AddTouch(GameView::ID_DLGCMD);
 }
 

@@ -74,8 +74,8 @@ void FriendForm::UpdateRefuse() {
 }
 
 void FriendForm::UpdateNotice() {
-  apdat_->resCom_->seb[RESCOM_SEB_PUSH]->Frame();
-  if (IsSelectPressed() || IsBackPressed()) Pop();
+  const bool hasButton = type_ == TYPE_ABOUT_FRIEND;
+  if (TakeNextPress(!hasButton) || IsBackPressed()) Pop();
 }
 
 MyFormBase::WindowLayout FriendForm::DrawMarkedWindow(Graphics& g, std::string_view title) {
@@ -133,7 +133,7 @@ void FriendForm::DrawErrorMsg(Graphics& g) {
   TextLayout::Draw(g, text_, window[WNDRET_BOX_LEFT] + 35, top + 3, betweenMarks, 44, FriendPanels::COLOR_BLACK,
                    LINE_SPACE, CENTRED_IN_BOX);
   g.DrawString(subText_, CENTER, top + 61, Graphics::ANCHOR_CENTER, FriendPanels::COLOR_HINT);
-  apdat_->resCom_->DrawSeb(g, window[WNDRET_RIGHT] - 11, window[WNDRET_BOTTOM] - 11, RESCOM_SEB_PUSH);
+  DrawNextMark(g, window[WNDRET_RIGHT] - 11, window[WNDRET_BOTTOM] - 11, RESCOM_SEB_PUSH);
   GameView::AddTouch(GameView::ID_DLGCMD);
 }
 

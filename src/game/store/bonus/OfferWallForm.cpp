@@ -63,7 +63,7 @@ bool OfferWallForm::UpdateOfferWall() {
 
 bool OfferWallForm::UpdateBalance() {
   CoinReport::Advance(frame_);
-  if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || !CoinReport::Confirm(frame_)) return true;
+  if (!CoinReport::TakePress(*this, frame_)) return true;
   PayOut();
   return Pop();
 }

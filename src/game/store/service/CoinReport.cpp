@@ -49,13 +49,13 @@ void CoinReport::Advance(int& frame) {
   if (frame == 0) world.PlayChime();
   CountUp(frame);
   if (frame == FLASH_FRAME) world.PlayChime();
-  if (frame >= MAKET_ITEM_GET_END_FRAME2) world.resCom_->seb[RESCOM_SEB_PUSH]->Frame();
 }
 
-bool CoinReport::Confirm(int& frame) {
-  if (frame >= MAKET_ITEM_GET_END_FRAME2) return true;
-  frame = MAKET_ITEM_GET_END_FRAME2;
-  return false;
+bool CoinReport::TakePress(MyFormBase& screen, int& frame) {
+  const bool hasEnded = frame >= MAKET_ITEM_GET_END_FRAME2;
+  if (!screen.TakeNextPress(hasEnded) && !AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) return false;
+  frame = std::max(frame, MAKET_ITEM_GET_END_FRAME2);
+  return hasEnded;
 }
 
 MyFormBase::WindowLayout CoinReport::Draw(Graphics& g, MyFormBase& form, ResourceManager& set, const std::string& goods,
@@ -66,10 +66,7 @@ MyFormBase::WindowLayout CoinReport::Draw(Graphics& g, MyFormBase& form, Resourc
   DrawReportScene(g, set, left, top, frame, coin);
   DrawReportGoods(g, goods, top, frame);
   if (frame >= MAKET_ITEM_GET_END_FRAME) DrawReportMessage(g, left, top, frame - MAKET_ITEM_GET_END_FRAME);
-  if (frame >= MAKET_ITEM_GET_END_FRAME2) {
-    AppData::GetInstance()->resCom_->DrawSeb(g, window[MyFormBase::WNDRET_RIGHT] - 17,
-                                             window[MyFormBase::WNDRET_BOTTOM] - 14, RESCOM_SEB_PUSH);
-  }
+  form.DrawNextMark(g, window[MyFormBase::WNDRET_RIGHT] - 17, window[MyFormBase::WNDRET_BOTTOM] - 14, RESCOM_SEB_PUSH);
   GameView::AddTouch(GameView::ID_DLGCMD);
   return window;
 }

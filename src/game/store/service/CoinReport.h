@@ -16,8 +16,8 @@ class CoinReport {
 
   /// Once an update.
   static void Advance(int& frame);
-  /// For a press of the player. False when that has only finished the animation.
-  static bool Confirm(int& frame);
+  /// True when the player has closed it. A press before its end only finishes the animation.
+  static bool TakePress(MyFormBase& screen, int& frame);
   /// With the set "billing.dat", in the 240 x 240 area of a window. A tap anywhere is the select key. `coin` is
   /// the place of the coin in the window's box.
   static MyFormBase::WindowLayout Draw(Graphics& g, MyFormBase& form, ResourceManager& set, const std::string& goods,

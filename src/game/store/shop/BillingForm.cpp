@@ -111,7 +111,7 @@ void BillingForm::UpdateType() {
 
 void BillingForm::UpdateReport() {
   CoinReport::Advance(frame_);
-  if (!IsConfirmedOrLeft() || !CoinReport::Confirm(frame_)) return;
+  if (!CoinReport::TakePress(*this, frame_)) return;
   MyBilling::GetInstance()->Provisioning(task_);
   Pop();
 }

@@ -89,7 +89,7 @@ class SubFormDownloadEvent final : public SubForm {
 
   void Cheer(Step next) {
     VaryCheering(figures_, JUMP_CHANCE);
-    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) Enter(next);
+    if (TakeNextPress()) Enter(next);
   }
 
   void Close() {
@@ -148,6 +148,7 @@ class SubFormDownloadEvent final : public SubForm {
     DrawBox(g, left, TOP, width, HEIGHT, AppData::Rgb(29, 132, 166), AppData::Rgb(95, 239, 254));
     if (processStep_ < Step::Congratulate) return;
     TextLayout::Draw(g, caption, left, TOP, width, HEIGHT, AppData::Rgb(0, 69, 80), 0, CENTERED);
+    DrawNextMark(g, left + width, TOP + HEIGHT);
   }
 
   void DrawShareButton(Graphics& g) const {

@@ -18,7 +18,8 @@ void SubFormGetCoin::InitMode() {
 // The common update advances `frame_` as well, so the report runs at double speed.
 bool SubFormGetCoin::Update() {
   CoinReport::Advance(frame_);
-  if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || !CoinReport::Confirm(frame_)) return SubForm::Update();
+  SubForm::Update();
+  if (!CoinReport::TakePress(*this, frame_)) return true;
   PayOut();
   return Pop();
 }

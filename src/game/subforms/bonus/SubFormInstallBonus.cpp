@@ -89,8 +89,7 @@ class SubFormInstallBonus final : public SubForm {
       Push(CreateDialog(LT("時刻の取得に失敗しています<br>電波のよいところで再起動してください。")));
       return;
     }
-    for (const int seb :
-         {RESCOM_SEB_ASSIST_CLAP_R, RESCOM_SEB_ASSIST_CLAP_L, RESCOM_SEB_PUSHBLINK_2, RESCOM_SEB_FINGER_L}) {
+    for (const int seb : {RESCOM_SEB_ASSIST_CLAP_R, RESCOM_SEB_ASSIST_CLAP_L, RESCOM_SEB_FINGER_L}) {
       CommonSeb(seb).Frame();
     }
     processStep_ == INSTALL_BONUS_STEP_LIST ? Browse() : Slide();

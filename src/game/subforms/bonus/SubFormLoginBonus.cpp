@@ -33,7 +33,7 @@ class SubFormLoginBonus final : public SubForm {
   }
 
   void UpdateLoginBonus() {
-    const bool isPressed = canvas_->CheckKeyPulse(Canvas::KEY_SELECT);
+    const bool isPressed = TakeNextPress(processStep_ == LOGIN_BONUS_STEP_GET);
     switch (processStep_) {
       case LOGIN_BONUS_STEP_SHINING:
         return Shine(isPressed);
@@ -75,7 +75,6 @@ class SubFormLoginBonus final : public SubForm {
 
   void Offer(bool isTaken) {
     CommonSeb(RESCOM_SEB_COIN).Frame();
-    CommonSeb(RESCOM_SEB_FINGER).Frame();
     if (!isTaken) return;
     GrantCoins(coins_, CoinHistoryType::LOGIN_BONUS);
     ReserveAutoSave();
@@ -112,7 +111,7 @@ class SubFormLoginBonus final : public SubForm {
     const int width = g.StringWidth(caption) + 16;
     g.FillRect(CENTER_X - width / 2, 59, width, 15, AppData::DEF_CURSOR_COLOR);
     g.DrawString(caption, CENTER_X, 61, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BLACK);
-    CommonSeb(RESCOM_SEB_FINGER).Draw(g, CENTER_X + width / 2 - 5, 62);
+    DrawNextMark(g, CENTER_X + width / 2 - 5, 62, RESCOM_SEB_FINGER);
   }
 
   Step processStep_ = LOGIN_BONUS_STEP_SHINING;

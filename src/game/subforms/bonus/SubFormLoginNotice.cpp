@@ -52,7 +52,7 @@ class SubFormLoginNotice final : public SubForm {
     const int frames = processStep_ == Step::Login ? LOGIN_FRAMES : FRIEND_REPORT_FRAMES;
     if (++pageFrame_ <= frames) return;
     pageFrame_ = frames;
-    if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
+    if (!TakeNextPress()) return;
 
     Player& player = *apdat_->player_;
     if (processStep_ == Step::Login && std::exchange(player.friendReport_, false)) return ShowPage(Step::FriendReport);
@@ -62,6 +62,7 @@ class SubFormLoginNotice final : public SubForm {
   void DrawLoginNotice(Graphics& g) {
     DrawSpaceBg(g);
     processStep_ == Step::Login ? DrawLoginPage(g) : DrawFriendReport(g, *apdat_->player_);
+    DrawNextMark(g, VIEW_W / 2 + 120, VIEW_H);
     GameView::AddTouch(GameView::ID_DLGSEL, GameView::VALUE_SELECT | 1,
                        TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
   }

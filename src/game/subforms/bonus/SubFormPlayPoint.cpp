@@ -92,7 +92,6 @@ class SubFormPlayPoint final : public SubForm {
         break;
     }
     AdvanceFigures(figures_);
-    CommonSeb(RESCOM_SEB_PUSHBLINK_2).Frame();
   }
 
   /// True when it has pushed a reward for the visit to the ranking.
@@ -123,7 +122,7 @@ class SubFormPlayPoint final : public SubForm {
     row.valueX = Graph::Easing(-93, 0, 10, rowFrame - 15, 80);
     if (!IsCounted()) {
       ++countFrame_;
-    } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+    } else if (TakeNextPress()) {
       processStep_ = PLAY_POINT_STEP_MENU;
     }
   }
@@ -148,7 +147,7 @@ class SubFormPlayPoint final : public SubForm {
     } else if (processStep_ == PLAY_POINT_STEP_MENU) {
       DrawMenu(g);
     } else if (IsCounted()) {
-      CommonSeb(RESCOM_SEB_PUSHBLINK_2).Draw(g, 230, 117);
+      DrawNextMark(g, 230, 117, RESCOM_SEB_PUSHBLINK_2);
       GameView::AddTouch(GameView::ID_DLGCMD);
     } else {
       GameView::AddTouch(GameView::ID_KEYPRESS);

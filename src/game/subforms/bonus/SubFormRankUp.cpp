@@ -131,7 +131,7 @@ class SubFormRankUp final : public SubForm {
     }
     VaryCheering(figures_, JUMP_CHANCE);
     AdvanceFigures(figures_);
-    if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
+    if (!TakeNextPress()) return;
     if (message_ + 1 < messages_.Length()) {
       ++message_;
     } else {
@@ -170,6 +170,7 @@ class SubFormRankUp final : public SubForm {
     if (processStep_ == Step::Weave) DrawWeave(g);
     if (ShowsWindow()) DrawZoomedWindow(g);
     if (processStep_ == Step::Reveal) Lib::FillRectAlpha(g, 0, 0, WIDTH, HEIGHT, Lib::WHITE, flashAlpha_);
+    DrawNextMark(g, WIDTH, HEIGHT + 16);
     GameView::AddTouch(GameView::ID_DLGCMD);
   }
 

@@ -3,8 +3,6 @@
 #include "game/model/people/Avatar.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/bonus/AppLinks.h"
-#include "game/subforms/widgets/Confirm.h"
-#include "resources/ResCom.h"
 
 /// The notice of the day: its date, a birthday greeting and the count of play days.
 class SubFormTodayEvent final : public SubForm {
@@ -72,8 +70,8 @@ class SubFormTodayEvent final : public SubForm {
 
   void Display() {
     ScrollList(LINE_H, 0);
-    if (TakeConfirmPress(*canvas_)) {
-      if (stepFrame_ >= STEP_FRAMES) Pop();
+    if (TakeNextPress(stepFrame_ == STEP_FRAMES)) {
+      if (stepFrame_ == STEP_FRAMES) Pop();
       stepFrame_ = STEP_FRAMES;
     }
     flashAlpha_ = Graph::Easing(255, 0, STEP_FRAMES, stepFrame_, 80);
@@ -85,7 +83,7 @@ class SubFormTodayEvent final : public SubForm {
     if (processStep_ == TODAY_EVENT_STEP_DISPLAY) {
       DrawPanel(g);
       DrawLines(g);
-      if (frame_ / 10 % 2 == 0) Lib::DrawSebLine(g, apdat_->resCom_, 171, 160, RESCOM_SEB_SCROLL_ARW_UPDOWN, 1);
+      DrawNextMark(g, 187, 173);
     }
     if (flashAlpha_ > 0) Lib::FillRectAlpha(g, 0, 0, WIDTH, height_, Lib::WHITE, flashAlpha_);
   }

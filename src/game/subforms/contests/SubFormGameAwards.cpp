@@ -95,7 +95,9 @@ class SubFormGameAwards final : public SubForm {
   bool ShowsBoxes() const { return (IsAnnouncing() || AreBoxesLeaving()) && overlay_ >= DIM; }
   bool ShowsNominees() const { return processStep_ < GAME_AWARDS_STEP_CLOSURE; }
   bool IsOnLastLine() const { return line_ == GAME_AWARDS_TEXTS[processStep_].Length() - 1; }
-  bool TakePress() { return canvas_->CheckKeyPulse(Canvas::KEY_SELECT); }
+  bool AreBoxesSettled() const {
+    return std::ranges::all_of(boxes_, [](const AwardBox& box) { return box.frame >= BOX_SETTLED; });
+  }
   /// The boxes fill the room between the nominees and the presenter's line.
   static int BoxY(int rank) { return 23 + 57 * rank; }
 
@@ -170,7 +172,7 @@ class SubFormGameAwards final : public SubForm {
   }
 
   void UpdateOpening() {
-    if (!TakePress()) return;
+    if (!TakeNextPress()) return;
     if (!IsOnLastLine()) {
       ++line_;
       return;
@@ -224,12 +226,12 @@ class SubFormGameAwards final : public SubForm {
       stepFrame_ = std::min(stepFrame_ + 1, DIM_FRAMES);
       if (stepFrame_ == DIM_FRAMES && boxesFrame_++ == 0) apdat_->PlayJingle(RESSOUND_SND_SE_FANFALE);
     }
-    if (!TakePress()) return;
+    if (!TakeNextPress(!IsOnLastLine() || AreBoxesSettled())) return;
     if (!IsOnLastLine()) ++line_;
     if (stepFrame_ < DIM_FRAMES) return;
 
     HurryNextBox();
-    if (std::ranges::any_of(boxes_, [](const AwardBox& box) { return box.frame < BOX_SETTLED; })) return;
+    if (!AreBoxesSettled()) return;
     StartStep(category_ == CATEGORY_MAIN ? GAME_AWARDS_STEP_READY_CLOSURE : GAME_AWARDS_STEP_READY_HIGHEST_AWARD);
     for (AwardBox& box : boxes_) box.frame = 0;
   }
@@ -275,13 +277,13 @@ class SubFormGameAwards final : public SubForm {
       if (boxesFrame_ > EXIT_DELAYS[rank]) ++box.frame;
     }
     ++boxesFrame_;
-    if (overlay_ > 0 || !TakePress()) return;
+    if (overlay_ > 0 || !TakeNextPress()) return;
     category_ == CATEGORY_MAIN ? StartStep(GAME_AWARDS_STEP_CLOSURE) : StartAnnouncement(CATEGORY_MAIN);
   }
 
   void UpdateClosure() {
     constexpr int PAUSE_FRAMES = 20;
-    if (++stepFrame_ < PAUSE_FRAMES || !TakePress()) return;
+    if (++stepFrame_ < PAUSE_FRAMES || !TakeNextPress()) return;
     if (!IsOnLastLine()) {
       ++line_;
       return;
@@ -293,7 +295,7 @@ class SubFormGameAwards final : public SubForm {
     constexpr int MESSAGE_START = 51;
     hall_->UpdateHijack(stepFrame_);
     if (textLay_ && stepFrame_ >= MESSAGE_START) textLay_->Frame();
-    if (TakePress()) {
+    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       stepFrame_ = std::max(stepFrame_, AwardHall::VIDEO_END);
       finalFadeFrames_ = SHORT_FADE;
       if (textLay_) textLay_->Flush();
@@ -352,6 +354,7 @@ class SubFormGameAwards final : public SubForm {
     isHijacked ? DrawVideoLabel(g) : DrawTitle(g);
     g.SetColor(AppData::DEF_COLOR_WHITE);
     Lib::DrawString2(g, text_, 0, TEXT_Y, SIZE, TEXT_H, CENTERED, 5);
+    DrawNextMark(g, SIZE, TEXT_Y + TEXT_H);
 
     const bool isOpening = processStep_ == GAME_AWARDS_STEP_OPENING;
     const int darkness = isOpening ? Graph::Easing(255, 0, FADE_IN_FRAMES, frame_, 80) : overlay_;

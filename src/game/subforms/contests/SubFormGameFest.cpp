@@ -160,7 +160,7 @@ class SubFormGameFest final : public SubForm {
     darkness_ = Graph::Easing(0, DIMMED, FADE_FRAMES, frame - FADE_FRAMES, 80);
     resultSize_ = Graph::Easing(0, 100, FADE_FRAMES, frame - 2 * FADE_FRAMES, 80);
     resultFlash_ = Graph::Easing(255, 0, FADE_FRAMES, frame - 3 * FADE_FRAMES, 80);
-    if (frame < 4 * FADE_FRAMES || !canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
+    if (frame < 4 * FADE_FRAMES || !TakeNextPress()) return;
     ChangeStep(helper_ ? GAMEFEST_STEP_NUVRAKUN_KYOROKYORO : GAMEFEST_STEP_NORMAL_END);
   }
 
@@ -322,6 +322,7 @@ class SubFormGameFest final : public SubForm {
       g.DrawString(LT("DL数 <0>％アップ!!", outcome_.downloadRatio - 100), SIZE / 2, 138, CENTER,
                    AppData::Rgb(255, 246, 0));
     }
+    DrawNextMark(g, x + w, y + h);
     if (resultFlash_ > 0) Lib::FillRectAlpha(g, x, y, w, h, Lib::WHITE, resultFlash_);
   }
 

@@ -3,7 +3,6 @@
 #include "game/data/tables/events/TalkData.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/widgets/Figures.h"
-#include "resources/ResCom.h"
 #include "resources/ResWindow.h"
 
 namespace {
@@ -30,12 +29,11 @@ void DrawRisingCurtain(Graphics& g, int frame) {
 }
 
 bool CurtainBanner::Update(bool pressed) {
-  AppData::GetInstance()->resCom_->seb[RESCOM_SEB_SCROLL_ARW_UPDOWN]->Frame();
   frame_ = std::min(frame_ + 1, SLIDE_FRAMES);
   return pressed && std::exchange(frame_, SLIDE_FRAMES) == SLIDE_FRAMES;
 }
 
-void CurtainBanner::Draw(Graphics& g, std::string_view text) const {
+void CurtainBanner::Draw(Graphics& g, std::string_view text, const MyFormBase& screen) const {
   constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, LINE_SPACE = 5;
   constexpr int SPEAKER_ROOM = 29;
   const int width = GameView::GetInstance()->GetGameWidth(), middle = GameView::GetInstance()->GetGameHeight() / 2;
@@ -49,6 +47,5 @@ void CurtainBanner::Draw(Graphics& g, std::string_view text) const {
     Lib::DrawString2(g, text, x, middle - 25, width, 50, CENTERED, LINE_SPACE);
   }
   DrawTalkChara(g, x + width - 19, middle + 19, TalkData::TYPE_OPERATOR, 0, 0);
-  if (frame_ < SLIDE_FRAMES) return;
-  Lib::DrawSebLine(g, AppData::GetInstance()->resCom_, width - 40, middle + 12, RESCOM_SEB_SCROLL_ARW_UPDOWN, 1);
+  screen.DrawNextMark(g, x + width - 24, middle + 25);
 }

@@ -3,6 +3,7 @@
 #include <string_view>
 
 class Graphics;
+class MyFormBase;
 
 // The curtain that falls over the battle between its steps, and the banner that slides in over it.
 
@@ -18,7 +19,8 @@ class CurtainBanner {
  public:
   /// True when select dismisses it. A press while it slides only brings it in.
   bool Update(bool pressed);
-  void Draw(Graphics& g, std::string_view text) const;
+  /// With the mark of the screen, which waits for a press all the while.
+  void Draw(Graphics& g, std::string_view text, const MyFormBase& screen) const;
 
  private:
   static constexpr int SLIDE_FRAMES = 5;

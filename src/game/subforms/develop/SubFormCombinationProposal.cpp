@@ -6,7 +6,6 @@
 #include "game/subforms/develop/ChoosableIdeas.h"
 #include "game/subforms/develop/Curtain.h"
 #include "game/subforms/develop/IdlingStaff.h"
-#include "game/subforms/widgets/Confirm.h"
 #include "resources/ResCom.h"
 #include "resources/ResHuman.h"
 
@@ -94,10 +93,10 @@ class SubFormCombinationProposal final : public SubForm {
         if (PlayOut(cardFrame_)) processStep_ = COMBINATION_PROPOSAL_STEP_WAIT;
         break;
       case COMBINATION_PROPOSAL_STEP_WAIT:
-        if (TakeConfirmPress(*canvas_)) processStep_ = COMBINATION_PROPOSAL_STEP_WAIT2;
+        if (TakeNextPress()) processStep_ = COMBINATION_PROPOSAL_STEP_WAIT2;
         break;
       case COMBINATION_PROPOSAL_STEP_WAIT2:
-        if (banner_.Update(TakeConfirmPress(*canvas_))) processStep_ = COMBINATION_PROPOSAL_STEP_COMBINATION;
+        if (banner_.Update(TakeNextPress())) processStep_ = COMBINATION_PROPOSAL_STEP_COMBINATION;
         break;
       case COMBINATION_PROPOSAL_STEP_COMBINATION:
         AwaitChoice();
@@ -127,8 +126,9 @@ class SubFormCombinationProposal final : public SubForm {
     DrawFallingCurtain(g, curtainFrame_);
     if (processStep_ == COMBINATION_PROPOSAL_STEP_SLIDE || processStep_ == COMBINATION_PROPOSAL_STEP_WAIT) {
       for (int i = 0; i < speakers_.Length(); ++i) DrawSuggestion(g, i);
+      DrawNextMark(g, VIEW_W / 2 + 120, VIEW_H / 2 + CARD_PITCH / 2 * speakers_.Length() + 16);
     }
-    if (processStep_ == COMBINATION_PROPOSAL_STEP_WAIT2) banner_.Draw(g, text_);
+    if (processStep_ == COMBINATION_PROPOSAL_STEP_WAIT2) banner_.Draw(g, text_, *this);
     if (processStep_ != COMBINATION_PROPOSAL_STEP_COMBINATION) GameView::AddTouch(GameView::ID_DLGCMD);
   }
 

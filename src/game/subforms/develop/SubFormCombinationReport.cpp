@@ -185,10 +185,7 @@ class SubFormCombinationReport final : public SubForm {
       if (grade_ == GRADE_MASTERPIECE && stepFrame_ > 80 && frame_ % 9 == 0) LaunchFirework();
       SoundOnce(RESSOUND_SND_SE_KIRAN);
     }
-    if (stepFrame_ > CLOSABLE_FRAME) {
-      CommonSeb(RESCOM_SEB_SCROLL_ARW_UPDOWN).Frame();
-      if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) Pop();
-    }
+    if (stepFrame_ > CLOSABLE_FRAME && TakeNextPress()) Pop();
     ++stepFrame_;
   }
 
@@ -263,7 +260,7 @@ class SubFormCombinationReport final : public SubForm {
       g.DrawText(LT(COMBINATION_REPORT_COMMENTS[grade_]), 2, 72, BAND_W - 4, Graphics::ANCHOR_CENTER);
     }
     DrawFigures(g, figures_);
-    if (stepFrame_ > CLOSABLE_FRAME) Lib::DrawSebLine(g, apdat_->resCom_, 229, 75, RESCOM_SEB_SCROLL_ARW_UPDOWN, 1);
+    DrawNextMark(g, 245, 88);
     if (grade_ < GRADE_BOSS) return;
     DrawFacingAvatar(g, *apdat_->player_->avatar_, 17, FLOOR_Y, false);
     DrawTalkChara(g, 223, FLOOR_Y, TalkData::TYPE_OPERATOR, 0, 0);

@@ -79,7 +79,7 @@ class SubFormDevelopComplete final : public SubForm {
 
   void UpdateDevelopComplete() {
     CommonSeb(RESCOM_SEB_COIN).Frame();
-    const bool pressed = canvas_->CheckKeyPulse(Canvas::KEY_SELECT);
+    const bool pressed = TakeNextPress(processStep_ == DEVELOP_COMPLETE_STEP_SLIDE_MESSAGE);
     switch (processStep_) {
       case DEVELOP_COMPLETE_STEP_CURTAIN_DOWN:
         if (++curtainFrame_ >= FALL_FRAMES) processStep_ = DEVELOP_COMPLETE_STEP_SLIDE_MESSAGE;
@@ -188,7 +188,7 @@ class SubFormDevelopComplete final : public SubForm {
 
   void DrawDevelopComplete(Graphics& g) {
     DrawFallingCurtain(g, curtainFrame_);
-    if (processStep_ == DEVELOP_COMPLETE_STEP_SLIDE_MESSAGE) banner_.Draw(g, text_);
+    if (processStep_ == DEVELOP_COMPLETE_STEP_SLIDE_MESSAGE) banner_.Draw(g, text_, *this);
     if (processStep_ == DEVELOP_COMPLETE_STEP_SLIDE_MESSAGE || processStep_ == DEVELOP_COMPLETE_STEP_PARAM) {
       GameView::AddTouch(GameView::ID_DLGCMD);
     }

@@ -26,7 +26,7 @@ class SubFormDevelopStepComplete final : public SubForm {
   }
 
   void UpdateDevelopStepComplete() {
-    const bool pressed = canvas_->CheckKeyPulse(Canvas::KEY_SELECT);
+    const bool pressed = TakeNextPress(processStep_ == DEVELOP_STEP_COMPLETE_STEP_WAIT);
     switch (processStep_) {
       case DEVELOP_STEP_COMPLETE_STEP_CURTAIN_DOWN:
         fallFrame_ = pressed ? FALL_FRAMES : fallFrame_ + 1;
@@ -54,7 +54,7 @@ class SubFormDevelopStepComplete final : public SubForm {
     } else {
       DrawFallingCurtain(g, fallFrame_);
     }
-    if (processStep_ == DEVELOP_STEP_COMPLETE_STEP_WAIT) banner_.Draw(g, text_);
+    if (processStep_ == DEVELOP_STEP_COMPLETE_STEP_WAIT) banner_.Draw(g, text_, *this);
     GameView::AddTouch(GameView::ID_DLGCMD);
   }
 

@@ -52,7 +52,7 @@ class SubFormGetHelper final : public SubForm {
   }
 
   void UpdateGetHelper() {
-    const bool pressed = canvas_->CheckKeyPulse(Canvas::KEY_SELECT);
+    const bool pressed = TakeNextPress(processStep_ == GET_HELPER_STEP_CELEBRATE);
     switch (processStep_) {
       case GET_HELPER_STEP_ENTRY:
         WalkIn(pressed);
@@ -115,6 +115,7 @@ class SubFormGetHelper final : public SubForm {
     AppData::DrawFukidashi2(g, LT("開発中に呼び出しましょう!"), MIDDLE, 146, 52, Graphics::ANCHOR_CENTER, 1, 87, 200,
                             AppData::Rgb(121, 119, 116));
     DrawTalkChara(g, 214, 151, TalkData::TYPE_OPERATOR, 0, 0);
+    DrawNextMark(g, 206, 154);
     GameView::AddTouch(GameView::ID_DLGCMD);
   }
 

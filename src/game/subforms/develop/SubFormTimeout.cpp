@@ -1,5 +1,4 @@
 #include "game/subforms/Screen.h"
-#include "resources/ResCom.h"
 
 /// The notice that a step of the development has run out of time.
 class SubFormTimeout final : public SubForm {
@@ -20,11 +19,10 @@ class SubFormTimeout final : public SubForm {
 
   void UpdateTimeout() {
     formMan_->DrawAllForms();
-    CommonSeb(RESCOM_SEB_SCROLL_ARW_UPDOWN).Frame();
     veilAlpha_ = Graph::Easing(0, 128, FADE_FRAMES, fadeFrame_, 80);
     if (++fadeFrame_ <= FADE_FRAMES) return;
     fadeFrame_ = FADE_FRAMES;
-    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) Pop();
+    if (TakeNextPress()) Pop();
   }
 
   void DrawTimeout(Graphics& g) {
@@ -35,7 +33,7 @@ class SubFormTimeout final : public SubForm {
     AppData::DrawNoticeBar(g, 0, 0, BAR_W, BAR_H);
     g.SetColor(AppData::DEF_COLOR_BLACK);
     Lib::DrawString2(g, text_, 0, 0, BAR_W, BAR_H, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, 5);
-    Lib::DrawSebLine(g, apdat_->resCom_, 224, 36, RESCOM_SEB_SCROLL_ARW_UPDOWN, 1);
+    DrawNextMark(g, BAR_W, BAR_H);
   }
 
   const bool isDebugStep_;

@@ -9,7 +9,6 @@
 #include "game/subforms/dialogs/FacingAvatar.h"
 #include "game/subforms/dialogs/PaperStorm.h"
 #include "game/subforms/widgets/Buttons.h"
-#include "game/subforms/widgets/Confirm.h"
 #include "game/subforms/widgets/Figures.h"
 #include "game/subforms/widgets/Rewards.h"
 #include "resources/ResCom.h"
@@ -112,11 +111,9 @@ class SubFormEvent final : public SubForm {
     UpdateScene();
     const bool wasShown = IsTextShown();
     shownHeight_ = std::min(shownHeight_ + 1, TEXT_HEIGHT);
-    if (TakeConfirmPress(*canvas_)) {
-      if (wasShown) return Dismiss();
-      shownHeight_ = TEXT_HEIGHT;
-    }
-    CommonSeb(RESCOM_SEB_PUSH).Frame();
+    if (!TakeNextPress(wasShown)) return;
+    if (wasShown) return Dismiss();
+    shownHeight_ = TEXT_HEIGHT;
   }
 
   void UpdateScene() {
@@ -202,7 +199,7 @@ class SubFormEvent final : public SubForm {
     resEvents_->DrawSeb(g, SCENE_X, SCENE_Y, RESEVENT_SEB_STAGE);
     DrawScene(g);
     AppData::DrawInfoBar(g, 10, 111, 205, 81);
-    if (IsTextShown()) CommonSeb(RESCOM_SEB_PUSH).Draw(g, 203, 182);
+    DrawNextMark(g, 203, 182, RESCOM_SEB_PUSH);
     DrawMessage(g);
     if (eventType_ == EVENT_TYPE_SHIITAKE && IsTextShown()) {
       DrawButton(g, LT("そうですか"), 112, 161, 100, 0, true, isTouchEnable_);

@@ -10,7 +10,6 @@
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/dialogs/FacingAvatar.h"
-#include "game/subforms/widgets/Confirm.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
 #include "resources/ResHuman.h"
@@ -72,8 +71,7 @@ class SubFormTalk final : public SubForm {
   void UpdateTalk() {
     if (textAry_.empty()) return static_cast<void>(Pop());
     textLay_.Frame();
-    CommonSeb(RESCOM_SEB_PUSH).Frame();
-    if (!TakeConfirmPress(*canvas_)) return;
+    if (!TakeNextPress(textLay_.IsEnd())) return;
 
     if (!textLay_.IsEnd()) {
       textLay_.Flush();
@@ -90,7 +88,7 @@ class SubFormTalk final : public SubForm {
     for (const int frame : {0, 1}) apdat_->resCom_->DrawSeb(g, 0, 0, RESCOM_SEB_TALK_WINDOW, frame);
     g.SetColor(AppData::DEF_COLOR_BLACK);
     textLay_.Draw(g, 31, 30);
-    if (textLay_.IsEnd()) CommonSeb(RESCOM_SEB_PUSH).Draw(g, 206, 95);
+    DrawNextMark(g, 206, 95, RESCOM_SEB_PUSH);
     g.DrawString(speaker_.name, 114, 110, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BLACK);
     DrawPortrait(g);
     GameView::AddTouch(GameView::ID_DLGCMD);

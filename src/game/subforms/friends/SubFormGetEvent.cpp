@@ -32,7 +32,7 @@ class SubFormGetEvent final : public SubForm2 {
   void UpdateMode() override {
     AdvanceFigures(winners_);
     revealFrame_ = std::min(revealFrame_ + 1, REVEAL_FRAMES);
-    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) Pop();
+    if (TakeNextPress()) Pop();
   }
 
   void DrawMode(Graphics& g) override {
@@ -54,6 +54,7 @@ class SubFormGetEvent final : public SubForm2 {
   void DrawMessage(Graphics& g) const {
     constexpr int X = 5, Y = 113, W = 230, H = 80;
     AppData::DrawInfoBar(g, X, Y, W, H);
+    DrawNextMark(g, X + W, Y + H);
     const ClipGuard revealed(g, X, Y, W, Graph::Easing(0, 100, REVEAL_FRAMES, revealFrame_, 0) * H / 100);
     g.SetColor(AppData::DEF_COLOR_WHITE);
     Lib::DrawString2(g, text_, X, Y, W, H, CENTRED, 5);

@@ -18,10 +18,9 @@ class SubFormGiftGet final : public SubForm2 {
   static constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
   void UpdateMode() override {
-    CommonSeb(RESCOM_SEB_PUSHBLINK_2).Frame();
     if (++stepFrame_ <= STEP_FRAMES) return;
     stepFrame_ = STEP_FRAMES;
-    if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
+    if (!TakeNextPress()) return;
     if (processStep_ == GIFT_GET_STEP_MESSAGE) {
       Pop();
       return;
@@ -39,7 +38,7 @@ class SubFormGiftGet final : public SubForm2 {
     const OriginGuard slide(g, isSliding ? Graph::Easing(PANEL_W, 0, STEP_FRAMES, stepFrame_, 80) : 0, 0);
     DrawBox2(g, 18, 6, 204, 54, AppData::Rgb(190, 228, 255), AppData::Rgb(254, 254, 255), AppData::Rgb(177, 255, 142));
     isSliding ? DrawHeadline(g) : DrawMessage(g);
-    if (stepFrame_ >= STEP_FRAMES) CommonSeb(RESCOM_SEB_PUSHBLINK_2).Draw(g, 211, 51);
+    DrawNextMark(g, 211, 51, RESCOM_SEB_PUSHBLINK_2);
     apdat_->player_->DrawAvatar(g, 10, 64);
     DrawTalkChara(g, 230, 64, TalkData::TYPE_OPERATOR, 0, 0);
     GameView::AddTouch(GameView::ID_DLGCMD);

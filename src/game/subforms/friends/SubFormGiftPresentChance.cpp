@@ -13,7 +13,7 @@ class SubFormGiftPresentChance final : public SubForm2 {
   void UpdateMode() override {
     if (++slideFrame_ <= LAST_FRAME) return;
     slideFrame_ = LAST_FRAME;
-    if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
+    if (!TakeNextPress()) return;
     slideFrame_ = -SLIDE_FRAMES;
     formMan_->DrawAllForms();
     Pop();
@@ -26,6 +26,7 @@ class SubFormGiftPresentChance final : public SubForm2 {
     AppData::SetOffsetPosCenter(g, VIEW_W, h);
     if (h >= 8) DrawBand(g, x, h);
     if (slideFrame_ > SLIDE_FRAMES) DrawSlogan(g, h / 2);
+    DrawNextMark(g, VIEW_W, h);
     GameView::AddTouch(GameView::ID_DLGCMD);
   }
 

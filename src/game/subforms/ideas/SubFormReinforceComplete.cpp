@@ -38,7 +38,7 @@ class SubFormReinforceComplete final : public SubForm {
   void Notify() {
     if (++stepFrame_ <= BANNER_FRAMES) return;
     stepFrame_ = BANNER_FRAMES;
-    if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
+    if (!TakeNextPress()) return;
     step_ = REINFORCE_COMPLETE_STEP_RESULT;
     stepFrame_ = FIRST_FRAME;
     RenderStage();
@@ -92,6 +92,7 @@ class SubFormReinforceComplete final : public SubForm {
       Lib::FillGradationRectV(g, x, 1, VIEW_W - x, h - 2, AppData::Rgb(214, 218, 178), AppData::Rgb(113, 215, 120), 2);
     }
     if (stepFrame_ > SLIDE_FRAMES) DrawSlogan(g, h / 2);
+    DrawNextMark(g, VIEW_W, h);
     GameView::AddTouch(GameView::ID_DLGCMD);
   }
 

@@ -28,13 +28,12 @@ class SubFormReinforceStart final : public SubForm {
   }
 
   void UpdateMode() override {
-    CommonSeb(RESCOM_SEB_PUSH).Frame();
     if (frame_ == CHEER_FRAME) ChangeFigureSprites(team_, RESHUMAN_SEB_EIEIO_DOWN, RESHUMAN_SEB_EIEIO_RIGHT);
     AdvanceFigures(team_);
     revealedHeight_ = Graph::Easing(0, TEXT_H, CHEER_FRAME, revealFrame_, 0);
     if (++revealFrame_ <= CHEER_FRAME) return;
     revealFrame_ = CHEER_FRAME;
-    if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
+    if (!TakeNextPress()) return;
     apdat_->RemoveAllSubForms(false);
     formMan_->menuForm_->SelectDevelopMenu();
   }
@@ -51,7 +50,7 @@ class SubFormReinforceStart final : public SubForm {
     }
     DrawMessage(g);
     if (revealFrame_ < CHEER_FRAME) return;
-    CommonSeb(RESCOM_SEB_PUSH).Draw(g, 218, 153);
+    DrawNextMark(g, 218, 153, RESCOM_SEB_PUSH);
     GameView::AddTouch(GameView::ID_DLGCMD);
   }
 

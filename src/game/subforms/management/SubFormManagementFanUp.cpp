@@ -54,7 +54,7 @@ class SubFormManagementFanUp final : public SubForm {
 
   void Show() {
     showFrame_ = std::min(showFrame_ + 1, SHOW_FRAMES);
-    if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
+    if (!TakeNextPress(showFrame_ == SHOW_FRAMES)) return;
     if (showFrame_ == SHOW_FRAMES) processStep_ = STEP_SLIDE_OUT;
     showFrame_ = SHOW_FRAMES;
   }
@@ -71,6 +71,7 @@ class SubFormManagementFanUp final : public SubForm {
     DrawLine(g, 6, 19, fan_->GetName());
     DrawLine(g, 16, 36, LT("+<0>人", Comma(plusNum_)));
     DrawLine(g, 26, 54, LT("合計 <0>人", Comma(fan_->GetFansNum())));
+    DrawNextMark(g, 213, 74);
     GameView::AddTouch(GameView::ID_DLGCMD);
   }
 

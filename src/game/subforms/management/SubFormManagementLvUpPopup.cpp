@@ -21,7 +21,7 @@ class SubFormManagementLvUpPopup final : public SubForm {
   void UpdateManagementLvUpPopup() {
     barHeight_ = Graph::Easing(0, BAR_H, OPEN_FRAMES, openFrame_, 80);
     openFrame_ = std::min(openFrame_ + 1, OPEN_FRAMES);
-    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT) || AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) Pop();
+    if (TakeNextPress()) Pop();
   }
 
   void DrawManagementLvUpPopup(Graphics& g) const {
@@ -32,6 +32,7 @@ class SubFormManagementLvUpPopup final : public SubForm {
       g.SetColor(textColor_);
       Lib::DrawString2(g, text_, 0, 0, BAR_W, BAR_H, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, 5);
     }
+    DrawNextMark(g, BAR_W, BAR_H);
     GameView::AddTouch(GameView::ID_DLGCMD);
   }
 

@@ -46,8 +46,7 @@ class SubFormOutsourcingResult final : public OutsourcingScreen {
           Enter(OUTSOURCING_RESULT_STEP_WAIT);
         break;
       case OUTSOURCING_RESULT_STEP_WAIT:
-        CommonSeb(RESCOM_SEB_PUSHBLINK_2).Frame();
-        if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) Enter(OUTSOURCING_RESULT_STEP_SEND_RESULT);
+        if (TakeNextPress()) Enter(OUTSOURCING_RESULT_STEP_SEND_RESULT);
         break;
       case OUTSOURCING_RESULT_STEP_SEND_RESULT:
         std::exchange(form_, nullptr) ? Enter(OUTSOURCING_RESULT_STEP_FADE_OUT) : SendResult();
@@ -113,9 +112,7 @@ class SubFormOutsourcingResult final : public OutsourcingScreen {
       if (x >= VIEW_W) break;
       DrawOutsourcingResultBox(g, rewards_[i], x, LIST_Y + ROW_PITCH * i, friendCompany_->isRegisteredFriend_, frame_);
     }
-    if (processStep_ == OUTSOURCING_RESULT_STEP_WAIT) {
-      CommonSeb(RESCOM_SEB_PUSHBLINK_2).Draw(g, WIDTH - 14, LIST_Y + ROW_PITCH * rewards_.Length() - 12);
-    }
+    DrawNextMark(g, WIDTH - 14, LIST_Y + ROW_PITCH * rewards_.Length() - 12, RESCOM_SEB_PUSHBLINK_2);
     const int fade = Graph::Easing(0, 255, FADE_FRAMES, fadeFrame_, 80);
     if (processStep_ == OUTSOURCING_RESULT_STEP_FADE_IN) Lib::FillView(g, Lib::WHITE, 255 - fade);
     if (processStep_ == OUTSOURCING_RESULT_STEP_FADE_OUT) Lib::FillView(g, AppData::DEF_COLOR_BLACK, fade);

@@ -15,9 +15,7 @@ class SubFormOutsourcingResultReady final : public OutsourcingScreen {
   void UpdateMode() override {
     if (processStep_ == OUTSOURCING_RESULT_READY_STEP_SLIDE) {
       slideFrame_ = std::min(slideFrame_ + 1, SLIDE_FRAMES);
-      CommonSeb(RESCOM_SEB_PUSHBLINK_2).Frame();
-      const bool goesOn = slideFrame_ == SLIDE_FRAMES && canvas_->CheckKeyPulse(Canvas::KEY_SELECT);
-      if (goesOn) processStep_ = OUTSOURCING_RESULT_READY_STEP_FADE_OUT;
+      if (slideFrame_ == SLIDE_FRAMES && TakeNextPress()) processStep_ = OUTSOURCING_RESULT_READY_STEP_FADE_OUT;
     } else if (++fadeFrame_ > FADE_FRAMES) {
       Pop();
       Push(CreateOutsourcingResult(item_, friendCompany_));
@@ -35,7 +33,7 @@ class SubFormOutsourcingResultReady final : public OutsourcingScreen {
     g.SetColor(0xFF7A7D25);
     g.DrawStringBold(LT("結果発表!"), x + VIEW_W / 2, y, Graphics::WHITE,
                      Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
-    if (slideFrame_ == SLIDE_FRAMES) CommonSeb(RESCOM_SEB_PUSHBLINK_2).Draw(g, VIEW_W - 18, y + 16);
+    DrawNextMark(g, VIEW_W - 18, y + 16, RESCOM_SEB_PUSHBLINK_2);
     Lib::FillView(g, Lib::WHITE, Graph::Easing(0, 255, FADE_FRAMES, fadeFrame_, 80));
     GameView::AddTouch(GameView::ID_DLGCMD);
   }

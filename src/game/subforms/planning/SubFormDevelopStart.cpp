@@ -35,7 +35,7 @@ class SubFormDevelopStart final : public SubForm {
     if (frame_ == CHEER_FRAME) ChangeFigureSprites(figures_, RESHUMAN_SEB_EIEIO_DOWN, RESHUMAN_SEB_EIEIO_RIGHT);
     AdvanceFigures(figures_);
     revealed_ = std::min(revealed_ + 1, MESSAGE_H);
-    if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
+    if (!TakeNextPress(revealed_ == MESSAGE_H)) return;
     if (revealed_ == MESSAGE_H) return StartPlanning();
     revealed_ = MESSAGE_H;
     frame_ = SKIP_FRAME;
@@ -60,6 +60,7 @@ class SubFormDevelopStart final : public SubForm {
     GameView::AddTouch(GameView::ID_DLGCMD);
 
     AppData::DrawInfoBar(g, 0, MESSAGE_Y, WIDTH, MESSAGE_H);
+    DrawNextMark(g, WIDTH, MESSAGE_Y + MESSAGE_H);
     const ClipGuard clip(g, 0, MESSAGE_Y, WIDTH, revealed_);
     g.SetColor(AppData::DEF_COLOR_WHITE);
     Lib::DrawString2(g, LT("しばらくすると\n企画書が到着します。"), 0, MESSAGE_Y, WIDTH, MESSAGE_H, CENTERED, 5);

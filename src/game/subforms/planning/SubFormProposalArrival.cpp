@@ -22,7 +22,7 @@ class SubFormProposalArrival final : public SubForm {
   }
 
   void UpdateProposalArrival() {
-    const bool isPressed = canvas_->CheckKeyPulse(Canvas::KEY_SELECT);
+    const bool isPressed = TakeNextPress(processStep_ == STEP_STAND);
     switch (processStep_) {
       case STEP_WAIT:
         if (++stepFrame_ >= 11 || isPressed) NextStep();
@@ -60,8 +60,6 @@ class SubFormProposalArrival final : public SubForm {
   }
 
   void Stand(bool isPressed) {
-    ++stepFrame_;
-    CommonSeb(RESCOM_SEB_SCROLL_ARW_UPDOWN).Frame();
     if (!isPressed) return;
     Pop();
     Push(CreateProposalSelect(false));
@@ -76,9 +74,7 @@ class SubFormProposalArrival final : public SubForm {
     }
     if (barHeight_ > 0) AppData::DrawNoticeBar(g, 0, BAR_H / 2 - barHeight_ / 2, VIEW_W, barHeight_);
     if (processStep_ >= STEP_SLIDE) DrawText(g);
-    if (processStep_ == STEP_STAND && stepFrame_ > 10) {
-      Lib::DrawSebLine(g, apdat_->resCom_, VIEW_W / 2 + 107, 36, RESCOM_SEB_SCROLL_ARW_UPDOWN, 1);
-    }
+    DrawNextMark(g, VIEW_W / 2 + 120, BAR_H);
   }
 
   void DrawText(Graphics& g) const {

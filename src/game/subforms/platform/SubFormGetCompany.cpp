@@ -67,7 +67,7 @@ class SubFormGetCompany final : public SubForm {
       stepFrame_ = CELEBRATE_FRAMES;
       if (!std::exchange(hasChimed_, true)) apdat_->PlayChime();
     }
-    if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
+    if (!TakeNextPress(stepFrame_ == CELEBRATE_FRAMES)) return;
     if (stepFrame_ == CELEBRATE_FRAMES) return Enter(Step::SlideOut);
     stepFrame_ = CELEBRATE_FRAMES;
   }
@@ -94,6 +94,7 @@ class SubFormGetCompany final : public SubForm {
     }
     const int blink = stepFrame_ / 10 % 2;
     DrawHearts(g, std::max(company_->GetFriendly() - blink, 0), 155, friendshipY + 2);
+    DrawNextMark(g, 213, 74);
     GameView::AddTouch(GameView::ID_KEYPRESS);
   }
 

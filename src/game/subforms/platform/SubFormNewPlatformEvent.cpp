@@ -100,7 +100,7 @@ class SubFormNewPlatformEvent final : public SubForm {
     if (++announceFrame_ == 1) apdat_->PlayJingle(RESSOUND_SND_SE_YOROKOBI);
     iconScale_ = stepFrame_ < 5 ? Graph::Easing(1000, 150, 5, stepFrame_, -100)
                                 : Graph::Easing(150, 100, 60, stepFrame_ - 5, 80);
-    if (++stepFrame_ < FIRST_PRESS_FRAME || !canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
+    if (++stepFrame_ < FIRST_PRESS_FRAME || !TakeNextPress()) return;
     if (line_ == lines_.Length() - 1) return Enter(Step::FadeOut);
     ++line_;
   }
@@ -132,6 +132,7 @@ class SubFormNewPlatformEvent final : public SubForm {
     AppData::DrawInfoBar(g, 0, 182, STAGE_SIZE, 58);
     g.SetColor(AppData::DEF_COLOR_WHITE);
     Lib::DrawString2(g, lines_[line_], 0, 182, STAGE_SIZE, 58, CENTERED, 5);
+    DrawNextMark(g, STAGE_SIZE, STAGE_SIZE);
   }
 
   void DrawDisplay(Graphics& g) const {

@@ -67,7 +67,7 @@ class SubFormPlatformNegotiation final : public SubForm {
       if (processStep_ == STEP_MAIN) return AwaitOffer();
       AdvanceFigures(managers_);
       if (processStep_ == STEP_HANDSHAKE) return WalkOver();
-      if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) Conclude();
+      if (TakeNextPress()) Conclude();
     });
   }
 
@@ -117,6 +117,7 @@ class SubFormPlatformNegotiation final : public SubForm {
     AppData::DrawInfoBar(g, 0, 130, WIDTH, 39);
     g.DrawString(platform_->GetName(), CENTER, 135, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_WHITE);
     if (processStep_ == STEP_MAIN) return DrawOffer(g);
+    DrawNextMark(g, WIDTH, 169);
     GameView::AddTouch(processStep_ == STEP_HANDSHAKE ? GameView::ID_KEYPRESS : GameView::ID_DLGCMD);
   }
 

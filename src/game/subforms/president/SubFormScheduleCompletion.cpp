@@ -35,7 +35,7 @@ class SubFormScheduleCompletion final : public PresidentSubForm {
   }
 
   void UpdateMode() override {
-    const bool pressed = canvas_->CheckKeyPulse(Canvas::KEY_SELECT);
+    const bool pressed = TakeNextPress(processStep_ == SCHEDULE_COMPLETION_STEP_FUKIDASHI);
     if (processStep_ == SCHEDULE_COMPLETION_STEP_DARKEN) return UpdateDarken(pressed);
     if (processStep_ == SCHEDULE_COMPLETION_STEP_OPEN) return UpdateScene(pressed || isRepeat_);
     if (!pressed) return;
@@ -135,6 +135,7 @@ class SubFormScheduleCompletion final : public PresidentSubForm {
     if (processStep_ != SCHEDULE_COMPLETION_STEP_FUKIDASHI) return;
     g.SetColor(AppData::DEF_COLOR_INDIGO);
     AppData::DrawFukidashiStr(g, LT(schedule_->IsSuccess() ? "がんばった" : "ありゃま"), CENTER_X, 46);
+    DrawNextMark(g, SCENE_W, SCENE_H);
   }
 
   void DrawScheduleCompletionTextBox(Graphics& g, int centerX, int y) const {

@@ -85,7 +85,7 @@ class SubFormAdvert final : public SubForm {
       const bool rowArrives = stepFrame_ > 0 && stepFrame_ % ROW_FRAMES == 0;
       if (rowArrives) apdat_->PlayChime();
       ++stepFrame_;
-    } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+    } else if (TakeNextPress()) {
       processStep_ = ADVERT_STEP_RESULT2;
       stepFrame_ = 0;
     }
@@ -98,7 +98,7 @@ class SubFormAdvert final : public SubForm {
     if (TextFrame() <= TEXT_FRAMES) {
       if (TextFrame() == TEXT_FRAMES) apdat_->PlayChime();
       ++stepFrame_;
-    } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+    } else if (TakeNextPress()) {
       if (apdat_->proposal_) apdat_->proposal_->RaiseDownloads(totalRise_);
       Pop();
     }
@@ -115,6 +115,7 @@ class SubFormAdvert final : public SubForm {
     const int middle = VIEW_W / 2;
     AppData::DrawInfoBar(g, middle - 78, 0, 157, 23);
     g.DrawString(LT("宣伝結果"), middle, 11, CENTERED, AppData::Rgb(231, 243, 255));
+    DrawNextMark(g, middle + 78, 23);
     for (int i = 0; i < adverts_.Length(); ++i) {
       const int slide = Graph::Easing(VIEW_W, 0, ROW_FRAMES, stepFrame_ - ROW_FRAMES * i, 80);
       if (slide < VIEW_W) DrawAdvertResultBox(g, adverts_[i], middle - 112 + slide, ROWS_Y + ROW_PITCH * i);
@@ -141,6 +142,7 @@ class SubFormAdvert final : public SubForm {
       return g.DrawScaledImage(imgOffScreen_, x, y, width, height, 0, 0, SUMMARY_W, SUMMARY_H);
     }
     g.DrawImage(imgOffScreen_, x, y);
+    DrawNextMark(g, x + SUMMARY_W - 24, y + SUMMARY_H);
     const ClipGuard clip(g, x, y, SUMMARY_W, Graph::Easing(0, SUMMARY_H, TEXT_FRAMES, TextFrame(), 0));
     g.SetColor(AppData::DEF_COLOR_WHITE);
     Lib::DrawString2(g, LT("<bo=421a00>宣伝の効果があり\nしばらくの間\nDL数が +<0>％ ｱｯﾌﾟ!!</bo>", totalRise_), x, y,

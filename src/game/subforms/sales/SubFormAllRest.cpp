@@ -33,7 +33,7 @@ class SubFormAllRest final : public SubForm {
       ++appearFrame_;
       return;
     }
-    if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
+    if (!TakeNextPress()) return;
     if (processStep_ == ALL_REST_STEP_STAFFS_APPEAR) return Recover();
     Pop();
   }
@@ -62,6 +62,7 @@ class SubFormAllRest final : public SubForm {
       g.DrawString(LT("体力回復!"), STAGE_W / 2, 53, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_DARK_BROWN);
     }
     DrawBar(g, 130, LT(isRested ? "全員の体力が<co=f3ff00>すべて回復</co>した!" : "社員の皆さんがゆったりくつろいだ…"));
+    DrawNextMark(g, BAR_X + BAR_W, 130 + BAR_H);
     GameView::AddTouch(GameView::ID_DLGCMD);
   }
 

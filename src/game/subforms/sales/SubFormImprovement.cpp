@@ -97,7 +97,7 @@ class SubFormImprovement final : public SubForm {
 
   void UpdateImprovement() {
     if (processStep_ == IMPROVEMENT_STEP_WAIT) {
-      if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) Pop();
+      if (TakeNextPress()) Pop();
       return;
     }
     if (processStep_ == IMPROVEMENT_STEP_RUNNING) SpinReel();
@@ -162,6 +162,7 @@ class SubFormImprovement final : public SubForm {
     DrawPhrase(g);
     DrawParams(g);
     DrawMessage(g);
+    DrawNextMark(g, BAR_X + BAR_W, MESSAGE_Y + BAR_H);
     GameView::AddTouch(GameView::ID_DLGCMD);
   }
 

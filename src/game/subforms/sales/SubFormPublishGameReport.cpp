@@ -103,7 +103,6 @@ class SubFormPublishGameReport final : public SubForm {
       ++stepFrame_;
       return;
     }
-    CommonSeb(RESCOM_SEB_SCROLL_ARW_UPDOWN).Frame();
     switch (processStep_) {
       case STEP_FADE_IN:
         if (++stepFrame_ > FADE_IN_FRAMES) ChangeStep(STEP_DROP);
@@ -144,8 +143,9 @@ class SubFormPublishGameReport final : public SubForm {
       ++countedRow_;
       rowFrame_ = 0;
     }
-    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-      if (resultFrame_ == RESULT_FRAMES) return ChangeStep(STEP_SHRINK);
+    const bool isReported = resultFrame_ == RESULT_FRAMES;
+    if (TakeNextPress(isReported)) {
+      if (isReported) return ChangeStep(STEP_SHRINK);
       SkipTwoRows();
     }
     if (!IsCounted()) return;
@@ -198,9 +198,7 @@ class SubFormPublishGameReport final : public SubForm {
                Graphics::ANCHOR_CENTER);
     for (int i = 0; i < rows_.Length(); ++i) DrawRow(g, rows_[i], 24 + 16 * i, showsCounts_ && i <= countedRow_);
     if (IsCounted()) DrawProceeds(g);
-    if (IsCounted() && processStep_ == STEP_COUNT) {
-      Lib::DrawSebLine(g, apdat_->resCom_, 214, 81, RESCOM_SEB_SCROLL_ARW_UPDOWN, 1);
-    }
+    DrawNextMark(g, PANEL_W, 94);
     DrawCap(g);
   }
 

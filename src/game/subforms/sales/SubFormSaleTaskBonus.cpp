@@ -24,7 +24,7 @@ class SubFormSaleTaskBonus final : public SubForm {
     bool paysCoins, isReached;
   };
 
-  static constexpr int LIST_FRAMES = 200, ROW_DELAY = 5;
+  static constexpr int ROW_DELAY = 5;
   // Frames of a row
   static constexpr int BONUS_FRAME = 15, BONUS_SLIDE_FRAMES = 10, STAMP_FRAME = 31;
   static constexpr int ROW_W = 230, ROW_H = 43, ROW_PITCH = 44, MIDDLE_X = 115;
@@ -50,11 +50,14 @@ class SubFormSaleTaskBonus final : public SubForm {
     }
   }
 
+  /// The last row has got its stamp.
+  int LastFrame() const { return ROW_DELAY * (rows_.Length() - 1) + STAMP_FRAME; }
+
   void UpdateSaleTaskBonus() {
     CommonSeb(RESCOM_SEB_COIN).Frame();
-    listFrame_ = std::min(listFrame_ + 1, LIST_FRAMES);
-    if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
-    if (std::exchange(listFrame_, LIST_FRAMES) < LIST_FRAMES) return;
+    listFrame_ = std::min(listFrame_ + 1, LastFrame());
+    if (!TakeNextPress(listFrame_ == LastFrame())) return;
+    if (std::exchange(listFrame_, LastFrame()) < LastFrame()) return;
     if (!isPaid_ && std::ranges::any_of(rows_, &Row::isReached)) return Pay();
     // Before Pop: only above a living screen do the talks show in the order in which they start.
     if (apdat_->proposal_) StartGenreRankingTalk(apdat_->proposal_->rank_);
@@ -81,6 +84,7 @@ class SubFormSaleTaskBonus final : public SubForm {
       const OriginGuard origin(g, left, top + ROW_PITCH * i);
       DrawSaleTaskBonusBox(g, i, listFrame_ - ROW_DELAY * i);
     }
+    DrawNextMark(g, left + ROW_W, top + ROW_PITCH * rows_.Length());
     if (isDoubled_) DrawDoublingBanner(g, LT("毎月1日 達成ﾎﾞｰﾅｽ 2倍"), left + 28, top - 31, 174);
     GameView::AddTouch(GameView::ID_DLGCMD);
   }

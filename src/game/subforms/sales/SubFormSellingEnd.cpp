@@ -113,7 +113,11 @@ class SubFormSellingEnd final : public SubForm {
     for (const Ref<Staff>& figure : figures_) figure->AdvanceSebFrame(std::max(20 - spun / 4, 1));
     if (processStep_ == SELLING_END_STEP_SALE_TASK) gaugeFrame_ = std::min(gaugeFrame_ + 1, GAUGE_FRAMES);
 
-    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT) && Advance()) return true;
+    const bool isShown = IsStepShown();
+    if (TakeNextPress(isShown) && isShown) {
+      Advance();
+      return true;
+    }
     ++reportFrame_;
     return false;
   }
@@ -137,16 +141,11 @@ class SubFormSellingEnd final : public SubForm {
     apdat_->AddEffect(effects::FireFlower{x, y, RESEFFECT_SEB_BRIGHT_EFFECT}, AppData::FORMID_SUB);
   }
 
-  /// False while the step is still being shown.
-  bool Advance() {
-    if (processStep_ == SELLING_END_STEP_OPEN) {
-      if (reportFrame_ < VERDICT_FRAME) return false;
-      processStep_ = SELLING_END_STEP_SALE_TASK;
-    } else {
-      if (gaugeFrame_ < GAUGE_FRAMES) return false;
-      OpenBonuses();
-    }
-    return true;
+  bool IsStepShown() const { return ShowsGauges() ? gaugeFrame_ == GAUGE_FRAMES : reportFrame_ >= VERDICT_FRAME; }
+
+  void Advance() {
+    if (ShowsGauges()) return OpenBonuses();
+    processStep_ = SELLING_END_STEP_SALE_TASK;
   }
 
   void OpenBonuses() {
@@ -208,6 +207,7 @@ class SubFormSellingEnd final : public SubForm {
     DrawBox(g, 31, 218, 169, 20, AppData::Rgb(167, 196, 207), AppData::Rgb(226, 247, 255));
     g.SetColor(AppData::DEF_COLOR_GRAY6);
     g.DrawText(LT("売上は反映済みです。"), 33, 228, 165, CENTER | Graphics::ANCHOR_MIDDLE);
+    DrawNextMark(g, PANEL_W, 238);
     GameView::AddTouch(GameView::ID_KEYPRESS);
   }
 

@@ -43,12 +43,11 @@ class SubFormSellingStart final : public SubForm {
   void UpdateSellingStart() {
     if (frame_ == 1) apdat_->PlayJingle(RESSOUND_SND_SE_RELEASE);
     CommonSeb(RESCOM_SEB_FINGER).Frame();
-    CommonSeb(RESCOM_SEB_SCROLL_ARW_UPDOWN).Frame();
     if (frame_ == CHEER_FRAME) ChangeFigureSprites(figures_, RESHUMAN_SEB_BANZAI_RIGHT, RESHUMAN_SEB_BANZAI_DOWN);
     AdvanceFigures(figures_);
     revealedHeight_ = std::min(revealedHeight_ + 1, HEADLINE_H);
 
-    if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
+    if (!TakeNextPress(revealedHeight_ == HEADLINE_H)) return;
     if (std::exchange(revealedHeight_, HEADLINE_H) < HEADLINE_H) return;
     apdat_->BitOff(AppData::FLAG_RANK_UP_GIFT_SENT);
     // Before Pop: only above a living screen do the others show in the order in which they start.
@@ -87,7 +86,7 @@ class SubFormSellingStart final : public SubForm {
       g.SetColor(AppData::DEF_COLOR_WHITE);
       Lib::DrawString2(g, LT("ついに発売開始!!"), 0, HEADLINE_Y, PANEL_W, HEADLINE_H, CENTERED, 5);
     }
-    if (revealedHeight_ == HEADLINE_H) Lib::DrawSebLine(g, apdat_->resCom_, 214, 148, RESCOM_SEB_SCROLL_ARW_UPDOWN, 1);
+    DrawNextMark(g, PANEL_W, HEADLINE_Y + HEADLINE_H);
     GameView::AddTouch(GameView::ID_DLGCMD);
   }
 

@@ -54,7 +54,7 @@ class SubFormDismissalConfirm final : public SubForm {
   }
 
   void UpdateDismissalConfirm() {
-    const bool isPressed = canvas_->CheckKeyPulse(Canvas::KEY_SELECT);
+    const bool isPressed = TakeNextPress(processStep_ == DISMISSAL_CONFIRM_STEP_WAITING);
     switch (processStep_) {
       case DISMISSAL_CONFIRM_STEP_APPEAR_BOX:
         return UpdateAppearBox(isPressed);
@@ -64,7 +64,6 @@ class SubFormDismissalConfirm final : public SubForm {
         if (++stepFrame_ >= GET_FRAMES) Enter(DISMISSAL_CONFIRM_STEP_WAITING);
         return;
       case DISMISSAL_CONFIRM_STEP_WAITING:
-        CommonSeb(RESCOM_SEB_SCROLL_ARW_UPDOWN).Frame();
         if (isPressed) Dismiss();
         return;
     }
@@ -140,9 +139,7 @@ class SubFormDismissalConfirm final : public SubForm {
     AppData::DrawInfoBar(g, middle - 115, 162, 230, 39);
     g.SetColor(AppData::DEF_COLOR_WHITE);
     Lib::DrawString2(g, text_, middle - 115, 162, 230, 39, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, 5);
-    if (processStep_ == DISMISSAL_CONFIRM_STEP_WAITING) {
-      Lib::DrawSebLine(g, apdat_->resCom_, middle + 100, 190, RESCOM_SEB_SCROLL_ARW_UPDOWN, 1);
-    }
+    DrawNextMark(g, middle + 115, 201);
     GameView::AddTouch(GameView::ID_DLGCMD);
   }
 

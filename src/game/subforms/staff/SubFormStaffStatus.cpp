@@ -81,7 +81,7 @@ void SubFormStaffStatus::UpdateStaffStatus() {
   if (fade_ == 0) flag_ = 0;
   if (!view_->IsTouch()) isTouchEnable_ = true;
 
-  const bool isPressed = canvas_->CheckKeyPulse(Canvas::KEY_SELECT);
+  const bool isPressed = TakeNextPress(processStep_ == STAFF_STATUS_STEP_WAITING_KEY_INPUT);
   switch (processStep_) {
     case STAFF_STATUS_STEP_READY_GET_EXP:
       return UpdateTransition();
@@ -133,14 +133,12 @@ void SubFormStaffStatus::UpdateGain(bool isPressed) {
   }
   if (!gain_->IsIn(STAFF_STATUS_STEP_WAITING_KEY_INPUT)) return;
   processStep_ = STAFF_STATUS_STEP_WAITING_KEY_INPUT;
-  stepFrame_ = 0;
   SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_MODORU);
   ReserveAutoSave();
 }
 
 void SubFormStaffStatus::UpdateWaiting(bool isPressed) {
   gain_->Update(false);
-  if (++stepFrame_ > PROMPT_DELAY) CommonSeb(RESCOM_SEB_SCROLL_ARW_UPDOWN).Frame();
   if (isPressed) {
     processStep_ = STAFF_STATUS_STEP_NORMAL;
     gain_.reset();
@@ -242,9 +240,7 @@ void SubFormStaffStatus::DrawStaffStatus(Graphics& g) {
     DrawPageControls(g);
     return DrawCommands(g);
   }
-  if (processStep_ == STAFF_STATUS_STEP_WAITING_KEY_INPUT && stepFrame_ > PROMPT_DELAY) {
-    Lib::DrawSebLine(g, apdat_->resCom_, 212, 196, RESCOM_SEB_SCROLL_ARW_UPDOWN, 1);
-  }
+  DrawNextMark(g, 228, 209);
   GameView::AddTouch(GameView::ID_DLGCMD);
 }
 

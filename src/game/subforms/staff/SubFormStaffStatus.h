@@ -27,7 +27,6 @@ class SubFormStaffStatus final : public SubForm {
   /// Values of `scrollValue_`.
   enum Page : int { PAGE_MAIN, PAGE_JOB, PAGES_NUM };
   static constexpr int DIALOG_DECLINE = 1, DIALOG_DISMISS = 2;
-  static constexpr int PROMPT_DELAY = 10;  // frames
 
   void InitMode() override { InitStaffStatus(); }
   void UpdateMode() override { UpdateStaffStatus(); }

@@ -6,7 +6,6 @@
 #include "game/subforms/widgets/Arrows.h"
 #include "game/subforms/widgets/Buttons.h"
 #include "game/subforms/widgets/Confirm.h"
-#include "resources/ResCom.h"
 
 /// Lets a developer shift the game clock. In a player's build it closes at once.
 class SubFormTimeDialog final : public SubForm {
@@ -53,8 +52,6 @@ class SubFormTimeDialog final : public SubForm {
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_SOFT1)) {
       offset_ = 0;
       ShiftClock();
-    } else {
-      CommonSeb(RESCOM_SEB_SCROLL_ARW_UPDOWN).Frame();
     }
   }
 

@@ -21,8 +21,7 @@ class SubFormEvolutionItemThrown final : public SubForm {
   void DrawMode(Graphics& g) override { DrawEvolutionItemThrown(g); }
 
   void UpdateEvolutionItemThrown() {
-    CommonSeb(RESCOM_SEB_PUSHBLINK_2).Frame();
-    if (frame_ > LAST_FRAME && canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) Pop();
+    if (frame_ > LAST_FRAME && TakeNextPress()) Pop();
   }
 
   void DrawEvolutionItemThrown(Graphics& g) const {
@@ -45,7 +44,7 @@ class SubFormEvolutionItemThrown final : public SubForm {
     g.DrawString(missing == 0 ? LT("進化できます!") : LT("あと<0>つで進化できます!", missing), 77, 66,
                  Graphics::ANCHOR_CENTER);
     if (frame_ < LAST_FRAME) return;
-    CommonSeb(RESCOM_SEB_PUSHBLINK_2).Draw(g, 144, 74);
+    DrawNextMark(g, 144, 74, RESCOM_SEB_PUSHBLINK_2);
     GameView::AddTouch(GameView::ID_DLGCMD);
   }
 

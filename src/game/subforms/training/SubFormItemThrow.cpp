@@ -167,9 +167,8 @@ void SubFormItemThrow::AddVortex(int mark) const {
 }
 
 void SubFormItemThrow::UpdateLanded() {
-  CommonSeb(RESCOM_SEB_SCROLL_ARW_UPDOWN).Frame();
   AdvancePopups();
-  if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
+  if (!TakeNextPress()) return;
   text_ = LT(GetItemThrowResult().text);
   flag_ = FLAG_WHITE_OUT;
   processStep_ = STEP_RESULT;
@@ -235,9 +234,8 @@ void SubFormItemThrow::DrawMessage(Graphics& g) const {
   AppData::DrawInfoBar(g, middle - 115, VIEW_H - 72, 230, 39);
   g.SetColor(AppData::DEF_COLOR_WHITE);
   Lib::DrawString2(g, text_, middle - 115, VIEW_H - 72, 230, 39, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, 5);
-  if (processStep_ == STEP_LANDED) {
-    Lib::DrawSebLine(g, apdat_->resCom_, middle + 100, VIEW_H - 44, RESCOM_SEB_SCROLL_ARW_UPDOWN, 1);
-  } else if (processStep_ == STEP_RESULT && expRate > 100) {
+  DrawNextMark(g, middle + 115, VIEW_H - 33);
+  if (processStep_ == STEP_RESULT && expRate > 100) {
     DrawExpBonusRate(g, expRate, middle + g.StringWidth(text_) / 2 + 10, VIEW_H - 59, frame_);
   }
 }

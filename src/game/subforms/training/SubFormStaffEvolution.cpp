@@ -121,13 +121,12 @@ class SubFormStaffEvolution final : public SubForm {
   }
 
   void UpdateDone() {
-    CommonSeb(RESCOM_SEB_PUSHBLINK_2).Frame();
     figure_->AdvanceSebFrame(1);
     AdvanceFigures(audience_);
     flash_ = Graph::Easing(255, 0, FLASH_FRAMES, stepFrame_, -80);
     revealed_ = Graph::Easing(0, 100, REVEAL_FRAMES, stepFrame_, 0);
     ++stepFrame_;
-    if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
+    if (!TakeNextPress(stepFrame_ >= REVEAL_FRAMES)) return;
     if (stepFrame_ >= REVEAL_FRAMES) return Evolve();
     stepFrame_ = REVEAL_FRAMES;
   }
@@ -148,7 +147,7 @@ class SubFormStaffEvolution final : public SubForm {
     AppData::DrawInfoBar(g, 0, BAR_Y, 230, BAR_H);
     if (processStep_ == STEP_OFFER) return DrawParamTable(g);
 
-    if (processStep_ == STEP_DONE) CommonSeb(RESCOM_SEB_PUSHBLINK_2).Draw(g, 217, 223);
+    DrawNextMark(g, 217, 223, RESCOM_SEB_PUSHBLINK_2);
     GameView::AddTouch(GameView::ID_KEYPRESS);
     const ClipGuard clip(g, 0, BAR_Y, 230, revealed_ * BAR_H / 100);
     g.DrawString(message_, 115, BAR_Y + BAR_H / 2, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE,

@@ -29,8 +29,7 @@ class SubFormStaffLevelMax final : public SubForm {
   }
 
   void UpdateStaffLevelMax() {
-    CommonSeb(RESCOM_SEB_PUSHBLINK_2).Frame();
-    if (frame_ > LAST_FRAME && canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) Pop();
+    if (frame_ > LAST_FRAME && TakeNextPress()) Pop();
   }
 
   void DrawStaffLevelMax(Graphics& g) const {
@@ -39,7 +38,7 @@ class SubFormStaffLevelMax final : public SubForm {
     DrawStaffLevelMaxBg(g);
     for (int param = 0; param < Staff::PARAM_END; ++param) DrawRow(g, param, 58 + 19 * param);
     if (frame_ < LAST_FRAME) return;
-    CommonSeb(RESCOM_SEB_PUSHBLINK_2).Draw(g, 221, 160);
+    DrawNextMark(g, 221, 160, RESCOM_SEB_PUSHBLINK_2);
     GameView::AddTouch(GameView::ID_DLGCMD);
   }
 

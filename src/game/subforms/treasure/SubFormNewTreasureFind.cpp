@@ -26,14 +26,14 @@ class SubFormNewTreasureFind final : public SubForm {
   }
 
   void UpdateNewTreasureFind() {
-    if (reveal_->HasEnded() && canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+    if (reveal_->HasEnded() && TakeNextPress()) {
       Pop();
       return;
     }
     RunPasses(FAST_PASSES, [this] { reveal_->Update(frame_); });
   }
 
-  void DrawNewTreasureFind(Graphics& g) { reveal_->Draw(g, *resEvents_, LT("宝箱発見!!")); }
+  void DrawNewTreasureFind(Graphics& g) { reveal_->Draw(g, *resEvents_, LT("宝箱発見!!"), *this); }
 
   const TreasureBox box_;
   Room* const room_;

@@ -31,7 +31,7 @@ void SubFormTreasureDiscover::UpdateTreasureDiscover() {
 }
 
 void SubFormTreasureDiscover::UpdateNewTreasureDiscover() {
-  if (reveal_->HasEnded() && canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+  if (reveal_->HasEnded() && TakeNextPress()) {
     mode_ = TREASURE_DISCOVER_MODE_FINDED;
     return;
   }
@@ -40,10 +40,9 @@ void SubFormTreasureDiscover::UpdateNewTreasureDiscover() {
 
 void SubFormTreasureDiscover::UpdateFindedTreasureDiscover() {
   CommonSeb(RESCOM_SEB_COIN).Frame();
-  CommonSeb(RESCOM_SEB_SCROLL_ARW_UPDOWN).Frame();
   if (processStep_ == TREASURE_DISCOVER_FINDED_STEP_WAIT) {
     UpdateScrollList();
-    if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) Close();
+    if (TakeNextPress()) Close();
   } else if (++openFrame_ > BOX_FRAMES * (boxes_.Length() + 1)) {
     GrantRewards();
   } else if (openFrame_ % BOX_FRAMES == 0 && openedBoxes_ < boxes_.Length()) {
@@ -94,7 +93,7 @@ void SubFormTreasureDiscover::Close() {
 
 void SubFormTreasureDiscover::DrawTreasureDiscover(Graphics& g) {
   if (mode_ == TREASURE_DISCOVER_MODE_FINDED) return DrawFindedTreasureDiscover(g);
-  reveal_->Draw(g, *resEvents_, LT("宝箱発見!! 合計 <0>個", boxes_.Length()));
+  reveal_->Draw(g, *resEvents_, LT("宝箱発見!! 合計 <0>個", boxes_.Length()), *this);
 }
 
 int SubFormTreasureDiscover::SlotY(int index) const { return TreasureGrid::SlotY(index - scrollValue_ * numMaxViewW_); }
@@ -116,7 +115,7 @@ void SubFormTreasureDiscover::DrawFindedTreasureDiscover(Graphics& g) {
     g.DrawText(GetTreasureText(box), 5, 161, 220, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE);
   }
   if (!isPaid) return;
-  Lib::DrawSebLine(g, apdat_->resCom_, 218, 168, RESCOM_SEB_SCROLL_ARW_UPDOWN, 1);
+  DrawNextMark(g, 233, 181);
   GameView::AddTouch(GameView::ID_DLGCMD, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
 }
 

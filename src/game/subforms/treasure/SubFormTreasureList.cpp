@@ -81,7 +81,6 @@ class SubFormTreasureList final : public SubForm {
 
   void UpdateTreasureList() {
     CommonSeb(RESCOM_SEB_COIN).Frame();
-    CommonSeb(RESCOM_SEB_SCROLL_ARW_UPDOWN).Frame();
     switch (processStep_) {
       case TREASURE_LIST_STEP_BAR_SLIDE:
         return UpdateBanner();
@@ -97,7 +96,7 @@ class SubFormTreasureList final : public SubForm {
   void UpdateBanner() {
     if (stepFrame_ <= BANNER_FRAMES) {
       ++stepFrame_;
-    } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
+    } else if (TakeNextPress()) {
       ChangeStep(TREASURE_LIST_STEP_LINE_UP);
     }
   }
@@ -183,7 +182,7 @@ class SubFormTreasureList final : public SubForm {
     scrollList2_->Update();
     select_ = scrollList2_->select_;
     if (std::exchange(form_, nullptr)) return Close();
-    if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
+    if (!TakeNextPress()) return;
 
     Player& player = *apdat_->player_;
     player.RemoveAllTreasureBoxesAt(kind_);
@@ -209,6 +208,7 @@ class SubFormTreasureList final : public SubForm {
     DrawGrid(g);
     DrawNewMarks(g);
     DrawTexts(g);
+    DrawNextMark(g, 233, 198);
     GameView::AddTouch(GameView::ID_DLGCMD, TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
   }
 
@@ -232,6 +232,7 @@ class SubFormTreasureList final : public SubForm {
     }
     apdat_->player_->DrawAvatar(g, 27, 62);
     DrawTalkChara(g, 214, 62, TalkData::TYPE_OPERATOR, 0, 0);
+    DrawNextMark(g, 212, BANNER_H);
   }
 
   void DrawGrid(Graphics& g) {

@@ -43,7 +43,7 @@ void TreasureReveal::StartTreasure() {
 
 void TreasureReveal::Update(int frame) {
   constexpr int CHEER_FRAME = 20;
-  for (const int id : {RESCOM_SEB_FINGER, RESCOM_SEB_SCROLL_ARW_UPDOWN, RESCOM_SEB_COIN}) {
+  for (const int id : {RESCOM_SEB_FINGER, RESCOM_SEB_COIN}) {
     AppData::GetInstance()->resCom_->seb[id]->Frame();
   }
   if (frame == CHEER_FRAME) ChangeFigureSprites(figures_, RESHUMAN_SEB_BANZAI_RIGHT, RESHUMAN_SEB_BANZAI_DOWN);
@@ -85,7 +85,7 @@ void TreasureReveal::UpdateText(int frame) {
   StartTreasure();
 }
 
-void TreasureReveal::Draw(Graphics& g, ResourceManager& stage, const std::string& caption) {
+void TreasureReveal::Draw(Graphics& g, ResourceManager& stage, const std::string& caption, const MyFormBase& screen) {
   const Ref<ResourceManager>& common = AppData::GetInstance()->resCom_;
   AppData::SetOffsetPosCenter(g, REVEAL_W, 161);
   AppData::DrawInfoBar(g, 0, 0, REVEAL_W, 23);
@@ -106,7 +106,7 @@ void TreasureReveal::Draw(Graphics& g, ResourceManager& stage, const std::string
     const ClipGuard clip(g, 3, 116, 224, 42);
     text_.Draw(g, 3, 113);
   }
-  if (HasEnded()) Lib::DrawSebLine(g, common, 214, 148, RESCOM_SEB_SCROLL_ARW_UPDOWN, 1);
+  screen.DrawNextMark(g, REVEAL_W, 161);
   GameView::AddTouch(GameView::ID_KEYPRESS);
 }
 

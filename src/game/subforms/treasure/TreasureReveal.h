@@ -15,7 +15,7 @@ class TreasureReveal {
   /// `frame` is the screen's `frame_`.
   void Update(int frame);
   /// `stage` is the general picture set. Leaves the origin at the panel's corner.
-  void Draw(Graphics& g, ResourceManager& stage, const std::string& caption);
+  void Draw(Graphics& g, ResourceManager& stage, const std::string& caption, const MyFormBase& screen);
   bool HasEnded() const { return step_ == STEP_END; }
 
   static constexpr int HOLD_FRAMES = 40;
