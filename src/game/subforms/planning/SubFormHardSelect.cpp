@@ -1,5 +1,4 @@
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/projects/Proposal.h"
@@ -37,7 +36,7 @@ class SubFormHardSelect final : public SubForm {
 
   void Choose(HardwareData& hardware) {
     if (!IsAllowed(hardware)) {
-      StartEvent(EventIds::EV_UNKNOWN_MENU);
+      Push(LT("この端末のゲームは\nほかのプラットフォームで\n出せます。"));
       return;
     }
     apdat_->proposal_->hardware_ = &hardware;
