@@ -144,7 +144,7 @@ void MailForm::DrawMailBox(Graphics& g) {
 }
 
 void MailForm::DrawMailList(Graphics& g) const {
-  constexpr int X = 12, TOP = 13, MARK_X = X - 15, MARK_SIZE = 17;
+  constexpr int X = 12, TOP = 13, MARK_X = X - 14, MARK_SIZE = 17;
   const int height = list_.GetAreaHeight(), bottom = TOP + height;
   list_.DrawScrollBar(g, 222, TOP);
   const ClipGuard rows(g, MARK_X, TOP, 223, height);

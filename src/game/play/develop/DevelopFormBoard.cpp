@@ -111,7 +111,8 @@ void DevelopForm::DrawWorkPlace(Graphics& g) {
   if (!IsDebug()) DrawBug(g, 20, top + 12);
   enemy_.Draw(g, GetEnemyX(), GetEnemyY());
   enemy_.DrawFukidashi(g, GetEnemyX(), GetEnemyY() + 23);
-  if (!enemy_.IsDestroyed()) DrawEnemyStatus(g, VIEW_W / 2, top + 48);
+  const bool hasLeft = enemy_.GetState() == Enemy::STATE_LEAVE && !IsStepState(state_);
+  if (!enemy_.IsDestroyed() && !hasLeft) DrawEnemyStatus(g, VIEW_W / 2, top + 48);
   if (!IsDebug()) DrawTarget(g, 183, top + 12);
   DrawTreasureBox(g, GetTreasureBoxDrawX(0), GetTreasureBoxDrawY(top));
   DrawStepIdeaName(g, 156, top + 71);

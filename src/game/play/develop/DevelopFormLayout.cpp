@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <numeric>
 
 #include "game/model/staff/Staff.h"
@@ -53,7 +54,8 @@ int DevelopForm::GetBugDrawCenterX(int ofx) { return ofx + 16; }
 int DevelopForm::GetBugDrawCenterY(int ofy) { return ofy + 24; }
 
 Vector2D DevelopForm::GetTreasurePlace(int index) const {
-  constexpr int pitch = 29, places = 7;
-  const int shift = index / places % 2 * (pitch / 2);  // when all places are taken, the next boxes stand in the gaps
-  return {(1 + index % places) * pitch + shift, GetBaseY(LAYER_HEADER) + 10};
+  constexpr int pitch = 29, places = 7, boxHeight = 26, belowTopBar = 45;
+  const int x = (1 + index % places) * pitch, y = GetBaseY(LAYER_HEADER) + 10;
+  if (index / places % 2 == 0) return {x, y};
+  return {x + pitch / 2, std::max(y - boxHeight, belowTopBar)};  // when the row is full, the next boxes lie on it
 }

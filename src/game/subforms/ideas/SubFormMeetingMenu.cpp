@@ -130,7 +130,7 @@ class SubFormMeetingMenu final : public SubForm {
     apdat_->resCom_->DrawSeb(g, 21, y - 30, RESCOM_SEB_MEETING_BUTTON, entry);
     if (!isReal) {
       AppData::DrawNumberOverEllipse(g, player.GetMeetingPoint(), 30, y - 17);
-      AppData::DrawInspirationPointGauge(g, 119, y);
+      AppData::DrawInspirationPointGauge(g, 119, y - 3);
     } else if (isOpen) {
       DrawCoinCost(g, y);
     }

@@ -28,7 +28,7 @@ void DrawCardPicture(Graphics& g, const Proposal& proposal, const IdeaData& genr
 }
 
 void DrawCardBestRank(Graphics& g, const IdeaData& genre) {
-  if (genre.IsFirst()) return CommonSet()->DrawSeb(g, 0, 11, RESCOM_SEB_NEW);
+  if (genre.IsFirst()) return CommonSet()->DrawSeb(g, 0, 32, RESCOM_SEB_NEW);
   g.FillRect(1, 34, MyFormBase::En() ? 53 : 45, 9, AppData::Rgb(6, 33, 38));
   CommonSet()->DrawSeb(g, 1, 35, RESCOM_SEB_BEST_STR);
   AppData::DrawNumImage(g, genre.bestRank_, RESCOM_SEB_NUM_MINI, 41, 35, Graphics::ANCHOR_RIGHT);

@@ -176,7 +176,7 @@ class SubFormProposalDecide final : public SubForm {
     const HardwareData& hardware = *Hardware();
     common.DrawSeb(g, x, y, RESCOM_SEB_HARD_BOX2);
     common.DrawSeb(g, x + 6, y + 7, RESCOM_SEB_HARD, hardware.id_);
-    if (hardware.last_) DrawLastTimeTag(g, x + 6, y + 1);
+    if (hardware.last_) DrawLastTimeTag(g, x + 182, y + 4);
     g.DrawString(hardware.name_, x + 59, y + 9, Graphics::ANCHOR_LEFT, AppData::DEF_COLOR_BLACK);
     const int costW = AppData::DrawNumImage(g, hardware.staminaCost_, RESCOM_SEB_NUM_YELLOW_2, x + 172, y + 14,
                                             Graphics::ANCHOR_RIGHT);

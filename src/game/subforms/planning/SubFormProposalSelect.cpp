@@ -183,7 +183,7 @@ class SubFormProposalSelect final : public SubForm {
     AppData::DrawScrollBar(g, 233, LIST_Y, 5, 177, GetLinesNum(), VISIBLE_ROWS, scrollValue_, scrollBarAlpha_);
     DrawRows(g);
     DrawAwardBox(g, LT("<0> 登録中", GetEnteredAwardName()), 47, FOOT_Y, 18);
-    if (!stockOnly_) AppData::AddShortcut(g, AppData::SHORTCUT_AGAIN, 201, FOOT_Y - 6);
+    if (!stockOnly_) AppData::AddShortcut(g, AppData::SHORTCUT_AGAIN, 201, FOOT_Y - 3);
     if (!IsChoosing()) GameView::AddTouch(GameView::ID_DLGCMD);
   }
 

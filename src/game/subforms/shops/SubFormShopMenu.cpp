@@ -126,7 +126,7 @@ void SubFormShopMenu::DrawPresident(Graphics& g) {
 
   const int energy = player.avatar_->GetParam(Avatar::PARAM_ENERGY);
   energy > 0 ? player.avatar_->Draw(g, 112, 186) : common.DrawSeb(g, 95, 166, RESCOM_SEB_PRESIDENT_TIRED, blink);
-  if (presidentWantsTalk_) common.DrawSeb(g, 56, 149 + blink, RESCOM_SEB_PRESIDENT_TRAINING_ICON);
+  if (presidentWantsTalk_) common.DrawSeb(g, 46, 149 + blink, RESCOM_SEB_PRESIDENT_TRAINING_ICON);
   if (energy > 0 || blink == 0) DrawHearts(g, energy, Avatar::ENERGY_MAX, 144, 178);
 }
 

@@ -239,7 +239,7 @@ class SubFormPowerUpItemList final : public SubForm {
     DrawStaffHpGauge(g, *staff_, 75, 30, AppData::GAUGE_FLAG_BORDER, Graphics::ANCHOR_RIGHT);
     if (const char* remark = Remark()) {
       g.SetColor(AppData::Rgb(44, 148, 255));
-      AppData::DrawFukidashiStr(g, LT(remark), 34, 16 + frame_ / 10 % 2);
+      AppData::DrawFukidashiStr(g, LT(remark), 34, 6 + frame_ / 10 % 2);
     }
   }
 

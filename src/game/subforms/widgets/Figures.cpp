@@ -59,11 +59,13 @@ Ref<Staff> MakePasserBy(const Figures& figures) {
   return passerBy;
 }
 
-Figures MakeFigurePair(Room* room) {
-  Figures pair;
-  AddRandomFigure(pair, room, 1, 70, RESHUMAN_SEB_WAIT_RIGHT);
-  AddRandomFigure(pair, room, 65, 70, RESHUMAN_SEB_WAIT_DOWN);
-  return pair;
+Figures MakeFigurePair(Room* room, const Ref<Staff>& absent) {
+  Figures people;
+  if (absent) people.push_back(absent->Clone());
+  AddRandomFigure(people, room, 1, 70, RESHUMAN_SEB_WAIT_RIGHT);
+  AddRandomFigure(people, room, 65, 70, RESHUMAN_SEB_WAIT_DOWN);
+  if (absent) people.erase(people.begin());
+  return people;
 }
 
 void LineUpFigures(const Figures& figures, int gap, int step, int y) {

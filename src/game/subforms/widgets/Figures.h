@@ -18,8 +18,8 @@ Ref<Staff> AddRandomFigure(Figures& figures, Room* room, int x, int y, int sebId
 Ref<Staff> AddRandomFigure(Figures& figures, int x, int y, int sebId);
 /// Somebody from the street, who is neither among the figures nor one of the company's staff.
 Ref<Staff> MakePasserBy(const Figures& figures);
-/// The two who face each other on the small celebration stage.
-Figures MakeFigurePair(Room* room);
+/// The two who face each other on the small celebration stage. `absent` is shown elsewhere on the screen.
+Figures MakeFigurePair(Room* room, const Ref<Staff>& absent = nullptr);
 /// Places them alternately right and left of the stage's middle, facing it: the first two `gap` away from it, each
 /// further pair `step` more.
 void LineUpFigures(const Figures& figures, int gap, int step, int y);
