@@ -5,6 +5,8 @@
 #include "game/model/office/Camera.h"
 #include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
+#include "game/online/mail/Mail.h"
+#include "game/online/mail/MailForm.h"
 #include "game/play/TitleForm.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/FormManager.h"
@@ -71,6 +73,35 @@ TEST_F(GameTest, WhoeverIsQuickLosesNeitherTapsOnTalksNorDrags) {
     engine::VirtualInput::Release(engine::VirtualInput::MOUSE);
     robot.Step(2);
     EXPECT_LT(Camera::GetInstance()->GetBaseX(), x - 30);
+  });
+}
+
+TEST_F(GameTest, WhatIsNoButtonTakesNoTaps) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const auto expectDeaf = [&](const Ref<MyFormBase>& screen, int x, int y) {
+      robot.Open(screen);
+      robot.TapAt(x, y);
+      robot.Step(5);
+      EXPECT_EQ(robot.Top(), screen) << robot.Describe();
+      robot.Leave();
+    };
+    expectDeaf(SubForm::CreateStaffMenu(robot.Company().GetRoom(0)->GetStaff(0)), 180, 262);  // what the member costs
+    expectDeaf(MailForm::CreateMailMessageWindow(New<Mail>(0, Mail::TYPE_FAN_LETTER, 0)), 120, 150);  // a letter's text
+  });
+}
+
+TEST_F(GameTest, ADragTurnsPagesThatHaveAScrollBar) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const Ref<SubForm> status =
+        SubForm::CreateStaffStatus(robot.Company().GetRoom(0)->GetStaff(0), SubForm::STAFF_STATUS_STEP_NORMAL);
+    FormManager::GetInstance()->Push(status);
+    robot.SettleUntil(SubForm::TYPE_STAFF_STATUS);
+    robot.Drag(GameView::ID_CAMERA, GameView::VALUE_SCROLL, 0, -70);
+    EXPECT_EQ(status->scrollValue_, 1);
+    robot.Drag(GameView::ID_CAMERA, GameView::VALUE_SCROLL, 0, 40);
+    EXPECT_EQ(status->scrollValue_, 0);
   });
 }
 

@@ -251,7 +251,6 @@ void MailForm::DrawMessageLines(Graphics& g) {
     } else {
       layouts_[line].Draw(g, X, y);
     }
-    list_.AddElementTouch(g, X, y, MESSAGE_WIDTH, pitch, TOP, height, line);
   }
 }
 

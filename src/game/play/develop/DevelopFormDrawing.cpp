@@ -166,6 +166,8 @@ void DevelopForm::AddHelperListTouch(Graphics& g) {
   if (state_ == STATE_STAFF_ENTRY || state_ == STATE_ENEMY_APPEAR) return;
   if (HelperIsShutdown() || IsHelperStripDragged()) return;
 
+  GameView::AddTouch(g, GameView::ID_DLGCMD, 0, y, left, HELPER_CELL_HEIGHT, HELPER_TOUCH_BASE,
+                     TouchOption::Create().Margin(0, 0, 0, 0));
   int x = left + touchScroll_;
   for (const HelperData* helper : helperList_) {
     if (!helper->IsFind()) continue;

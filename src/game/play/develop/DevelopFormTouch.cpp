@@ -6,6 +6,7 @@
 #include "framework/forms/touch/TouchEvent.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/people/HelperData.h"
+#include "game/model/company/Player.h"
 #include "game/model/company/Surroundings.h"
 #include "game/play/develop/BattleSupport.h"
 #include "game/play/develop/DevelopForm.h"
@@ -16,7 +17,6 @@
 
 namespace {
 
-constexpr int HELPER_LIST_BUTTON = 1000;
 constexpr int STRIP_CELLS_SHOWN = 6;
 /// A touch that has moved the strip by more pixels is no tap.
 constexpr int STRIP_TAP_SLACK = 3;
@@ -34,12 +34,16 @@ int SidewaysKey(Canvas& canvas) {
 bool DevelopForm::OnTouchEvent(const TouchEvent& e) {
   const TouchComponent& area = *e.component;
   if (area.id == GameView::ID_CAMERA) OnTouchCamera(e.type, 0, e);
-  if (e.type != TouchEvent::TYPE_CLICK || remainingTime_ < 1 || !CanAdvanceTimeGauge()) return true;
-
-  if (area.id == GameView::ID_DLGCMD && area.value == HELPER_LIST_BUTTON) {
-    return Push(SubForm::CreateSubForm(SubForm::TYPE_HELPER_SELECT));
+  const bool isObeyed = e.type == TouchEvent::TYPE_CLICK && remainingTime_ > 0 && CanAdvanceTimeGauge();
+  if (area.id == GameView::ID_DLGCMD) {  // the strip's label
+    if (isObeyed) {
+      const bool isAlone = apdat_->player_->GetHelpersNum() == 0;
+      Push(isAlone ? SubForm::CreateDialog(LT("助っ人がいません。"))
+                   : SubForm::CreateSubForm(SubForm::TYPE_HELPER_SELECT));
+    }
+    return false;  // the view would press the select key as well
   }
-  if (area.id != GameView::ID_LIST) return true;
+  if (!isObeyed || area.id != GameView::ID_LIST) return true;
   const int number = GameView::NumberOf(area.value);
   if (number >= HELPER_TOUCH_BASE) return OnTouchHelper(number - HELPER_TOUCH_BASE);
   if (view_->CheckMarker(area.GetKey())) OnTouchMember(number);

@@ -363,7 +363,8 @@ void SubFormPresidentHome::DrawScheduleBox(Graphics& g, int x, int y, int slot) 
   apdat_->resCom_->DrawSeb(g, x, y, RESCOM_SEB_SCHEDULE_BOX, schedule ? 1 : 0);
   g.SetColor(schedule ? AppData::DEF_COLOR_WHITE : AppData::DEF_COLOR_GRAY2);
   g.DrawText(schedule ? LT(schedule->name_) : LT("予定なし"), x + 6, y + 4, 81, Graphics::ANCHOR_CENTER);
-  GameView::AddTouch(g, GameView::ID_LIST, x, y, 93, 33, GameView::VALUE_SELECT | slot);
+  GameView::AddTouch(g, GameView::ID_LIST, x, y, 93, 33, GameView::VALUE_SELECT | slot,
+                     TouchOption::Create().Margin(10, 10, 10, 10));
 
   if (ShowsCursorAt(slot) && player.completedScheduleStock_.IsEmpty()) DrawCursorRect(g, x - 2, y - 2, 96, 36, false);
   if (!schedule) return;

@@ -213,8 +213,8 @@ class SubFormStaffMenu final : public SubForm {
     DrawPlaceInGroup(g, staff_, 198, 3);
     if (CountGroup(*staff_) < 2) return;
     const int outward = frame_ % 20 / 5;
-    const TouchOption wide = TouchOption::Create().Margin(120, 120, 120, 10);
-    DrawArrowPair(g, GameView::ID_ARROW, 10 - outward, 186 + outward, 17, wide, wide);
+    DrawArrowPair(g, GameView::ID_ARROW, 10 - outward, 186 + outward, 17, TouchOption::Create().Margin(120, 0, 120, 10),
+                  TouchOption::Create().Margin(0, 120, 120, 10));
   }
 
   void DrawCard(Graphics& g) const {
@@ -269,7 +269,8 @@ class SubFormStaffMenu final : public SubForm {
     }
     g.SetColor(staff_->IsLeader() ? AppData::Rgb(28, 0, 150) : AppData::Rgb(80, 82, 82));
     Lib::DrawString2(g, LT("会社ﾘｰﾀﾞｰ"), 16, y, 68, BADGE_H, CENTERED);
-    GameView::AddTouch(g, GameView::ID_LIST, 1, y, BADGE_W, BADGE_H, GameView::VALUE_SELECT | MAKE_LEADER);
+    GameView::AddTouch(g, GameView::ID_LIST, 1, y, BADGE_W, BADGE_H, GameView::VALUE_SELECT | MAKE_LEADER,
+                       TouchOption::Create().Margin(10, 10, 10, 10));
     if (select_ == MAKE_LEADER) DrawCursorRect(g, -1, y - 2, BADGE_W + 2, BADGE_H + 3, drawsFinger_);
   }
 

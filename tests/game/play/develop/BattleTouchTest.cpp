@@ -93,6 +93,18 @@ TEST_F(BattleTouchTest, TheHelperStripScrollsAndRefusesSpentHelpers) {
     EXPECT_TRUE(robot.Has(GameView::ID_LIST, CellOf(USED)));
     robot.Press("left"), robot.Press("left");
     EXPECT_TRUE(robot.Has(GameView::ID_LIST, CellOf(SPENT)));
+
+    robot.Tap(GameView::ID_DLGCMD, DevelopForm::HELPER_TOUCH_BASE);
+    robot.SettleUntil(SubForm::TYPE_HELPER_SELECT);
+  });
+}
+
+TEST_F(BattleTouchTest, TheLabelOfAnEmptyHelperStripSaysThatNobodyIsThere) {
+  Play([](Robot& robot) {
+    robot.Start();
+    StartLongFight(robot);
+    robot.Tap(GameView::ID_DLGCMD, DevelopForm::HELPER_TOUCH_BASE);
+    robot.WaitUntil([&] { return robot.Shows("助っ人がいません。"); }, 20);
   });
 }
 
