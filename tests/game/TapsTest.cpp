@@ -76,6 +76,21 @@ TEST_F(GameTest, WhoeverIsQuickLosesNeitherTapsOnTalksNorDrags) {
   });
 }
 
+TEST_F(GameTest, ATalkThatComesUpByItselfTakesNoTapThatWasMeantForTheOffice) {
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.TapAt(120, 200);
+    robot.Step(30);
+    FormManager::GetInstance()->Push(SubForm::CreateTalk("?", std::nullopt));
+    robot.Step(3);
+    robot.TapAgain();
+    EXPECT_EQ(robot.TopType(), SubForm::TYPE_TALK);
+    robot.Step(5);
+    robot.TapAgain();
+    EXPECT_TRUE(IsInOffice(robot));
+  });
+}
+
 TEST_F(GameTest, WhatIsNoButtonTakesNoTaps) {
   Play([](Robot& robot) {
     robot.Start();

@@ -116,6 +116,7 @@ void SurfaceManager::AdjustSurfaceLayout() {
 }
 
 void SurfaceManager::Draw(Graphics& g) {
+  NoteScreen();
   SurfaceManagerBase::Draw(g);
   TouchEffectManager::GetInstance()->Draw(g);
   TouchEffectManager::GetInstance()->Frame();

@@ -25,7 +25,7 @@ class SurfaceManager : public SurfaceManagerBase {
 
   /// Keeps late taps from the surfaces (SurfaceManagerTaps.cpp).
   void OnReceiveTouchEvent(const MotionEvent& event) override;
-  /// Whether a tap there, in pixels, would repeat the last one on a screen that has come up since.
+  /// Whether a tap there, in pixels, comes too soon to be meant for the top screen.
   bool IsLate(float x, float y) const;
 
   /// Creates or removes the banner, as MyConfig::ADVERTS says.
@@ -49,10 +49,14 @@ class SurfaceManager : public SurfaceManagerBase {
     std::int64_t millis = 0;
   };
   Tap TapAt(float x, float y) const;
+  /// Before each drawing.
+  void NoteScreen();
 
   static inline SurfaceManager* instance_ = nullptr;
 
   Tap lastTap_;
+  std::weak_ptr<FormBase> screen_;
+  std::int64_t deafUntil_ = 0;  // for a screen that no tap has called
   std::optional<MotionEvent> lateTap_;  // kept back, for it may still become a drag
   bool layoutMode_ = false;
 };

@@ -60,8 +60,6 @@ TEST_F(DialogsTest, ATalkCompletesEachPageBeforeItTurnsIt) {
     const std::string slow(100, 'z');
     const Ref<SubForm> talk = SubForm::CreateTalk("<0> of <name> " + slow + "\t\t \t<1><2>\t", "Ann\tBob");
     robot.Open(talk);
-    EXPECT_FALSE(robot.Has(GameView::ID_DLGCMD, 0)) << "a tap meant for the office would count";
-
     robot.Press("return");
     EXPECT_TRUE(robot.Shows("Ann of Acme"));
     robot.Tap(GameView::ID_DLGCMD, 0);
