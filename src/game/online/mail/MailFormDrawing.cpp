@@ -168,7 +168,9 @@ void MailForm::DrawMailList(Graphics& g) const {
   }
   if (listed.empty()) {
     g.SetColor(MAIL_WHITE);
-    g.DrawStringBold(LT("メールはありません"), 117, 106, MAIL_BLACK, MAIL_CENTRED);
+    const bool hidesAll = !mailMan_->mailList_.empty();
+    g.DrawStringBold(LT(hidesAll ? "メールは下のボタンの裏にいます" : "メールはありません"), 117, 106, MAIL_BLACK,
+                     MAIL_CENTRED);
   }
 }
 

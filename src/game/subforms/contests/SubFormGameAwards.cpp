@@ -354,11 +354,11 @@ class SubFormGameAwards final : public SubForm {
     isHijacked ? DrawVideoLabel(g) : DrawTitle(g);
     g.SetColor(AppData::DEF_COLOR_WHITE);
     Lib::DrawString2(g, text_, 0, TEXT_Y, SIZE, TEXT_H, CENTERED, 5);
-    DrawNextMark(g, SIZE, TEXT_Y + TEXT_H);
 
     const bool isOpening = processStep_ == GAME_AWARDS_STEP_OPENING;
     const int darkness = isOpening ? Graph::Easing(255, 0, FADE_IN_FRAMES, frame_, 80) : overlay_;
     if (darkness > 0) Lib::FillRectAlpha(g, -reach, 0, width, SIZE, Lib::BLACK, darkness);
+    DrawNextMark(g, SIZE, TEXT_Y + TEXT_H);
     if (isHijacked) DrawSurpriseText(g);
     if (ShowsBoxes()) {
       const ClipGuard clip(g, -reach, 0, width, SIZE);

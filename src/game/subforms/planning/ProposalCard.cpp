@@ -47,7 +47,7 @@ int DrawCardName(Graphics& g, const Proposal& proposal, const IdeaData& genre, c
   g.SetColor(suitsAward ? AppData::DEF_COLOR_BLUE3 : AppData::DEF_COLOR_BLACK);
   g.DrawTextBold(name, x, 8, isRunning ? nameW : ROOM, AppData::Rgb(227, 238, 229));
   if (isRunning || textW <= ROOM) {
-    g.DrawString(pitch.appealWord, x + nameW, 8, Graphics::ANCHOR_LEFT, AppData::Rgb(183, 183, 183));
+    g.DrawString(pitch.appealWord, x + nameW, 8, Graphics::ANCHOR_LEFT, AppData::Rgb(110, 110, 110));
   }
   return textW;
 }
