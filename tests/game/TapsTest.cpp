@@ -23,7 +23,7 @@ TEST_F(GameTest, ADoubleClickChoosesNothingOnTheScreenThatComesUpUnderIt) {
   Play([](Robot& robot) {
     robot.UseMouse();
     const auto clickAgain = [&] {
-      robot.Step(2);
+      robot.Step(5);
       robot.TapAgain();
       robot.Step(20);
     };

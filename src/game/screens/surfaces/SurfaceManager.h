@@ -55,8 +55,8 @@ class SurfaceManager : public SurfaceManagerBase {
   static inline SurfaceManager* instance_ = nullptr;
 
   Tap lastTap_;
-  std::weak_ptr<FormBase> screen_;
-  std::int64_t deafUntil_ = 0;  // for a screen that no tap has called
+  std::weak_ptr<FormBase> screen_;  // the top one
+  std::int64_t screenMillis_ = 0;   // when it was first drawn
   std::optional<MotionEvent> lateTap_;  // kept back, for it may still become a drag
   bool layoutMode_ = false;
 };

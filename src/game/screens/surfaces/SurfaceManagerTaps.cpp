@@ -13,8 +13,8 @@
 
 namespace {
 
-constexpr int DOUBLE_CLICK_MILLIS = 400, DOUBLE_CLICK_DISTANCE = 10;  // units of the view
-constexpr int CALL_MILLIS = 1000, REACTION_MILLIS = 300;
+constexpr int REACTION_MILLIS = 400, CALL_MILLIS = 1000;
+constexpr int DOUBLE_CLICK_DISTANCE = 10;  // units of the view
 
 bool IsNear(const Point& a, const Point& b) {
   return std::abs(a.X - b.X) < DOUBLE_CLICK_DISTANCE && std::abs(a.Y - b.Y) < DOUBLE_CLICK_DISTANCE;
@@ -32,17 +32,17 @@ void SurfaceManager::NoteScreen() {
   const Ref<FormBase> top = FormManagerBase::FindTopForm();
   if (top == screen_.lock()) return;
   screen_ = top;
-  const std::int64_t now = engine::Clock::BootMillis();
-  const bool isCalled = now - lastTap_.millis < CALL_MILLIS;
-  deafUntil_ = isCalled ? 0 : now + REACTION_MILLIS;
+  screenMillis_ = engine::Clock::BootMillis();
 }
 
 bool SurfaceManager::IsLate(float x, float y) const {
   const Tap tap = TapAt(x, y);
-  if (tap.millis < deafUntil_) return true;
-  if (tap.millis - lastTap_.millis >= DOUBLE_CLICK_MILLIS || !IsNear(tap.place, lastTap_.place)) return false;
+  const Ref<FormBase> screen = tap.screen.lock();
+  const bool isNew = screen != screen_.lock() || tap.millis - screenMillis_ < REACTION_MILLIS;
+  if (!isNew || screen == lastTap_.screen.lock()) return false;
+  const bool isCalled = screenMillis_ - lastTap_.millis < CALL_MILLIS;
   const bool meansTheSame = !tap.meaning.empty() && tap.meaning == lastTap_.meaning;
-  return tap.screen.lock() != lastTap_.screen.lock() && !meansTheSame;
+  return !isCalled || (IsNear(tap.place, lastTap_.place) && !meansTheSame);
 }
 
 void SurfaceManager::OnReceiveTouchEvent(const MotionEvent& event) {
