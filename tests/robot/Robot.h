@@ -151,6 +151,8 @@ class Robot {
   Point AwaitPointOf(int id, int value);
   const Watch::ShownText* FindText(std::string_view source) const;
   void TapScreen(Point point);
+  /// A person couldn't have seen yet what a touch there would reach.
+  static bool IsTooSoon(Point point);
 
   const Setup setup_;
   Watch watch_;

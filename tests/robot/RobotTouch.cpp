@@ -62,19 +62,21 @@ std::optional<Point> Robot::FreePointOf(int id, int value) const {
   return std::nullopt;
 }
 
+bool Robot::IsTooSoon(Point point) {
+  return SurfaceManager::GetInstance()->IsLate(static_cast<float>(point.X), static_cast<float>(point.Y));
+}
+
 Point Robot::AwaitPointOf(int id, int value) {
   for (int frames = 0; frames < TARGET_LIMIT; ++frames, Step()) {
-    if (const auto point = FreePointOf(id, value)) return *point;
+    const auto point = FreePointOf(id, value);
+    if (point && !IsTooSoon(*point)) return *point;
   }
   Fail(AreaName(id, value) + (Has(id, value) ? " is covered" : " is not there"));
 }
 
 void Robot::TapScreen(Point point) {
   while (player_->FrameCount() < FIRST_TOUCH_FRAME) Step();
-  const auto isLate = [&] {
-    return SurfaceManager::GetInstance()->IsLate(static_cast<float>(point.X), static_cast<float>(point.Y));
-  };
-  while (isLate()) Step();  // who has seen the new screen takes longer
+  while (IsTooSoon(point)) Step();
   lastTap_ = point;
   TapAgain();
 }

@@ -51,12 +51,14 @@ class SurfaceManager : public SurfaceManagerBase {
   Tap TapAt(float x, float y) const;
   /// Before each drawing.
   void NoteScreen();
+  /// It was meant for this screen, for it has become a drag or a hold.
+  void AcceptLateTap();
 
   static inline SurfaceManager* instance_ = nullptr;
 
   Tap lastTap_;
-  std::weak_ptr<FormBase> screen_;  // the top one
-  std::int64_t screenMillis_ = 0;   // when it was first drawn
-  std::optional<MotionEvent> lateTap_;  // kept back, for it may still become a drag
+  std::weak_ptr<FormBase> screen_;      // the top one
+  std::int64_t screenMillis_ = 0;       // when it was first drawn
+  std::optional<MotionEvent> lateTap_;  // kept back while the finger stays
   bool layoutMode_ = false;
 };

@@ -30,9 +30,15 @@ SurfaceManager::Tap SurfaceManager::TapAt(float x, float y) const {
 
 void SurfaceManager::NoteScreen() {
   const Ref<FormBase> top = FormManagerBase::FindTopForm();
-  if (top == screen_.lock()) return;
-  screen_ = top;
-  screenMillis_ = engine::Clock::BootMillis();
+  if (top != screen_.lock()) {
+    screen_ = top;
+    screenMillis_ = engine::Clock::BootMillis();
+  }
+  if (lateTap_ && !IsLate(lateTap_->GetX(), lateTap_->GetY())) AcceptLateTap();  // the finger stays
+}
+
+void SurfaceManager::AcceptLateTap() {
+  SurfaceManagerBase::OnReceiveTouchEvent(*std::exchange(lateTap_, std::nullopt));
 }
 
 bool SurfaceManager::IsLate(float x, float y) const {
@@ -52,9 +58,10 @@ void SurfaceManager::OnReceiveTouchEvent(const MotionEvent& event) {
     if (!lateTap_) lastTap_ = TapAt(x, y);
   }
   if (lateTap_) {
-    if (IsNear(view_->ToLocal(x, y), view_->ToLocal(lateTap_->GetX(), lateTap_->GetY()))) return;
-    // A drag is meant for this screen.
-    SurfaceManagerBase::OnReceiveTouchEvent(*std::exchange(lateTap_, std::nullopt));
+    const bool isDrag = !IsNear(view_->ToLocal(x, y), view_->ToLocal(lateTap_->GetX(), lateTap_->GetY()));
+    if (!isDrag && event.action == MotionEvent::ACTION_UP) lateTap_.reset();
+    if (!isDrag) return;
+    AcceptLateTap();
   }
   SurfaceManagerBase::OnReceiveTouchEvent(event);
 }

@@ -406,7 +406,8 @@ class SubFormGameAwards final : public SubForm {
                               0, -64, 221);
     }
     if (box.flash > 0) Lib::FillRectAlpha(g, 0, 0, BOX_W, BOX_H, Lib::WHITE, box.flash);
-    if (!box.isAwarded && (box.frame >= BOX_SETTLED || AreBoxesLeaving())) Lib::FillRectAlpha(g, 0, 0, BOX_W, BOX_H);
+    if (!box.isAwarded && (box.frame >= BOX_SETTLED || AreBoxesLeaving()))
+      Lib::FillRectAlpha(g, 0, 0, BOX_W, BOX_H, Lib::BLACK, 64);
   }
 
   void DrawBoxTexts(Graphics& g, int rank) {
