@@ -52,8 +52,7 @@ void ItemGridSubForm::DrawCell(Graphics& g, ItemData& item, int x, int y, bool i
 }
 
 void ItemGridSubForm::DrawEmptyNotice(Graphics& g, std::string_view text) {
-  g.SetColor(AppData::DEF_COLOR_WHITE);
-  g.DrawStringBold(text, 114, 97, AppData::DEF_COLOR_BLACK, SHOP_TEXT_CENTERED);
+  g.DrawString(text, 114, 97, SHOP_TEXT_CENTERED, AppData::DEF_COLOR_BLACK);
 }
 
 void ItemGridSubForm::DrawItemDetails(Graphics& g, const ItemData& item, std::string_view effect, int color) {

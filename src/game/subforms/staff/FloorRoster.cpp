@@ -14,7 +14,7 @@ void DrawRosterWindow(Graphics& g, int height, int floor, std::string_view title
   CommonSet()->DrawSeb(g, 22, 12, RESCOM_SEB_STAFF_LIST_FLOOR, floor);
   g.SetColor(AppData::DEF_COLOR_WHITE);
   g.DrawString(title, 112, 16, CENTERED);
-  if (isEmpty) g.DrawStringBold(AppData::LT("スタッフはいません"), 112, 98, AppData::DEF_COLOR_BLACK, CENTERED);
+  if (isEmpty) g.DrawString(AppData::LT("スタッフはいません"), 112, 98, CENTERED, AppData::DEF_COLOR_BLACK);
 }
 
 void DrawRosterFigure(Graphics& g, const Staff& staff, int x, int y, int frame) {

@@ -25,9 +25,9 @@ class SubFormSkillInfo final : public SubForm {
     Lib::FillGradationRect3(g, 17, 0, 197, 25, AppData::Rgb(22, 79, 45), AppData::DEF_COLOR_WHITE,
                             AppData::Rgb(101, 255, 98), AppData::Rgb(17, 235, 14));
     if (!skill_) return;
-    g.SetColor(AppData::DEF_COLOR_WHITE);
-    g.DrawStringBold(skill_->name_, 115, 12, AppData::Rgb(16, 94, 115), CENTERED);
-    Lib::DrawString2(g, "<bo=00062f>" + LT(skill_->explain_) + "</bo>", 16, 26, 197, 70, CENTERED, 5);
+    g.SetColor(AppData::DEF_COLOR_BLACK);
+    g.DrawString(skill_->name_, 115, 12, CENTERED);
+    Lib::DrawString2(g, LT(skill_->explain_), 16, 26, 197, 70, CENTERED, 5);
   }
 
   const SkillData* const skill_;
