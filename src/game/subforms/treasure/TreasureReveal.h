@@ -6,6 +6,8 @@
 #include "game/subforms/treasure/TreasureBoxes.h"
 #include "game/subforms/widgets/Figures.h"
 
+class MyFormBase;
+
 /// The stage on which treasures jump out of their boxes, one after another. It grants nothing.
 class TreasureReveal {
  public:
