@@ -59,7 +59,7 @@ bool IsSilent(const Robot& robot) {
   if (isLabelled(screen->GetLeftSoftLabel()) || isLabelled(screen->GetRightSoftLabel())) return false;
   const GameView& view = *GameView::GetInstance();
   const auto isWholeView = [&](const Ref<TouchComponent>& area) {
-    return area->width >= view.GetGameWidth() && area->height >= view.GetGameHeight();
+    return area->id == GameView::ID_CAMERA || view.FillsView(*area);
   };
   return !view.GetComponents().empty() && std::ranges::all_of(view.GetComponents(), isWholeView);
 }

@@ -91,6 +91,24 @@ TEST_F(GameTest, ATalkThatComesUpByItselfTakesNoTapThatWasMeantForTheOffice) {
   });
 }
 
+TEST_F(GameTest, AnEarlyTapEndsWithTheScreenThatItMet) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const auto openTalk = [&] {
+      FormManager::GetInstance()->Push(SubForm::CreateTalk("?", std::nullopt));
+      robot.Step(3);
+    };
+    robot.Step(30);
+    openTalk();
+    engine::VirtualInput::Press(120, 200);
+    robot.Step(2);
+    openTalk();
+    engine::VirtualInput::Release();
+    robot.Step(30);
+    EXPECT_FALSE(GameView::GetInstance()->IsTouch()) << "a finger that has left is still there";
+  });
+}
+
 TEST_F(GameTest, WhatIsNoButtonTakesNoTaps) {
   Play([](Robot& robot) {
     robot.Start();

@@ -166,6 +166,12 @@ void MyFormBase::SetSoftLabel(int left, int right, int soft3, int soft4) {
   SetSoftLabel(label(left), label(right), label(soft3), label(soft4));
 }
 
+bool MyFormBase::ProcessBackKey() {
+  if (!waitsForPress_ || !AppData::IsTopForm(this)) return FormBase::ProcessBackKey();
+  canvas_->KeyClick(Canvas::KEY_SELECT);
+  return true;
+}
+
 // The mark that invites the next press
 
 bool MyFormBase::TakeNextPress(bool waits) {

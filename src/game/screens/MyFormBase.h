@@ -124,8 +124,8 @@ class MyFormBase : public FormBase {
   static void DrawMiniBox(Graphics& g, int x, int y, int width);
 
   // The mark that invites the next press
-  /// Takes the press that leads on, in a step with nothing to choose. While the screen `waits` for it, the mark shows;
-  /// a press before that only hurries what still moves.
+  /// Takes a press of select. While the screen `waits` for it to lead on, the mark shows; a press before that hurries
+  /// what still moves, or chooses.
   bool TakeNextPress(bool waits = true);
   /// Where it stands: in the corner of a panel that ends at `right` and `bottom`. Without such a call, above the menu.
   void DrawNextMark(Graphics& g, int right, int bottom) const;
@@ -133,6 +133,8 @@ class MyFormBase : public FormBase {
   void DrawNextMark(Graphics& g, int x, int y, int sprite) const;
   /// The last update has asked for the press that leads on.
   bool WaitsForPress() const { return waitsForPress_; }
+  /// Without a key to go back, Escape leads on, too.
+  bool ProcessBackKey() override;
   /// After the drawing of the top screen.
   void DrawMissingNextMark(Graphics& g);
 

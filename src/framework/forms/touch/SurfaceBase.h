@@ -27,6 +27,8 @@ class SurfaceBase {
   /// False keeps an event from the surface.
   using OnTouchEventDelegate = std::function<bool(const TouchEvent&)>;
   using Events = std::vector<TouchEvent>;
+  /// A touch that moves less than this, in units, is a click.
+  static constexpr int CLICK_DISTANCE = 15;
 
   SurfaceBase() = default;
   virtual ~SurfaceBase() = default;

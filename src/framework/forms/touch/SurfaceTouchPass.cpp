@@ -8,14 +8,12 @@
 
 namespace {
 
-/// A touch that moves less than this, in units, is a click.
-constexpr int CLICK_DISTANCE = 15;
 /// Passes that ignore touches after a screen has changed.
 constexpr int FRAMES_AFTER_CLEAR = 2;
 
 bool IsNear(const TouchPoint& start, const Point& at) {
   const int dx = start.x - at.X, dy = start.y - at.Y;
-  return dx * dx + dy * dy < CLICK_DISTANCE * CLICK_DISTANCE;
+  return dx * dx + dy * dy < SurfaceBase::CLICK_DISTANCE * SurfaceBase::CLICK_DISTANCE;
 }
 
 }  // namespace

@@ -104,6 +104,8 @@ class GameView : public SurfaceBase {
   bool CheckMarker(std::int64_t key) const { return markComponentKey_ == key; }
   void ClearMarker();
 
+  /// Unlike the office, which is dragged.
+  bool FillsView(const TouchComponent& area) const;
   /// Whether a tap anywhere does what the select key does, as on screens that one only reads.
   bool TakesTapAnywhere() const;
   /// Whether a tap there would do just that; pixels.
@@ -169,7 +171,6 @@ class GameView : public SurfaceBase {
   Ref<TouchComponent> _addTouch(Graphics* g, Request area, const Frame& frame);
   void Delay(Request area, std::optional<Frame> frame);
   bool MayRegister(const FormBase* form) const;
-  bool FillsView(const TouchComponent& area) const;
   Ref<TouchComponent> Register(Request area, const Frame& frame);
   void FitEdges(Request& area, Edges& edges) const;
   void FitList(const Ref<TouchComponent>& bar);

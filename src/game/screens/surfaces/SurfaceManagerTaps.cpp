@@ -1,4 +1,4 @@
-#include <cstdlib>
+#include <cmath>
 #include <utility>
 
 #include "engine/system/Clock.h"
@@ -14,11 +14,8 @@
 namespace {
 
 constexpr int REACTION_MILLIS = 400, CALL_MILLIS = 1000;
-constexpr int DOUBLE_CLICK_DISTANCE = 10;  // units of the view
 
-bool IsNear(const Point& a, const Point& b) {
-  return std::abs(a.X - b.X) < DOUBLE_CLICK_DISTANCE && std::abs(a.Y - b.Y) < DOUBLE_CLICK_DISTANCE;
-}
+bool IsNear(const Point& a, const Point& b) { return std::hypot(a.X - b.X, a.Y - b.Y) < SurfaceBase::CLICK_DISTANCE; }
 
 }  // namespace
 
@@ -38,6 +35,7 @@ void SurfaceManager::NoteScreen() {
 }
 
 void SurfaceManager::AcceptLateTap() {
+  lastTap_ = TapAt(lateTap_->GetX(), lateTap_->GetY());
   SurfaceManagerBase::OnReceiveTouchEvent(*std::exchange(lateTap_, std::nullopt));
 }
 
@@ -59,7 +57,8 @@ void SurfaceManager::OnReceiveTouchEvent(const MotionEvent& event) {
   }
   if (lateTap_) {
     const bool isDrag = !IsNear(view_->ToLocal(x, y), view_->ToLocal(lateTap_->GetX(), lateTap_->GetY()));
-    if (!isDrag && event.action == MotionEvent::ACTION_UP) lateTap_.reset();
+    const bool hasEnded = event.action == MotionEvent::ACTION_UP || event.action == MotionEvent::ACTION_CANCEL;
+    if (!isDrag && hasEnded) lateTap_.reset();
     if (!isDrag) return;
     AcceptLateTap();
   }
