@@ -29,7 +29,7 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
     SHOWS_TABS = 16,     // the menu overlay is drawn while it is on top
     HIDES_TOP_BAR = 32,  // the top bar isn't
     APART = 64,          // updated even in frames that others sit out, and drawn over the effects
-    TRADES = 128,        // what is chosen is sold or paid for at once: the mouse, too, marks it first
+    TRADES = 128,        // what is chosen is sold, paid for or used at once: the mouse, too, marks it first
     OWES = 256,          // it has taken something for which it gives later: nothing is saved while it is open
   };
 

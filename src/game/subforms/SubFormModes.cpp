@@ -122,7 +122,7 @@ struct ModeTable : SubFormTypes, FormOperations {
       {TYPE_GAME_AWARDS, Bare<SubForm::CreateGameAwards>, SOFT_NONE, SOFT_NONE, FULL_SCREEN | HIDES_TOP_BAR | OWES},
       {TYPE_GAMEFEST, Bare<SubForm::CreateGameFest>, SOFT_NONE, SOFT_NONE, FULL_SCREEN | HIDES_TOP_BAR},
       {TYPE_WORLD_MAP, NewSubFormWorldMap, SOFT_NONE, SOFT_MODORU, FULL_SCREEN | HIDES_TOP_BAR},
-      {TYPE_IDEA_SELECT, Bare<SubForm::CreateIdeaSelect>, SOFT_SORT, SOFT_NONE, HIDES_TOP_BAR},
+      {TYPE_IDEA_SELECT, Bare<SubForm::CreateIdeaSelect>, SOFT_SORT, SOFT_NONE, HIDES_TOP_BAR | TRADES},
       {TYPE_DEVELOP_COMMAND_MENU, Bare<SubForm::CreateDevelopCommandMenu>, SOFT_NONE, SOFT_MODORU},
       {TYPE_HELPER_SELECT, NewSubFormHelperSelect, SOFT_NONE, SOFT_MODORU, HIDES_TOP_BAR},
       {TYPE_COMBINATION_REPORT, Bare<SubForm::CreateCombinationReport>, SOFT_NONE, SOFT_NONE, HIDES_TOP_BAR},
