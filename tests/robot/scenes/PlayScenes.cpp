@@ -32,6 +32,17 @@ void LeaveFurnitureMode(Robot& robot) {
   robot.WaitUntil([] { return AppData::GetInstance()->frmGame_->state_ == GameForm::STATE_NORMAL; });
 }
 
+void ShowDelivery(Robot& robot) {
+  constexpr int abacus = 51;  // what it does takes the most room
+  Player& company = robot.Company();
+  Room& room = *company.GetRoom(0);
+  FurnitureData& piece = *DataManager::GetInstance()->furnitureData_[abacus];
+  const ObjChip& place = *room.GetEmptyObjTypeOf(piece.type_);
+  room.PlaceObj(place.index_.x, place.index_.y, &piece);
+  robot.SettleUntil([&] { return !company.popupMessages_.IsEmpty(); });
+  robot.Step(60);
+}
+
 void ShowSale(Robot& robot) {
   Player& company = robot.Company();
   for (int kind = 0; kind < Player::RELEASE_OPTION_EVENT_END; ++kind) company.AddReleaseOptionEvent(kind, 2);
@@ -71,6 +82,7 @@ const Scenes PLAY_SCENES{
     {"title-intro", nullptr, ShowIntro, [](Robot&) {}},
     {"office", Companies::New, [](Robot& robot) { robot.Step(100); }},
     {"office-full", Companies::FiveFloors, [](Robot& robot) { robot.Skip(400); }},
+    {"office-delivery", Companies::New, ShowDelivery},
     {"office-planning", Companies::New, ShowPlanning},
     {"office-sale", Companies::Selling, ShowSale},
     {"office-sale-planning", Companies::Selling, ShowPlanningDuringSale},

@@ -17,6 +17,7 @@ namespace {
 constexpr int MESSAGE_WIPE_STEP = 25;  // percent
 constexpr int MESSAGE_HOLD_LENGTH = 81;
 constexpr int MESSAGE_SCROLL_STEP = 3, MESSAGE_SCROLL_END = 48;
+constexpr int PICTURE_X = -113, PICTURE_W = 40;  // from the middle
 
 /// True when it has scrolled out.
 bool AdvanceMessage(PopupMessage& message) {
@@ -27,14 +28,15 @@ bool AdvanceMessage(PopupMessage& message) {
   return message.scrollV > MESSAGE_SCROLL_END;
 }
 
-/// The lines below the first make room for the bonus, which rises into its place behind them.
+/// The lines below the first stand beside the picture and make room for the bonus, which rises into its place behind
+/// them.
 void DrawMessageLines(Graphics& g, const PopupMessage& message, std::string_view lineBreak, int bonus, int center,
                       int y) {
   const TextLayout& layout = *message.layout;
   const int textW = layout.GetTextWidth(), lineStep = layout.GetFont().GetHeight() + layout.GetLineSpace();
   const int bonusW =
       CommonSprite(RESCOM_SEB_UPDOWN).W + CommonSprite(RESCOM_SEB_NUM_YELLOW_2).W * AppData::GetFig(bonus);
-  const int shifted = center - (textW + bonusW + 6) / 8;
+  const int shifted = std::max(center - (textW + bonusW + 6) / 8, center + PICTURE_X + PICTURE_W + textW / 2);
 
   const Array<std::string> lines = StringUtil::Split(message.text, lineBreak);
   g.SetColor(layout.GetColor());
@@ -49,9 +51,9 @@ void DrawMessageLines(Graphics& g, const PopupMessage& message, std::string_view
 
 void DrawFurnitureMessage(Graphics& g, const PopupMessage& message, int center, int top) {
   const FurnitureData& furniture = *DataManager::GetInstance()->furnitureData_[message.equip];
-  const int left = center - 113, scrolled = top - message.scrollV;
+  const int left = center + PICTURE_X, scrolled = top - message.scrollV;
   {
-    const ClipGuard picture(g, left, top + 4, 40, 33);
+    const ClipGuard picture(g, left, top + 4, PICTURE_W, 33);
     // In the pose of the shop, whose larger cells hold only desks in their middle. Tall pieces lose their feet.
     const bool isDesk = furniture.category_ == FurnitureData::CATEGORY_DESK;
     furniture.Draw(g, left + (isDesk ? -5 : 4), scrolled + (isDesk ? -2 : 1));
