@@ -1,7 +1,6 @@
 #pragma once
 
-#include <array>
-
+#include "base/Array.h"
 #include "base/Ref.h"
 #include "framework/runtime/math/JRandom.h"
 
@@ -40,7 +39,7 @@ class AwardHall {
   void DrawIntruders(Graphics& g) const;
   void DrawAudience(Graphics& g, int reach) const;
 
-  std::array<int, SEATS> audience_{};  // StaffData ids
+  Array<int> audience_;  // StaffData ids
   int leftSeb_, rightSeb_;
   int audienceShift_ = 0;  // of each half, outward
 

@@ -35,8 +35,6 @@ class SubFormBuyDialog final : public SubForm {
           AddRandomFigure(buyers_, apdat_->player_->GetRoom(0), isRight ? 98 + distance : 98 - distance, 69,
                           isRight ? RESHUMAN_SEB_WAIT_DOWN : RESHUMAN_SEB_WAIT_RIGHT);
       if (!buyer) return;
-      buyer->alpha_ = 255;
-      buyer->state_ = Staff::STATE_NORMAL;
     }
   }
 

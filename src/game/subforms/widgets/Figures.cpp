@@ -15,6 +15,21 @@
 
 namespace {
 
+/// By the rows' `extraRate_`. Gives way to the next row for those who are shown already and for the company's staff.
+int ChoosePasserBy(const Array<int>& shown) {
+  const auto& people = DataManager::GetInstance()->staffData_;
+  const Ref<Player>& company = AppData::GetInstance()->player_;  // none on the title screen
+  const auto comesBy = [](const StaffData* person) { return person->extraRate_ >= AppData::Random(101); };
+  const auto drawn = std::ranges::find_if(people, comesBy);
+  int id = drawn == people.end() ? 0 : (*drawn)->id_;
+  const auto isThat = [&](const Ref<Staff>& member) { return member->staffData_->id_ == id; };
+  while (people[id]->extraRate_ == 0 || std::ranges::find(shown, id) != shown.end() ||
+         (company && std::ranges::any_of(company->staffs_.Elements(), isThat))) {
+    id = (id + 1) % people.Length();
+  }
+  return id;
+}
+
 Ref<Staff> CopyOneOf(const Array<Ref<Staff>>& members) {
   const int drawn = AppData::Random(members.Length());
   return members[drawn]->Clone();
@@ -45,16 +60,9 @@ Ref<Staff> AddRandomFigure(Figures& figures, int x, int y, int sebId) {
 }
 
 Ref<Staff> MakePasserBy(const Figures& figures) {
-  const auto& people = DataManager::GetInstance()->staffData_;
-  const Ref<Player>& company = AppData::GetInstance()->player_;  // none on the title screen
-  int id = ChooseExtraStaffId();
-  const auto isThat = [&](const Ref<Staff>& person) { return person->staffData_->id_ == id; };
-  while (people[id]->extraRate_ == 0 || std::ranges::any_of(figures, isThat) ||
-         (company && std::ranges::any_of(company->staffs_.Elements(), isThat))) {
-    id = (id + 1) % people.Length();
-  }
-  const Ref<Staff> passerBy = Staff::CreateStaff(id);
-  passerBy->alpha_ = 255;
+  Array<int> shown;
+  for (const Ref<Staff>& figure : figures) shown.push_back(figure->staffData_->id_);
+  const Ref<Staff> passerBy = Staff::CreateStaff(ChoosePasserBy(shown));
   passerBy->state_ = Staff::STATE_NORMAL;
   return passerBy;
 }
@@ -93,12 +101,10 @@ void DrawFigures(Graphics& g, const Figures& figures, int offsetX, int offsetY) 
   for (const Ref<Staff>& figure : figures) figure->Draw(g, offsetX, offsetY);
 }
 
-int ChooseExtraStaffId() {
-  for (const StaffData* row : DataManager::GetInstance()->staffData_) {
-    const int draw = AppData::Random(101);
-    if (row->extraRate_ >= draw) return row->id_;
-  }
-  return 0;
+Array<int> ChooseCrowd(int size) {
+  Array<int> crowd;
+  while (crowd.Length() < size) crowd.push_back(ChoosePasserBy(crowd));
+  return crowd;
 }
 
 Figures GetExtrasVector() {

@@ -29,8 +29,8 @@ void ChangeFigureSprites(const Figures& figures, int evenSebId, int oddSebId);
 void AdvanceFigures(const Figures& figures);
 void DrawFigures(Graphics& g, const Figures& figures, int offsetX = 0, int offsetY = 0);
 
-/// The StaffData id of a passer-by or spectator, drawn by the rows' `extraRate_`.
-int ChooseExtraStaffId();
+/// The StaffData ids of so many different passers-by.
+Array<int> ChooseCrowd(int size);
 /// Four extras who walk to the right, the hindmost first.
 Figures GetExtrasVector();
 
