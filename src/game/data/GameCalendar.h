@@ -25,6 +25,8 @@ class GameCalendar {
   static int GetMonth();
   static int GetDay();
   static int GetHour();
+  /// Outside, from sunset to sunrise.
+  static constexpr bool IsDark(int hour) { return hour < 6 || hour > 18; }
   static int GetMinute();
   static int GetSecond();
   /// JCalendar::SUNDAY to SATURDAY.

@@ -114,7 +114,7 @@ void Room::Draw(Graphics& g, int ofx, int ofy, int drawMode) {
     office::DrawTiles(g, *this, objects, drawMode == DRAW_MODE_INSTALLABLE);
   }
   if (floor_ == 0) {
-    const bool isNight = AppData::GetGameTimeZone() == AppData::TIME_ZONE_NIGHT;
+    const bool isNight = AppData::IsDark(AppData::GetHour());
     office::ForEachMapChip(*this,
                            [&](const MapChip& tile) { tile.DrawExtentionFloor(g, picture.x, picture.y, isNight); });
     DrawGrounds(g, picture);

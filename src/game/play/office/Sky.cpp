@@ -27,7 +27,7 @@ constexpr int CAMERA_Y_OF_CLOUDS = 195;
 
 constexpr int STAR_SIZES = 3, LARGE_STAR = 0, MOST_LARGE_STARS = 2;
 
-Light LightOfHour(int hour) { return hour == 18 ? LIGHT_EVENING : hour >= 6 && hour < 18 ? LIGHT_DAY : LIGHT_NIGHT; }
+Light LightOfHour(int hour) { return AppData::IsDark(hour) ? LIGHT_NIGHT : hour == 18 ? LIGHT_EVENING : LIGHT_DAY; }
 
 /// Counts the large stars in `large`, and refuses one too many.
 bool AdmitStar(int frame, int& large) { return frame != LARGE_STAR || ++large <= MOST_LARGE_STARS; }
