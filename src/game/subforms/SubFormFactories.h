@@ -151,7 +151,7 @@ struct SubFormFactories {
   // develop/
   static Ref<SubForm> CreateCombinationProposal(int ideaType, const Array<Ref<Staff>>& staffs);
   static Ref<SubForm> CreateIdeaSelect(int ideaType);
-  static Ref<SubForm> CreateCombinationReport(int ideaType, int ideaDataId, int genreDataId, Array<Ref<Staff>> staffs,
+  static Ref<SubForm> CreateCombinationReport(int ideaDataId, int genreDataId, Array<Ref<Staff>> staffs,
                                               Array<int> bonusParams);
   static Ref<SubForm> CreateDevelopCommandMenu(bool isDebug);
   static Ref<SubForm> CreateGetHelper(HelperData* helper);

@@ -66,7 +66,7 @@ Scene ReportScene(std::string name, int grade) {
   return OverFightScene(std::move(name), [grade] {
     Proposal& project = *AppData::GetInstance()->proposal_;
     project.combinationScores_[0] = 20 * grade;
-    return SubForm::CreateCombinationReport(IdeaData::TYPE_CONTENT, project.GetIdea(IdeaData::TYPE_CONTENT)->id_,
+    return SubForm::CreateCombinationReport(project.GetIdea(IdeaData::TYPE_CONTENT)->id_,
                                             project.GetIdea(IdeaData::TYPE_GENRE)->id_, Battle().GetStaffsVector(),
                                             {4, 18, 120, 7, 33});
   });

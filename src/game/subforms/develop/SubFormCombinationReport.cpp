@@ -312,7 +312,7 @@ class SubFormCombinationReport final : public SubForm {
   int glassAlpha_ = 0, cardAlpha_ = 0, flashAlpha_ = 0;  // of white veils
 };
 
-Ref<SubForm> SubFormFactories::CreateCombinationReport(int /*ideaType*/, int ideaDataId, int genreDataId,
-                                                       Array<Ref<Staff>> staffs, Array<int> bonusParams) {
+Ref<SubForm> SubFormFactories::CreateCombinationReport(int ideaDataId, int genreDataId, Array<Ref<Staff>> staffs,
+                                                       Array<int> bonusParams) {
   return New<SubFormCombinationReport>(ideaDataId, genreDataId, std::move(staffs), std::move(bonusParams));
 }

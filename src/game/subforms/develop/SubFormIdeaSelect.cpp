@@ -201,7 +201,7 @@ class SubFormIdeaSelect final : public PagedSubForm {
     }
     Battle().isIdeaSelected_ = true;  // before the save, or a reload would ask and pay once more
     Pop();
-    Push(CreateCombinationReport(ideaType_, ideaId, Genre()->id_, Battle().GetStaffsVector(), bonus));
+    Push(CreateCombinationReport(ideaId, Genre()->id_, Battle().GetStaffsVector(), bonus));
     apdat_->AutoSave();
   }
 
@@ -264,8 +264,8 @@ class SubFormIdeaSelect final : public PagedSubForm {
     ResourceManager& common = *apdat_->resCom_;
     judges_[type]->Draw(g, x + 36, y + 29, RESHUMAN_SEB_EIEIO_DOWN, reactionFrame_ >= 1 ? CHEERING_FRAME : 0);
     common.DrawSeb(g, x, y, RESCOM_SEB_COMBINATION_SCORE_BOX);
-    g.SetColor(Graphics::BLACK);
-    g.DrawStringBold(LF("10,,"), LT(SCORE_NAMES[type]), x + 12, y - 2, AppData::Rgb(230, 249, 255),
+    g.SetColor(AppData::DEF_COLOR_WHITE);
+    g.DrawStringBold(LF("10,,"), LT(SCORE_NAMES[type]), x + 12, y - 2, AppData::Rgb(21, 41, 61),
                      Graphics::ANCHOR_CENTER);
     if (type == IDEA_SELECT_STAFFS_SCORE_MATCHING && !Genre()->CheckFindCombi(CardAt(select_))) {
       common.DrawSeb(g, x + 10, y + 11, RESCOM_SEB_QUESTION_MARK);

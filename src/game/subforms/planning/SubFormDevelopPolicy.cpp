@@ -167,9 +167,10 @@ class SubFormDevelopPolicy final : public SubForm {
     for (int x = 0; x < STRIP_W; x += PIECE_W) {
       g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_OFFICE_BACK00], 8 + x, 22, 0, 46, std::min(PIECE_W, STRIP_W - x), 34);
     }
-    int x = 91 - 4 * Team().GetStaffsNum();
+    const int members = Team().GetStaffsNum(), step = std::clamp(96 / std::max(members, 1), 8, 24);
+    int x = 87 - step * (members - 1) / 2;
     for (const Ref<Staff>& staff : Team().staffs_) {
-      if (staff) DrawIdlingStaff(g, std::exchange(x, x + 8), 51, POSE, staff->staffData_->id_, frame_);
+      if (staff) DrawIdlingStaff(g, std::exchange(x, x + step), 51, POSE, staff->staffData_->id_, frame_);
     }
   }
 
@@ -193,8 +194,8 @@ class SubFormDevelopPolicy final : public SubForm {
     // Paying for one doesn't change how the others look.
     const std::int64_t spent = isPaid_ ? CostOf(select_ - 1) : 0;
     const bool isTooDear = !Company().CheckMoney(cost - spent);
-    AppData::DrawPrice(g, isTooDear ? -cost : cost, x + 192, y + 20, Graphics::ANCHOR_RIGHT, AppData::CURRENCY_MONEY,
-                       false);
+    AppData::DrawNumImage(g, AppData::CommaSeparate(cost), isTooDear ? RESCOM_SEB_NUM_RED : RESCOM_SEB_NUM_BLUE,
+                          x + 192, y + 20, 0, Graphics::ANCHOR_RIGHT, AppData::WITH_COMMAS);
     if (isTooDear && !IsOnCredit(row - 1)) Lib::FillRectAlpha(g, x, y, POLICY_W, ROW_H);
     if (row == select_) common.DrawSeb(g, x + 202, y + 25, RESCOM_SEB_FINGER_L);
     if (Team().IsInPlatformDevelop()) Lib::FillRectAlpha(g, x, y, POLICY_W, ROW_H);

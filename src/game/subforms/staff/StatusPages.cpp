@@ -40,6 +40,7 @@ static void DrawPlus(Graphics& g, int value, int digits, int x, int y, int ancho
 
 static void DrawCondition(Graphics& g, Staff& staff, const StaffGain* gain) {
   AppData::DrawBox(g, RESCOM_SEB_STAFF_PARAM_CONNER_2, 6, 38, 105, 65, false);
+  g.FillRect(9, 41, 99, 59, AppData::Rgb(120, 178, 210));  // white digits stand on it
   Staff::DrawStaffScale(g, 45, 100, RESHUMAN_SEB_WAIT_RIGHT, 200, staff.staffData_->id_);
   CommonSet()->DrawSeb(g, 17, 49, RESCOM_SEB_ICON_PARAM, staff.GetJobIcon());
   DrawLabelledStaffHp(g, staff, 108, 41);

@@ -294,8 +294,8 @@ class SubFormPowerUpItemList final : public SubForm {
     const Cell& cell = cells_[select_];
     const ItemData& item = *cell.item;
     AppData::DrawStar(g, 0, 149, item.rank_);
-    g.SetColor(cell.isSelected ? AppData::Rgb(255, 251, 1) : AppData::DEF_COLOR_BLACK);
-    g.DrawStringBold(item.name_, 6, 165, cell.isSelected ? AppData::Rgb(255, 184, 107) : AppData::DEF_COLOR_WHITE);
+    g.DrawString(item.name_, 6, 165, Graphics::ANCHOR_LEFT,
+                 cell.isSelected ? AppData::Rgb(255, 251, 1) : AppData::DEF_COLOR_WHITE);
     if (isPowerUp_) DrawBill(g, CostOf(&item), 221, 165, IsUnaffordable(cell));
 
     g.SetColor(AppData::DEF_COLOR_WHITE);
