@@ -250,7 +250,7 @@ void GameForm::DrawMenu(Graphics& g) {
   // In the middle of its tab: what shows the planning reaches over from the first one.
   AppData::DrawPickupNumber(g, menu.GetMenuX(MenuForm::MENU_STAFF) + 9, badgeY(MenuForm::MENU_STAFF),
                             AppData::BADGE_ITEM_STOCK);
-  if (player.IsWaitingPlan()) DrawPlanningProgress(g);
+  if (player.IsWaitingPlan() && !apdat_->HasPopup()) DrawPlanningProgress(g);  // the assistant speaks there
   if (player.GetMeetingPoint() > 0) {
     AppData::DrawPickupNumber(g, menu.GetMenuX(MenuForm::MENU_MEETING), badgeY(MenuForm::MENU_MEETING),
                               AppData::BADGE_MEETING_POINTS);

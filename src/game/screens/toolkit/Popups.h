@@ -25,6 +25,7 @@ class Popups {
   void AddPopup(std::string_view text);
   void UpdatePopup();
   void DrawPopup(Graphics& g, int ofx, int ofy);
+  bool HasPopup() const { return !popupBuffer_.empty(); }
 
   // The assistant asks for the next title, until it is cleared. Without `str` she begins with small talk.
   void AddAnnounce(std::optional<std::string_view> str = std::nullopt);

@@ -62,7 +62,8 @@ class SubFormLoginNotice final : public SubForm {
   void DrawLoginNotice(Graphics& g) {
     DrawSpaceBg(g);
     processStep_ == Step::Login ? DrawLoginPage(g) : DrawFriendReport(g, *apdat_->player_);
-    DrawNextMark(g, VIEW_W / 2 + 120, VIEW_H);
+    const bool hasBoxesInTheMiddle = processStep_ == Step::Login && !HasStreak();
+    DrawNextMark(g, VIEW_W / 2 + 120, hasBoxesInTheMiddle ? VIEW_H / 2 + 47 : VIEW_H);
     GameView::AddTouch(GameView::ID_DLGSEL, GameView::VALUE_SELECT | 1,
                        TouchOption::Create(TouchOption::FLAG_MIN_PRIORITY));
   }
