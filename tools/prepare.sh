@@ -67,7 +67,7 @@ build() {
   # With hard links ccache leaves one's own files read-only.
   owner=$(find build \( -path build -o -path 'build/pictures*' -o -path "build/$preset*" \) \
     ! -user "$(id -u)" ! -writable -printf %u -quit 2>/dev/null)
-  [ -z "$owner" ] || fail "$owner has built here before; make these files yours: sudo chown -R $(id -un) $PWD/build"
+  [ -z "$owner" ] || fail "$owner has built here before; make these files yours: sudo chown -R $(id -un) '$PWD/build'"
   install_packages
 
   # What was built before the folder was moved or copied belongs to the old place.

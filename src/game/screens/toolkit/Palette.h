@@ -23,7 +23,6 @@ struct Palette : PackedColors {
   static constexpr int DEF_COLOR_GRAY5 = Rgb(68, 68, 68);
   static constexpr int DEF_COLOR_GRAY6 = Rgb(54, 54, 54);
   static constexpr int DEF_COLOR_LIGHT_GRAY = Rgb(214, 212, 210);
-  static constexpr int DEF_COLOR_DARK_GRAY = Rgb(84, 86, 86);
   static constexpr int DEF_COLOR_LIGHT_BEIGE = Rgb(255, 244, 214);
   static constexpr int DEF_COLOR_BLUE = Rgb(0, 82, 247);
   static constexpr int DEF_COLOR_BLUE2 = Rgb(23, 98, 255);
