@@ -90,12 +90,14 @@ void AddCrossings(Array<Node>& route, const Array<const Node*>& tiles, const Roo
   }
 }
 
-/// The side of the tile from which its piece is used.
-int SideOfUse(const Node& goal, const Room& room) {
-  if (TileOfNode(goal, room).type_ != ObjChip::OBJ_TYPE_EQUIP) return Astar::DIR_LOWER_LEFT;
-  const int direction = room.roomData_->objDir_[goal.columnIndex_][goal.rowIndex_];
-  if (direction == RoomData::DIR_LEFT) return Astar::DIR_LOWER_LEFT;
-  return direction == RoomData::DIR_RIGHT ? Astar::DIR_LOWER_RIGHT : 0;
+/// Where one stands to use the tile's piece. A small one fills its tile, so that is a step before it.
+Node PlaceOfUse(const Node& goal, const Room& room) {
+  const bool isSmall = TileOfNode(goal, room).type_ == ObjChip::OBJ_TYPE_EQUIP;
+  const bool facesRight = isSmall && room.roomData_->objDir_[goal.columnIndex_][goal.rowIndex_] == RoomData::DIR_RIGHT;
+  Node place = WaypointOn(goal, facesRight ? Astar::DIR_LOWER_RIGHT : Astar::DIR_LOWER_LEFT);
+  const Vector2D step = Astar::NODE_DIRECTIONS.at(place.dir_);
+  if (isSmall) place.SetPosition(place.position_.x + 2 * step.x, place.position_.y + 2 * step.y);
+  return place;
 }
 
 /// Drops the waypoint between two that lie on one line.
@@ -163,7 +165,7 @@ bool Astar::SearchRoute(int startX, int startY, int goalX, int goalY, Room* room
   route.clear();
   AddCrossings(route, tiles_, *room);
   if ((flag & (FLAG_GOAL_IS_EQUIP | FLAG_GOAL_IS_DESK)) == FLAG_GOAL_IS_EQUIP) {
-    route.push_back(WaypointOn(*goal, SideOfUse(*goal, *room)));
+    route.push_back(PlaceOfUse(*goal, *room));
   } else if (route.empty()) {
     route.push_back(WaypointOn(*goal, 0));
   }

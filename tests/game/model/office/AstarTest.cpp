@@ -87,7 +87,7 @@ TEST(Astar, TakesTheShorterWayRoundAWall) {
 
 TEST(Astar, EquipmentIsApproachedFromTheSideThatItFaces) {
   RouteFloor floor{"..E"};
-  const std::pair<int, std::pair<int, int>> ends[]{{0, {54, 1}}, {1, {66, 1}}, {2, {60, -2}}};
+  const std::pair<int, std::pair<int, int>> ends[]{{0, {42, 7}}, {1, {78, 7}}};
   for (const auto& [direction, end] : ends) {
     floor.design_.objDir_[0][2] = direction;
     EXPECT_EQ(floor.Route({0, 0}, {2, 0}, Astar::FLAG_GOAL_IS_EQUIP).back(), end);
