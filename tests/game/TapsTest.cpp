@@ -85,7 +85,7 @@ TEST_F(GameTest, ATalkThatComesUpByItselfTakesNoTapThatWasMeantForTheOffice) {
     robot.Step(3);
     robot.TapAgain();
     EXPECT_EQ(robot.TopType(), SubForm::TYPE_TALK);
-    robot.Step(5);
+    robot.Step(9);
     robot.TapAgain();
     EXPECT_TRUE(IsInOffice(robot));
   });

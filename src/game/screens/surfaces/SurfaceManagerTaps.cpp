@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int REACTION_MILLIS = 400, CALL_MILLIS = 1000;
+constexpr int REACTION_MILLIS = 600, CALL_MILLIS = 1000;
 
 bool IsNear(const Point& a, const Point& b) { return std::hypot(a.X - b.X, a.Y - b.Y) < SurfaceBase::CLICK_DISTANCE; }
 
