@@ -181,6 +181,7 @@ void MailForm::DrawKindToggle(Graphics& g, int kind) const {
   AppData::DrawInfoBar(g, x, Y, WIDTH, HEIGHT);
   if (!IsListed(kind)) Lib::FillAlpha(g, Lib::BLACK, x, Y, WIDTH, HEIGHT);
   g.DrawString(LT(BUTTON_NAMES.at(kind)), center, LABEL_Y, MAIL_CENTRED, MAIL_WHITE);
+  resMail_->DrawSeb(g, x + WIDTH - 14, Y - 4, RESMAIL_SEB_SELECT_STATE, IsListed(kind) ? 1 : 0);
   DrawKeyFrame(g, VALUE_SELECT4 | kind, x, Y, WIDTH, HEIGHT);
   const int unread = mailMan_->GetUnopenedMailsNum(kind);
   if (unread > 0) AppData::DrawNumberOverEllipse(g, unread, center - 40, 189 + frame_ / BOB_FRAMES % 2);

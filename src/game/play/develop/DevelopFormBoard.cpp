@@ -196,7 +196,11 @@ void DevelopForm::DrawHelperList(Graphics& g) {
   ResourceManager& pictures = *apdat_->resDevelop_;
   const int top = GetBaseY(LAYER_HELPER_LIST);
   pictures.DrawSeb(g, 0, top, RESDEVELOP_SEB_HELPER_LIST);
-  pictures.DrawSeb(g, 1, top + 2, RESDEVELOP_SEB_HELPER_STR);
+  {
+    const int opacity = apdat_->player_->GetHelpersNum() > 0 ? 255 : 96;
+    const RenderModeGuard mode(g, Graphics::OP_ADD, opacity, 255 - opacity);
+    pictures.DrawSeb(g, 1, top + 2, RESDEVELOP_SEB_HELPER_STR);
+  }
   const int left = Lib::GetSpriteWidth(pictures.seb[RESDEVELOP_SEB_HELPER_STR], 0, 0) + 1;
   int cellX = left + touchScroll_;
   for (const HelperData* helper : helperList_) {

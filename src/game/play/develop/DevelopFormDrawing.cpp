@@ -118,7 +118,7 @@ void DevelopForm::DrawFirstCombination(Graphics& g) {
   if (state_ != STATE_ENEMY_APPEAR || !isFirstIdeaCombi_) return;
   g.SetColor(235, 255, 13);
   g.DrawStringBold(LT("初めての組合せ!"), VIEW_W / 2, GetBaseY(LAYER_WORK_PLACE) + 29 + GetBobY(),
-                   AppData::Rgb(130, 103, 64), Graphics::ANCHOR_CENTER);
+                   AppData::DEF_COLOR_DARK_BROWN, Graphics::ANCHOR_CENTER);
 }
 
 /// On the top bar, while the experience is paid.

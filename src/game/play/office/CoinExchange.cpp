@@ -25,7 +25,7 @@ Ref<SubForm> CoinExchange::Offer(std::int64_t cost) {
   const Ref<SubForm> question =
       SubForm::CreateDialog(AppData::LT("コイン<0>枚を[m]<1>に変えますか",
                                         StringUtil::Join("\t", needCoin_, AppData::CommaSeparate(GetMoney()))),
-                            AppData::LT("はい\tいいえ"));
+                            AppData::LT("はい\tいいえ"), /*defaultSelect=*/1);
   question->dialogId_ = GameForm::DLGID_USE_COIN;
   return question;
 }

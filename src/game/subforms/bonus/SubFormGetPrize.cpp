@@ -153,8 +153,9 @@ class SubFormGetPrize final : public SubForm {
     g.SetColor(AppData::DEF_COLOR_WHITE);
     Lib::DrawString2(g, text_, 83, 7, 130, 67, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, 5);
     if (processStep_ != Step::Choose) return;
-    DrawMeetingButton(g, LT("うけとる"), 55, 82, 96, TAKE, select_ == TAKE, false, true);
-    DrawMeetingButton(g, LT("あとで"), 165, 82, 96, LATER, select_ == LATER, false, true);
+    // The gap lies where talks are tapped away: it chooses neither.
+    DrawMeetingButton(g, LT("うけとる"), 55, 82, 96, TAKE, select_ == TAKE, false, 0, {10, 0, 10, 10});
+    DrawMeetingButton(g, LT("あとで"), 165, 82, 96, LATER, select_ == LATER, false, 0, {0, 10, 10, 10});
   }
 
   void DrawPrize(Graphics& g) const {

@@ -256,7 +256,7 @@ class SubFormDevelopComplete final : public SubForm {
     }
     g.DrawString(LT(isDebug ? "デバッグ" : "リリース"), x + 29, isDebug ? 121 : 155, Graphics::ANCHOR_CENTER,
                  select_ == button ? AppData::DEF_COLOR_BLACK : AppData::DEF_COLOR_WHITE);
-    if (isDebug && bugsNum_ == 0) Lib::FillRectAlpha(g, x, BUTTON_Y, BUTTON_SIZE, BUTTON_SIZE);
+    if (!IsRevealed() || (isDebug && bugsNum_ == 0)) Lib::FillRectAlpha(g, x, BUTTON_Y, BUTTON_SIZE, BUTTON_SIZE);
     if (processStep_ != DEVELOP_COMPLETE_STEP_WAIT) return;
     // A second tap confirms a choice; without bugs there is none.
     GameView::AddTouch(g, GameView::ID_LIST, x, BUTTON_Y, BUTTON_SIZE, BUTTON_SIZE, GameView::VALUE_SELECT | button,
