@@ -142,7 +142,7 @@ class SubFormDownloadEvent final : public SubForm {
   }
 
   void DrawCaption(Graphics& g) const {
-    constexpr int TOP = 49, HEIGHT = 20;
+    constexpr int TOP = 60, HEIGHT = 20;  // below the faces
     const std::string caption = LT(processStep_ >= Step::ShowBadge ? downloadEvent_->text_ : "おめでとう!");
     const int width = std::min(g.StringWidth(caption) + 52, VIEW_W - 10), left = (VIEW_W - width) / 2;
     DrawBox(g, left, TOP, width, HEIGHT, AppData::Rgb(29, 132, 166), AppData::Rgb(95, 239, 254));

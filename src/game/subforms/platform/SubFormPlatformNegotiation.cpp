@@ -130,7 +130,7 @@ class SubFormPlatformNegotiation final : public SubForm {
     Staff::DrawStaff(g, 195, 116, RESHUMAN_SEB_WAIT_DOWN, platform_->managerChara_);
     g.SetColor(AppData::DEF_COLOR_BLACK);
     const std::string line = LT(processStep_ == STEP_MAIN ? "どうでしょう" : "ヨロシクお願いします");
-    AppData::DrawFukidashiStr(g, line, std::min(174, WIDTH - g.StringWidth(line) / 2), 76 + frame_ / 10 % 2);
+    AppData::DrawFukidashiStr(g, line, std::min(174, WIDTH - g.StringWidth(line) / 2), 64 + frame_ / 10 % 2);
   }
 
   void DrawOffer(Graphics& g) const {

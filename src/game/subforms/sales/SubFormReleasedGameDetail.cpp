@@ -58,8 +58,8 @@ class SubFormReleasedGameDetail final : public SubForm {
       g.DrawString(LT(game.developPolicy_ == Proposal::DEVELOP_POLICY_FREE ? "無料" : "有料"), POLICY_X, 11, CENTER);
     }
     if (game.IsHallOfFame()) CommonSeb(RESCOM_SEB_HALL_OF_FAME).Draw(g, 44, 1);
-    g.DrawText(game.GetName(), 47, 11, 136, CENTER);
     const std::string position = std::to_string(select_ + 1) + "/" + std::to_string(games_.Length());
+    g.DrawText(game.GetName(), 47, 11, 144 - g.StringWidth(position), CENTER);
     g.DrawString(position, 195, 11, RIGHT);
     if (games_.Length() > 1) AppData::DrawWindowLRArrow(g, 110, 10, 204);
   }

@@ -19,5 +19,6 @@ void DrawRosterWindow(Graphics& g, int height, int floor, std::string_view title
 
 void DrawRosterFigure(Graphics& g, const Staff& staff, int x, int y, int frame) {
   CommonSet()->DrawSeb(g, x + 9, y + 12, RESCOM_SEB_ICON_PARAM, staff.GetJobIcon());
-  Staff::DrawStaff(g, x + 25, y + 23, RESHUMAN_SEB_WAIT_RIGHT, staff.staffData_->id_, frame);
+  const ClipGuard bust(g, x, y, 50, ROSTER_ROW_H - 2);
+  Staff::DrawStaff(g, x + 25, y + 32, RESHUMAN_SEB_WAIT_RIGHT, staff.staffData_->id_, frame);
 }
