@@ -38,13 +38,6 @@ constexpr int LOGIN_ROULETTE_MAX_LEVEL = 7;
 /// which no day must count twice.
 bool IsFromWrongClock(std::int64_t time, std::int64_t now) { return time > now + DAY_MILLIS; }
 
-/// How long the day of a login lasts after it. Only the login's hour counts, not its minutes.
-std::int64_t RestOfLoginDay(std::int64_t loginTime) {
-  int hour = GameWorld::GetCalendar(loginTime).Get(JCalendar::HOUR_OF_DAY);
-  if (hour < GameWorld::DAY_START_HOUR) hour += 24;
-  return (24 + GameWorld::DAY_START_HOUR - hour) * HOUR_MILLIS;
-}
-
 /// A company is forgiven its first few missed days.
 bool ForgiveMissedDay() {
   int& left = GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_LOGIN_FOLLOW];
@@ -70,7 +63,7 @@ void CountLoginDay(Player& player) {
     player.loginDays_ = player.totalPlayDays_ = 0;
     return;
   }
-  const std::int64_t nextDay = player.loginTime_ + RestOfLoginDay(player.loginTime_);
+  const std::int64_t nextDay = Player::GetNextDay4Hour(player.loginTime_).GetTimeInMillis();
   if (player.currentTime_ < nextDay) return;
 
   const bool goesOn = player.currentTime_ < nextDay + DAY_MILLIS || ForgiveMissedDay();
@@ -254,8 +247,7 @@ void Player::UpdateCurrentTime() {
   currentTime_ = serverTime_;
   BringBackTimesAhead(*this);
   CountLoginDay(*this);
-  const std::int64_t restOfDay = loginTime_ + RestOfLoginDay(loginTime_) - currentTime_;
-  updateTime_ = std::max<std::int64_t>(UPDATE_TIME - restOfDay, 0);
+  updateTime_ = std::max<std::int64_t>(UPDATE_TIME - GetNextDay4HourSec(loginTime_), 0);
   UpdateRealTimeData(elapsed);
   UpdateStamina(elapsed);
   UpdatePlatformDevelop(elapsed);
