@@ -195,11 +195,7 @@ class SubFormHistory final : public RecordList {
   }
 
   void DrawPrizePanel(Graphics& g, const PrizeData& prize) const {
-    {
-      const RenderModeGuard blended(g);
-      AppData::SetRenderMode(g, Graphics::OP_ADD, 192, 63);
-      DrawBox(g, 163, 31, 68, 65, AppData::Rgb(206, 215, 247), AppData::Rgb(246, 243, 210));
-    }
+    DrawBox(g, 163, 31, 68, 65, AppData::Rgb(206, 215, 247), AppData::Rgb(246, 243, 210));
     DrawPrize(g, prize);
     DrawBorderString(g, LT("景品"), 197, 33, AppData::DEF_COLOR_INDIGO2, AppData::DEF_COLOR_WHITE,
                      Graphics::ANCHOR_CENTER);
