@@ -416,6 +416,10 @@ class DevelopForm : public MyFormBase, public Battlefield, public BattleConstant
   void DrawMatchMark(Graphics& g, const Staff& staff, int x, int y);
   void DrawSkillHintAndFlash(Graphics& g, const Staff& staff, int x, int y);
   void DrawCharge(Graphics& g, const Staff& staff, int x, int y);
+  /// Until the first card has come, the levels stand over the members, where the idea's plate would be.
+  bool ShowsLevels() const {
+    return state_ == STATE_STAFF_ENTRY || (state_ == STATE_ENEMY_APPEAR && step_ == STEP_GENRE);
+  }
   void DrawLevel(Graphics& g, const Staff& staff, int x, int y);
 
   // DevelopFormImpacts.cpp

@@ -115,7 +115,7 @@ void DevelopForm::DrawWorkPlace(Graphics& g) {
   if (!enemy_.IsDestroyed() && !hasLeft) DrawEnemyStatus(g, VIEW_W / 2, top + 48);
   if (!IsDebug()) DrawTarget(g, 183, top + 12);
   DrawTreasureBox(g, GetTreasureBoxDrawX(0), GetTreasureBoxDrawY(top));
-  DrawStepIdeaName(g, 156, top + 71);
+  if (state_ != STATE_WIPE && !ShowsLevels()) DrawStepIdeaName(g, 156, top + 71);
   if (IsDebug()) DrawMeetingPoint(g, 145, top + 13);
 }
 

@@ -211,8 +211,7 @@ void DevelopForm::DrawLevel(Graphics& g, const Staff& staff, int x, int y) {
   const bool isAtDesk = staff.developState_ == Staff::DEVELOP_STATE_EIEIO ||
                         staff.developState_ == Staff::DEVELOP_STATE_SIT_DOWN ||
                         staff.developState_ == Staff::DEVELOP_STATE_WAIT;
-  const bool meetsFirstEnemy = state_ == STATE_ENEMY_APPEAR && step_ == STEP_GENRE;
-  if (!meetsFirstEnemy && !(state_ == STATE_STAFF_ENTRY && isAtDesk)) return;
+  if (!ShowsLevels() || (state_ == STATE_STAFF_ENTRY && !isAtDesk)) return;
 
   const int half = (AppData::NumImageWidth(staff.level_, RESCOM_SEB_NUM_BLUE) + 16) / 2, top = y + GetBobY() - 8;
   apdat_->resCom_->DrawSeb(g, x + BOX_MIDDLE - half, top, RESCOM_SEB_LV);
