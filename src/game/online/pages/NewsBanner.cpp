@@ -147,7 +147,8 @@ void NewsBanner::DrawPicture(Graphics& g, const Ref<Image>& picture, int x) cons
 }
 
 void NewsBanner::DrawCaption(Graphics& g, const NewsForm::Entry& banner, int x) const {
-  const int y = recommendList_[recommend_].picture->GetHeight() / 2 - 8;
+  const int y = recommendList_[recommend_].picture->GetHeight() / 2 - 6;
+  const FontGuard readable(g, 11);
   g.DrawString(banner.caption, x + BANNER_W / 2, y, Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, Graphics::WHITE);
 }
 
