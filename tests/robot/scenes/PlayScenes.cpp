@@ -2,6 +2,8 @@
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/events/ReleaseEventData.h"
 #include "game/model/company/Player.h"
+#include "game/model/office/ObjChip.h"
+#include "game/model/office/Room.h"
 #include "game/play/TitleForm.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
