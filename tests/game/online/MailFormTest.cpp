@@ -138,7 +138,7 @@ TEST_F(GameTest, MailsAreFilteredProtectedAndDeleted) {
     TapMailArea(robot, GameView::ID_DLGCMD, MailForm::VALUE_SELECT4 | Mail::TYPE_NOTICE);
     robot.Press("return");
     robot.Step(3);
-    EXPECT_TRUE(robot.Shows("メールは下のボタンの裏にいます"));
+    EXPECT_TRUE(robot.Shows("メールはありません"));
   });
 }
 

@@ -168,9 +168,7 @@ void MailForm::DrawMailList(Graphics& g) const {
   }
   if (listed.empty()) {
     g.SetColor(MAIL_WHITE);
-    const bool hidesAll = !mailMan_->mailList_.empty();
-    g.DrawStringBold(LT(hidesAll ? "メールは下のボタンの裏にいます" : "メールはありません"), 117, 106, MAIL_BLACK,
-                     MAIL_CENTRED);
+    g.DrawStringBold(LT("メールはありません"), 117, 106, MAIL_BLACK, MAIL_CENTRED);
   }
 }
 

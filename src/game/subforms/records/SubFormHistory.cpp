@@ -141,10 +141,8 @@ class SubFormHistory final : public RecordList {
 
   void DrawHeader(Graphics& g) const {
     const int centerX = VIEW_W / 2;
-    // A prize may still wait to be fetched.
-    const auto isAchieved = [](const PrizeData* prize) { return prize->IsComplete() || prize->CheckTerm(); };
-    const std::array words{LT("会社の歴史"), LT("<0>個", std::ranges::count_if(dataMan_->prizeData_, isAchieved)),
-                           LT("達成")};
+    const std::array words{
+        LT("会社の歴史"), LT("<0>個", std::ranges::count_if(dataMan_->prizeData_, &PrizeData::IsComplete)), LT("達成")};
     constexpr std::array GAPS{9, 7, 0};
     int width = 0;
     for (std::size_t i = 0; i < words.size(); ++i) width += g.StringWidth(words[i]) + GAPS[i];
