@@ -28,7 +28,7 @@ constexpr std::int64_t SECOND_MILLIS = 1000, HOUR_MILLIS = 3600 * SECOND_MILLIS,
 constexpr std::int64_t CATCH_UP_MAX = 7 * DAY_MILLIS;
 /// More between two frames isn't play: the device has slept, or its clock was set.
 constexpr std::int64_t FRAME_TIME_MAX = 60 * SECOND_MILLIS;
-/// Between two fetches of the server time. A new day begins with one.
+/// Between two fetches of the server time.
 constexpr std::int64_t UPDATE_TIME = 4 * HOUR_MILLIS;
 /// The floor that develops the platform adds to its quality at every multiple of this percentage.
 constexpr int PLATFORM_PROGRESS_INTERVAL = 5;
@@ -37,6 +37,13 @@ constexpr int LOGIN_ROULETTE_MAX_LEVEL = 7;
 /// Whether a stored time was taken while the device's clock ran ahead. Up to a day may be a small correction, after
 /// which no day must count twice.
 bool IsFromWrongClock(std::int64_t time, std::int64_t now) { return time > now + DAY_MILLIS; }
+
+/// How long the day of a login lasts after it. Only the login's hour counts, not its minutes.
+std::int64_t RestOfLoginDay(std::int64_t loginTime) {
+  int hour = GameWorld::GetCalendar(loginTime).Get(JCalendar::HOUR_OF_DAY);
+  if (hour < GameWorld::DAY_START_HOUR) hour += 24;
+  return (24 + GameWorld::DAY_START_HOUR - hour) * HOUR_MILLIS;
+}
 
 /// A company is forgiven its first few missed days.
 bool ForgiveMissedDay() {
@@ -63,7 +70,7 @@ void CountLoginDay(Player& player) {
     player.loginDays_ = player.totalPlayDays_ = 0;
     return;
   }
-  const std::int64_t nextDay = Player::GetNextDay4Hour(player.loginTime_).GetTimeInMillis();
+  const std::int64_t nextDay = player.loginTime_ + RestOfLoginDay(player.loginTime_);
   if (player.currentTime_ < nextDay) return;
 
   const bool goesOn = player.currentTime_ < nextDay + DAY_MILLIS || ForgiveMissedDay();
@@ -238,7 +245,10 @@ bool Player::RefreshServerInfo() {
 void Player::UpdateCurrentTime() {
   Lib::Log("Player.updateCurrentTime");
   if (Config::DEBUG) serverTime_ += adjustTime_;
-  if (currentTime_ == -1) currentTime_ = serverTime_;  // a new company's first day begins
+  if (currentTime_ == -1) {
+    currentTime_ = serverTime_;
+    return;
+  }
   const std::int64_t elapsed = std::clamp<std::int64_t>(serverTime_ - currentTime_, 0, CATCH_UP_MAX);
   Lib::Log("servertime  = " + std::to_string(serverTime_));
   Lib::Log("currenttime = " + std::to_string(currentTime_));
@@ -247,7 +257,6 @@ void Player::UpdateCurrentTime() {
   currentTime_ = serverTime_;
   BringBackTimesAhead(*this);
   CountLoginDay(*this);
-  updateTime_ = std::max<std::int64_t>(UPDATE_TIME - GetNextDay4HourSec(loginTime_), 0);
   UpdateRealTimeData(elapsed);
   UpdateStamina(elapsed);
   UpdatePlatformDevelop(elapsed);

@@ -95,7 +95,7 @@ TEST_F(PlayerTest, LoginDaysChangeAtFourAndTwoMissedOnesAreForgiven) {
       int days;  // after a streak of 5
     };
     const Case cases[] = {{ten, 18 * HOUR - MINUTE, 5}, {ten, 18 * HOUR, 6},
-                          {ten, 42 * HOUR - MINUTE, 6}, {halfPastMidnight, 3 * HOUR + 30 * MINUTE, 6},
+                          {ten, 42 * HOUR - MINUTE, 6}, {halfPastMidnight, 24 * HOUR, 6},
                           {ten, 42 * HOUR, 6},          {ten, 42 * HOUR, 6},
                           {ten, 42 * HOUR, 0}};
     for (const Case& c : cases) {

@@ -40,6 +40,12 @@ const Habit HABITS[] = {
 
 class WeekTest : public GameTest, public testing::WithParamInterface<Habit> {
  protected:
+  static void Found(Robot& robot) {
+    robot.Start();
+    robot.Company().UpdateCurrentTime();  // the second look at the clock begins the first day
+    robot.Save();
+  }
+
   static void PlayDay(Robot& robot, int day) {
     robot.Settle();
     robot.Skip(100);
@@ -62,13 +68,13 @@ TEST_P(WeekTest, BringsEveryHabitTheSame) {
   Later(17h);  // than at three in the night
   if (GetParam().closed == 0s) {
     Play([](Robot& robot) {
-      robot.Start();
+      Found(robot);
       for (int day = 0; day < DAYS; ++day) PlayDay(robot, day);
     });
   }
   for (int day = 0; day < DAYS && GetParam().closed > 0s; ++day) {
     Play([day](Robot& robot) {
-      day == 0 ? robot.Start() : robot.Continue();
+      day == 0 ? Found(robot) : robot.Continue();
       PlayDay(robot, day);
     });
     Later(24h);
