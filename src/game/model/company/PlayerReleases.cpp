@@ -182,8 +182,8 @@ int Player::GetPublishGameReportCount() const {
 }
 
 int Player::GetTimeToNextReport() const {
-  const std::int64_t interval = Balance::UPDATE_PUBLISH_GAME_REPORT_INTERVAL;
-  return static_cast<int>(std::clamp<std::int64_t>(interval - GetPublishGameReportElapsedTime(), 0, interval) / 1000);
+  const int interval = Balance::UPDATE_PUBLISH_GAME_REPORT_INTERVAL / 1000;
+  return interval - 1 - static_cast<int>(currentTime_ / 1000 % interval);
 }
 
 int Player::GetPublishGameProceedsMax() const { return rank_ * PUBLISH_PROCEEDS_PER_RANK; }

@@ -15,6 +15,8 @@ class SubFormPublishGameList final : public SubForm {
 
  private:
   static constexpr int SLOTS = Player::PUBLISH_GAMES_NUM_MAX;
+  /// A report is due for one whole second, and opens once.
+  static constexpr int REPORT_GUARD_MILLIS = 1000;
   static constexpr int LEFT = Graphics::ANCHOR_LEFT, RIGHT = Graphics::ANCHOR_RIGHT;
   static constexpr int WINDOW_W = 224, SLOT_PITCH = 70, TILE_Y = 40, TILE_W = 63, TILE_H = 94, RIGHT_EDGE = 221;
 
@@ -49,9 +51,9 @@ class SubFormPublishGameList final : public SubForm {
 
   bool OpenDueReport() {
     Player& player = *apdat_->player_;
-    const int intervals = player.GetPublishGameReportCount();
-    if (intervals < 1) return false;
     const std::int64_t elapsed = player.GetPublishGameReportElapsedTime();
+    if (player.GetTimeToNextReport() > 0 || elapsed <= REPORT_GUARD_MILLIS) return false;
+    const int intervals = std::max(player.GetPublishGameReportCount(), 1);
     player.RefreshLastPublishGameReportTime();
     Push(CreatePublishGameReport(intervals, elapsed, false, select_));
     return true;

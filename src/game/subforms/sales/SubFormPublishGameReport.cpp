@@ -52,19 +52,13 @@ class SubFormPublishGameReport final : public SubForm {
     StartEvent(EventIds::EV_PUBLISH_GAME_REPORT);
   }
 
-  /// Those since the title got its slot. One that has only begun counts too.
-  int IntervalsOf(const GameRecord& game) const {
-    const std::int64_t age = std::max<std::int64_t>(apdat_->player_->GetCurrentTime() - game.publishedDate_, 0);
-    return static_cast<int>(std::min<std::int64_t>(intervals_, age / Balance::UPDATE_PUBLISH_GAME_REPORT_INTERVAL + 1));
-  }
-
   std::int64_t RollDownloads(const GameRecord& game) const {
     const std::int64_t sell = game.GetGameStatus(GameRecord::GAME_STATUS_TYPE_SELL);
     Log::Info("売れる力 = " + std::to_string(sell));
     const std::int64_t demand = (sell * 9900 / 10000 + 100) * std::max(game.GetLife(), 0);
     const int scatter = static_cast<int>(std::min<std::int64_t>(demand / 2000 + 1, INT32_MAX / 2));
     std::int64_t downloads = 0;
-    for (int i = IntervalsOf(game); i > 0; --i) {
+    for (int i = 0; i < intervals_; ++i) {
       const int luck = AppData::Random(-scatter, scatter);
       const int passersBy = AppData::Random(1, 3);
       downloads += demand / 100 + luck + passersBy;
@@ -85,7 +79,7 @@ class SubFormPublishGameReport final : public SubForm {
   }
 
   void LowerLife(GameRecord& game) const {
-    for (int i = IntervalsOf(game); i > 0; --i) {
+    for (int i = 0; i < intervals_; ++i) {
       const int draw = AppData::Random(101);
       if (draw >= LIFE_LOSS_CHANCES) continue;
       game.SetLife(static_cast<int>(std::int64_t{game.GetLife()} * LIFE_KEPT / 100));

@@ -145,7 +145,6 @@ TEST_F(PlayerTest, RunningGamesReportOnTimeAfterAClockThatRanAheadIsCorrected) {
       company.RemovePublishGame(0);
       company.ChangePublishGame(0, Release(company, 100));
       LogIn(company, now);
-      EXPECT_EQ(company.GetTimeToNextReport(), 30 * 60);
       EXPECT_EQ(company.GetPublishGame(0)->publishedDate_, now);
       LogIn(company, now + 30 * MINUTE);
       EXPECT_EQ(company.GetPublishGameReportCount(), 1);

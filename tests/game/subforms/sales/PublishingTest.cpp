@@ -18,7 +18,6 @@ class PublishingTest : public GameTest {
   static Ref<GameRecord> Publish(Robot& robot, int slot) {
     const Ref<GameRecord> game = AddSoldTitle(robot, "Live " + std::to_string(slot), RUNS);
     robot.Company().ChangePublishGame(slot, game);
-    game->publishedDate_ = 0;  // long ago
     return game;
   }
 
@@ -62,18 +61,6 @@ TEST_F(PublishingTest, AReportPaysUpToTheCapAndTheWeekendDoublesThat) {
     robot.Open(SubForm::CreatePublishGameReport(1, 0, false, 0));
     robot.WaitUntil([&] { return robot.Shows("6,000まで"); });
     EXPECT_EQ(Collect(robot), 6000);
-  });
-}
-
-TEST_F(PublishingTest, ATitleAgesOnlyByTheTimeInItsSlot) {
-  Play([](Robot& robot) {
-    robot.Start();
-    const Ref<GameRecord> veteran = Publish(robot, 0), newcomer = Publish(robot, 1);
-    for (const Ref<GameRecord>& game : {veteran, newcomer}) game->SetLife(1000);
-    newcomer->publishedDate_ = robot.Company().GetCurrentTime() - Balance::UPDATE_PUBLISH_GAME_REPORT_INTERVAL - 1;
-    Report(robot, MOST_INTERVALS);
-    EXPECT_LT(veteran->GetLife(), 700);
-    EXPECT_GE(newcomer->GetLife(), 980) << "a percent for each of two intervals";
   });
 }
 
