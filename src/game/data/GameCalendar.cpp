@@ -71,12 +71,6 @@ int GameCalendar::GetSecond() { return CompanyCalendar().Get(JCalendar::SECOND);
 
 int GameCalendar::GetDayOfWeek() { return CompanyCalendar().Get(JCalendar::DAY_OF_WEEK); }
 
-int GameCalendar::GetGameDayOfWeek() {
-  JCalendar calendar = CompanyCalendar();
-  if (calendar.Get(JCalendar::HOUR_OF_DAY) < DAY_START_HOUR) calendar.Add(JCalendar::DAY_OF_MONTH, -1);
-  return calendar.Get(JCalendar::DAY_OF_WEEK);
-}
-
 int GameCalendar::GetGameTimeZone() { return GetGameTimeZone(CompanyCalendar()); }
 
 int GameCalendar::GetGameTimeZone(const JCalendar& cal) { return BandOf(cal, DAY_START_HOUR); }

@@ -31,8 +31,6 @@ class GameCalendar {
   static int GetSecond();
   /// JCalendar::SUNDAY to SATURDAY.
   static int GetDayOfWeek();
-  /// The weekday to which the time zone belongs: a night lasts until DAY_START_HOUR.
-  static int GetGameDayOfWeek();
   static int GetGameTimeZone();
   static int GetGameTimeZone(const JCalendar& cal);
 

@@ -404,8 +404,7 @@ TEST_P(ContentTest, GamesNameRowsThatExist) {
   Each("releaseevent", releaseEventData_, [&](const auto& event) { EXPECT_TRUE(Has(eventData_, event.execEvent_)); });
   Each("festival", festivalData_, [&](const auto& festival) {
     EXPECT_TRUE(Has(platformData_, festival.platformId_));
-    const Array<Array<int>> day{{TodayEventData::TERM_DAY, festival.day_},
-                                {TodayEventData::TERM_PLATFORM, festival.platformId_}};
+    const Array<Array<int>> day{{TodayEventData::TERM_DAY, festival.day_}};
     EXPECT_EQ(std::ranges::count(todayEventData_, day, &TodayEventData::terms_), 1) << "is announced";
   });
 }

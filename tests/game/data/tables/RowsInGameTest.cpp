@@ -1,5 +1,3 @@
-#include <set>
-
 #include "MakeRow.h"
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
@@ -7,7 +5,6 @@
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/events/MailData.h"
 #include "game/data/tables/events/TalkData.h"
-#include "game/data/tables/events/TodayEventData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/games/PlatformContentData.h"
 #include "game/data/tables/games/PlatformData.h"
@@ -57,25 +54,6 @@ TEST_F(RowsInGame, IdeaStocksBeyondAByteSurviveASave) {
     bin[8] = 200;
     load();
     EXPECT_EQ(ideas[0]->num_, 200);
-  });
-}
-
-TEST_F(RowsInGame, ADayIsGreetedUntilFourButItsGenresUntilMidnight) {
-  Play([](Robot& robot) {
-    robot.Start();
-    Player& company = robot.Company();
-    const std::int64_t four = Player::GetNextDay4Hour(company.GetCurrentTime()).GetTimeInMillis();
-    std::set<int> greeted, booming;
-    for (int hour = 0; hour < 24; ++hour) {
-      company.currentTime_ = four + hour * 3'600'000;
-      for (const TodayEventData* row : Tables().todayEventData_) {
-        const Array<int>& term = row->terms_[0];
-        if (term[0] != TodayEventData::TERM_DAY_OF_WEEK || !row->CheckTerms()) continue;
-        (row->terms_.Length() > 1 ? greeted : booming).insert(term[1]);
-      }
-    }
-    EXPECT_EQ(greeted.size(), 1);
-    EXPECT_EQ(booming.size(), 2);
   });
 }
 

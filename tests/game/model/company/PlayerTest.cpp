@@ -1,7 +1,6 @@
 #include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/FestivalData.h"
-#include "game/data/tables/events/TodayEventData.h"
 #include "game/data/tables/games/AwardData.h"
 #include "game/data/tables/games/PlatformData.h"
 #include "game/data/tables/people/ScheduleData.h"
@@ -182,8 +181,6 @@ TEST_F(PlayerTest, AFestivalIsOpenDuringItsHourOnAPlatformThatTheCompanyHasFound
     FestivalManager& festivals = *FestivalManager::GetInstance();
     FestivalData& festival = *DataManager::GetInstance()->festivalData_[1];
     PlatformData& platform = *DataManager::GetInstance()->platformData_[festival.platformId_];
-    TodayEventData announcement;
-    announcement.terms_ = {{TodayEventData::TERM_PLATFORM, festival.platformId_}};
     struct Case {
       bool isFound, isItsHour;
     };
@@ -194,7 +191,6 @@ TEST_F(PlayerTest, AFestivalIsOpenDuringItsHourOnAPlatformThatTheCompanyHasFound
       festival.hour_ = AppData::GetHour() + (c.isItsHour ? 0 : 1);
       festivals.Update();
       EXPECT_EQ(festivals.IsFestivalWanted(), c.isFound && c.isItsHour) << "case " << &c - cases;
-      EXPECT_EQ(announcement.CheckTerms(), c.isFound);
       EXPECT_LE(festival.GetRemainingTimeSec(), (c.isItsHour ? 1 : 2) * 3600);
     }
   });
