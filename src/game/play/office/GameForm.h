@@ -192,8 +192,6 @@ class GameForm : public MyFormBase {
   Tick TickState();
   Tick TickFadeIn();
   Tick TickGetTime();
-  /// What comes once a day: the friends' gifts, favours and mail, new strangers, and notices.
-  void FetchPost();
   Tick TickNormal();
   bool OpenWaitingScreen();
   void AnimateButtons();

@@ -174,15 +174,11 @@ GameForm::Tick GameForm::TickGetTime() {
     Push(SubForm::CreateSubForm(SubForm::TYPE_TIME_DIALOG));
     return Tick::GO_ON;
   }
-  FetchPost();
-  return Tick::GO_ON;
-}
-
-void GameForm::FetchPost() {
   Player& player = *apdat_->player_;
   player.friendMeetingNum_ = player.friendOutsorcingNum_ = player.friendMailNum_ = 0;
   Push(SubForm2::CreateFriendData(SubForm2::FRIEND_DATA_MODE_RECV_FRIEND | SubForm2::FRIEND_DATA_MODE_RECV_SEND));
   for (const int type : {Mail::TYPE_NOTICE, Mail::TYPE_INSTALL}) MailManager::GetInstance()->Receive(type);
+  return Tick::GO_ON;
 }
 
 // Ordinary play
