@@ -176,12 +176,12 @@ TEST_F(GameTest, ThePlayersIdIsCopiedWithoutAMailProgram) {
   });
 }
 
-TEST_F(GameTest, ATimeIsToldInItsLargestWholeUnit) {
+TEST_F(GameTest, TheLastStartIsToldInRoundSteps) {
   Play([](Robot& robot) {
     robot.GoToTitle();
-    const std::pair<int, const char*> cases[] = {{-5, "たった今"}, {59, "たった今"},   {60, "1分前"},
-                                                 {3599, "59分前"}, {3600, "1時間前"},  {86399, "23時間前"},
-                                                 {86400, "1日前"}, {950399, "10日前"}, {950400, "10日以上前"}};
+    const std::pair<int, const char*> cases[] = {{299, "5分前"},        {300, "30分前"},  {1800, "1時間前"},
+                                                 {7200, "2時間前"},     {86400, "1日前"}, {950399, "10日前"},
+                                                 {950400, "10日以上前"}};
     for (const auto& [age, text] : cases)
       EXPECT_EQ(FriendForm::GetBootTime(JSystem::CurrentTimeMillis() / 1000 - age), text);
   });

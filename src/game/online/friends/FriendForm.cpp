@@ -186,14 +186,16 @@ void FriendForm::DrawChoice(Graphics& g, std::string_view label, int x, int y, i
 
 std::string FriendForm::GetBootTime(std::int64_t sec) {
   constexpr int MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
+  const auto amountOf = [](std::int64_t age) {
+    if (age < 5 * MINUTE) return LT("5分");
+    if (age < 30 * MINUTE) return LT("30分");
+    if (age < HOUR) return LT("1時間");
+    if (age < DAY) return LT("<0>時間", age / HOUR);
+    return age < 11 * DAY ? LT("<0>日", age / DAY) : LT("10日以上");
+  };
   // At the title no company has a clock yet.
   const std::int64_t now = AppData::GetTime() > 0 ? AppData::GetTime() : JSystem::CurrentTimeMillis();
-  const std::int64_t age = now / 1000 - sec;
-  if (age < MINUTE) return LT("たった今");
-  return LT("<0>前", age < HOUR       ? LT("<0>分", age / MINUTE)
-                     : age < DAY      ? LT("<0>時間", age / HOUR)
-                     : age < 11 * DAY ? LT("<0>日", age / DAY)
-                                      : LT("10日以上"));
+  return LT("<0>前", amountOf(now / 1000 - sec));
 }
 
 std::optional<MyFormBase::Area> FriendForm::DrawRandomFriend(Graphics& g, int center, int top) {
