@@ -1,5 +1,4 @@
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/RowSupport.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/events/TalkData.h"
 #include "game/model/company/Player.h"
@@ -23,6 +22,7 @@ class SubFormProposalSelect final : public SubForm {
   static constexpr std::string_view APPEAL_WORDS[] = {"がｵｽｽﾒ",          "はどうでしょう", "を作りたい!",
                                                       "にしてみては?",   "です!!絶対",     "ですかねぇ・・・",
                                                       "はいかがですか!", "がｲｹﾙと思います"};
+  static constexpr int PITCH_TALKS = 6;  // events from EV_PROPOSAL_SELECT1 on
   static constexpr int LIST_CHANGED = 1;
   static constexpr int VISIBLE_ROWS = 4, ROW_PITCH = PROPOSAL_BOX_H + 1, LIST_X = 4, LIST_Y = 31,
                        LIST_H = ROW_PITCH * VISIBLE_ROWS - 1;
@@ -96,19 +96,10 @@ class SubFormProposalSelect final : public SubForm {
       const Ref<Proposal> proposal = pool[drawn];
       pool.erase(pool.begin() + drawn);
       if (!Company().GetStaffByUniqueId(proposal->staffUniqueId_)) continue;
-      const Array<EventData*> pitches = rows::ToldLeastOften(AllPitches(), &EventData::exeNum_);
-      const int pitch = AppData::Random(pitches.Length());
-      const int name = proposal->IsSeries() ? Proposal::NAME_TYPE_GAME : Proposal::NAME_TYPE_PROPOSAL;
-      pitches[pitch]->StartEvent(TalkData::TYPE_STAFF, proposal->staffUniqueId_, proposal->GetName(name));
+      const int talk = AppData::Random(PITCH_TALKS);
+      dataMan_->eventData_[EventIds::EV_PROPOSAL_SELECT1 + talk]->StartEvent(
+          TalkData::TYPE_STAFF, proposal->staffUniqueId_, proposal->GetName(Proposal::NAME_TYPE_PROPOSAL));
     }
-  }
-
-  Array<EventData*> AllPitches() const {
-    const Table<EventData>& events = dataMan_->eventData_;
-    Array<EventData*> pitches;
-    for (int i = 0; i < 6; ++i) pitches.push_back(events[EventIds::EV_PROPOSAL_SELECT1 + i]);
-    for (int id = EventIds::EV_PROPOSAL_SELECT7; EventData* pitch = events.Find(id); ++id) pitches.push_back(pitch);
-    return pitches;
   }
 
   void UpdateProposalSelect() {

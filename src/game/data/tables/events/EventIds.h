@@ -170,7 +170,6 @@ struct EventIds {
   static constexpr int EV_GIFT_BOARD_TOUCH = 238;
   static constexpr int EV_FIRST_CHAT = 239;
   static constexpr int EV_FESTIVAL_PLATFORM_SELECT = 240;
-  static constexpr int EV_PROPOSAL_SELECT7 = 267;
   static constexpr int EV_ADD_MENU_PUBLISH_GAME = 302;
   static constexpr int EV_ADD_MENU_HELPER = 309;
 };
