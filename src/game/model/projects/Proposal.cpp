@@ -1,6 +1,5 @@
 #include "game/model/projects/Proposal.h"
 
-#include <algorithm>
 #include <numeric>
 
 #include "game/data/GameWorld.h"
@@ -21,8 +20,6 @@ namespace {
 constexpr std::size_t PARTICLE_WORD_BYTES_MAX = 29;
 constexpr std::array<std::string_view, 4> PARTICLE_PATTERNS{"<0>の<1>", "<0>で<1>", "<0>を<1>", "<0>と<1>"};
 
-constexpr int NAME_DRAWS = 10;
-
 constexpr int VERSION_DOWNLOAD_RATIO = 17, VERSION_PLAN_QUALITY = 40, VERSION_SPECIAL_DEVELOP = 46,
               VERSION_FEST_RATIO = 252;
 
@@ -31,15 +28,6 @@ std::string_view ChooseNamePattern(std::size_t wordBytes) {
   if (wordBytes > PARTICLE_WORD_BYTES_MAX) return "<0><1>";
   const int index = GameWorld::Random(std::ssize(PARTICLE_PATTERNS));
   return PARTICLE_PATTERNS[index];
-}
-
-std::string MakeGameName(const std::string& genreWord, const Array<std::string>& contentWords) {
-  const int contentIndex = GameWorld::Random(contentWords.Length());
-  const std::string& contentWord = contentWords[contentIndex];
-
-  const std::string_view pattern = ChooseNamePattern(genreWord.size() + contentWord.size());
-  const bool contentFirst = GameWorld::Random() % 2 != 0;
-  return GameWorld::LT(pattern, contentFirst ? contentWord + "\t" + genreWord : genreWord + "\t" + contentWord);
 }
 
 /// The array keeps its length, whatever the save says.
@@ -109,12 +97,12 @@ void Proposal::DecidePlanName() {
 void Proposal::DecideGameName() {
   const std::string& genreWord = GetGenre()->randomNameList_[randomGenreNameIndex_];
   const Array<std::string>& contentWords = GetIdea(IdeaData::TYPE_CONTENT)->randomNameList_;
-  const auto released = GameWorld::GetInstance()->player_->gameRecordList_.Elements();
-  const std::string current = gameName_;
-  for (int draws = 0; draws < NAME_DRAWS; ++draws) {
-    gameName_ = MakeGameName(genreWord, contentWords);
-    if (gameName_ != current && std::ranges::count(released, gameName_, &GameRecord::name_) == 0) return;
-  }
+  const int contentIndex = GameWorld::Random(contentWords.Length());
+  const std::string& contentWord = contentWords[contentIndex];
+
+  const std::string_view pattern = ChooseNamePattern(genreWord.size() + contentWord.size());
+  const bool contentFirst = GameWorld::Random() % 2 != 0;
+  gameName_ = GameWorld::LT(pattern, contentFirst ? contentWord + "\t" + genreWord : genreWord + "\t" + contentWord);
 }
 
 const std::string& Proposal::ChooseCatchPhrase() const {

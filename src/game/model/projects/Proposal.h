@@ -49,7 +49,6 @@ class Proposal {
   std::string GetOriginalName() const;
   /// What the plan is called until the title is finished, unless the player has named it.
   void DecidePlanName();
-  /// Another name than now, and none of a released title, as long as a few draws find one.
   void DecideGameName();
   /// One of the genre's, drawn anew by each call.
   const std::string& ChooseCatchPhrase() const;

@@ -167,14 +167,6 @@ TEST_F(ProposalTest, NamesJoinTwoWordsWithAParticleOnlyWhenThereIsRoom) {
     const std::set<std::string> shorter = namesOf("あいうえお", "かきくけ12");
     EXPECT_EQ(shorter.size(), 8u);
     EXPECT_TRUE(shorter.contains("かきくけ12とあいうえお"));
-
-    const std::string taken = *shorter.begin();
-    AddSoldTitle(robot, taken, Proposal::DEVELOP_POLICY_FREE);
-    for (int i = 0; i < 50; ++i) {
-      const std::string before = title->gameName_;
-      title->DecideGameName();
-      EXPECT_TRUE(title->gameName_ != before && title->gameName_ != taken) << title->gameName_;
-    }
   });
 }
 
