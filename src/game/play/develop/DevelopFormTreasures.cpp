@@ -67,10 +67,6 @@ void DevelopForm::InitTreasures() {
   treasureBoxFrame_ = -1;
 
   treasureRankUpValues_ = {};
-  if (IsSpecialDevelop()) {
-    treasureRankUpValues_[Treasure::TYPE_MONEY] = treasureRankUpValues_[Treasure::TYPE_MEETING_POINT] = 1;
-    treasureRankUpValues_[Treasure::TYPE_ITEM] = 2;  // the items of one rank more hardly cost more
-  }
   for (const Ref<Staff>& staff : staffs_) {
     const SkillData* skill = battling::SkillOfType(*staff, SkillData::TYPE_TREASURE_RANK_UP);
     if (!skill || battling::Genre()->GetAttributeCompatibility(staff->GetAttribute()) != MATCH_STRONG) continue;
@@ -141,15 +137,15 @@ int DevelopForm::ChooseTreasureType() const {
 
 void DevelopForm::ObtainTreasureBox(bool directGet, int type) {
   const int rankUp = treasureRankUpValues_.at(type);
-  const int rankMax = type == Treasure::TYPE_ITEM ? ItemData::RANK_MAX : IdeaData::RANK_MAX;
-  const auto [found, value, rank] = TreasureContents::Draw(type, std::clamp(enemy_.GetRank() + rankUp, 1, rankMax));
+  const auto [found, value, rank] =
+      TreasureContents::Draw(type, std::clamp(enemy_.GetRank() + rankUp, 1, IdeaData::RANK_MAX));
   isGottenResume_ |= found == Treasure::TYPE_RESUME;
   isGottenMeeting_ |= found == Treasure::TYPE_MEETING;
   isGottenIdeaPiece_ |= found == Treasure::TYPE_IDEA_PIECE;
   battling::Trace("お宝ランク = ", rank);
   if (directGet) treasureStock_.AddElement({found, value, rank, 1, 0, 0});
 
-  const int flag = Treasure::FLAG_DRAW_RANK | (rankUp == 1 ? Treasure::FLAG_DRAW_PLUS_ONE : 0) |
+  const int flag = Treasure::FLAG_DRAW_RANK | (rankUp > 0 ? Treasure::FLAG_DRAW_PLUS_ONE : 0) |
                    (rank == TreasureContents::NO_RANK ? Treasure::FLAG_NO_RANK : 0);
   const Ref<Treasure> box = Treasure::CreateTreasure(
       found, rank, value, directGet ? Treasure::STATE_MOVE_TO_TREASURE_BOX : Treasure::STATE_MOVE_TO_LIST, flag);

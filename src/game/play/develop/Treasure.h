@@ -26,7 +26,7 @@ class Treasure {
 
   static constexpr int FLAG_DRAW_RANK = 1, FLAG_NO_RANK = 2;
   static constexpr int FLAG_DRAW_TREASURE = 4;  // the contents instead of the box
-  static constexpr int FLAG_DRAW_PLUS_ONE = 8;  // the badge of a rank that was raised by one
+  static constexpr int FLAG_DRAW_PLUS_ONE = 8;  // the badge of a skill that raised the rank
 
   // The fields of a treasure record, the form in which boxes are stored. It may end after the rank.
   static constexpr int TREASURE_TYPE = 0, TREASURE_VALUE = 1, TREASURE_RANK = 2, TREASURE_DRAW = 3, TREASURE_X = 4,

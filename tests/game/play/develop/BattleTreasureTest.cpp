@@ -170,38 +170,6 @@ TEST_F(BattleTreasureTest, JudgePointsDependOnTheKindOfDevelopment) {
   });
 }
 
-TEST_F(BattleTreasureTest, ASpecialDevelopmentFindsMoreMoneyInABox) {
-  Play([](Robot& robot) {
-    robot.Start();
-    for (const int flag : {0, Proposal::FLAG_SPECIAL_DEVELOP}) {
-      DevelopForm& battle = StartFightOfKind(robot, flag);
-      battle.ObtainTreasureBox(true, Treasure::TYPE_MONEY);
-      LetBoxesLand();
-      EXPECT_EQ(Chest(robot).LastElement()[Treasure::TREASURE_RANK], battle.enemy_.GetRank() + (flag ? 1 : 0));
-      AbandonBattle(robot);
-    }
-  });
-}
-
-TEST_F(BattleTreasureTest, ASpecialDevelopmentOfTheBestIdeasFindsRarerItems) {
-  Play([](Robot& robot) {
-    robot.Start();
-    for (const int flag : {0, Proposal::FLAG_SPECIAL_DEVELOP}) {
-      DevelopForm& battle = StartFightOfKind(robot, flag);
-      battle.enemy_.currentIdea_->rank_ = IdeaData::RANK_MAX;
-      for (int box = 0; box < 20; ++box) battle.ObtainTreasureBox(true, Treasure::TYPE_ITEM);
-      LetBoxesLand();
-      int best = 0;
-      for (const Array<int>& box : Chest(robot)) {
-        if (box[Treasure::TREASURE_TYPE] != Treasure::TYPE_ITEM) continue;
-        best = std::max(best, DataManager::GetInstance()->itemData_[box[Treasure::TREASURE_VALUE]]->rank_);
-      }
-      EXPECT_EQ(best, flag ? 6 : 5);
-      AbandonBattle(robot);
-    }
-  });
-}
-
 TEST_F(BattleTreasureTest, ContentsFitTheirRank) {
   Play([](Robot& robot) {
     robot.Start();
