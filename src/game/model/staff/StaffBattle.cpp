@@ -87,8 +87,7 @@ int Staff::GetSpeed() const {
     speed = StrengthenByAura(*this, speed * (jobSpeed / 2 + 150) / 100, SkillData::AURA_SPEED);
   }
   if (isProduceBug_) speed *= BUG_SPEED_FACTOR;
-  // Rounded up: at its first level the upgrade adds less than a point to anybody.
-  speed = (speed * ManagementData::GetEffectPercent(ManagementData::EFFECT_TYPE_DEVELOP_SPEED_UP) + 99) / 100;
+  speed = speed * ManagementData::GetEffectPercent(ManagementData::EFFECT_TYPE_DEVELOP_SPEED_UP) / 100;
   return speed * staffing::SkillEffect(*this, SkillData::TYPE_DEVELOP_SPEED_UP, SkillData::EFFECT_DEVELOP_SPEED) / 100;
 }
 
