@@ -40,11 +40,7 @@ class SubFormDevelopMenu final : public SubForm {
 
   Player& Company() const { return *apdat_->player_; }
   int GamesNum() const { return apdat_->save_->ints[AppData::SAVEI_GAMES_NUM]; }
-  /// A title counts once its sale is over, for then come the awards.
-  int GamesToAwards() const {
-    const int sold = GamesNum() - (Company().IsSelling() ? 1 : 0);
-    return Balance::GAMES_PER_AWARDS - sold % Balance::GAMES_PER_AWARDS;
-  }
+  int GamesToAwards() const { return Balance::GAMES_PER_AWARDS - GamesNum() % Balance::GAMES_PER_AWARDS; }
   bool IsShown(int entry) const { return entry != ENTRY_STOCK || Company().GetProposalStocksNum() > 0; }
   bool IsUnlocked(const Button& button) const { return button.menu == ALWAYS || Company().CheckMenu(button.menu); }
 

@@ -1,4 +1,3 @@
-#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/RoomData.h"
 #include "game/data/tables/games/HardwareData.h"
@@ -227,19 +226,6 @@ TEST_F(PlanningTest, ASaveBeforeTheBattleHoldsNoProjectAndOffersThePlansAgain) {
     EXPECT_EQ(robot.Company().GetMoney(), 100000);
     robot.SettleUntil(SubForm::TYPE_PROPOSAL_ARRIVAL);
     EXPECT_EQ(robot.Company().proposalList_.Size(), 2);
-  });
-}
-
-TEST_F(PlanningTest, ATitleCountsForTheAwardsOnceItsSaleIsOver) {
-  Play([](Robot& robot) {
-    robot.Start(Companies::Selling);
-    World().save_->ints[AppData::SAVEI_GAMES_NUM] = Balance::GAMES_PER_AWARDS;
-    robot.Tap(GameView::ID_MAINMENU, MenuForm::MENU_DEVELOP);
-    robot.SettleUntil(SubForm::TYPE_DEVELOP_MAIN_MENU);
-    EXPECT_TRUE(robot.Shows("次回はあと1作で開催"));
-    World().proposal_ = nullptr;
-    robot.Step(2);
-    EXPECT_TRUE(robot.Shows("次回はあと4作で開催"));
   });
 }
 
