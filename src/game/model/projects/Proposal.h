@@ -76,8 +76,6 @@ class Proposal {
 
   // ProposalSales.cpp
   void StartSales();
-  /// From the parameters and the policy.
-  void DecidePrice();
   void UpdateSales();
   void AdvanceTime(std::int64_t time);
   int GetPeriod() const;
@@ -150,7 +148,7 @@ class Proposal {
   int newRecordFrame_ = 0;
 
  private:
-  std::int64_t GetBoostRatio() const { return std::int64_t{downloadRatio_} * festRatio_ / 100; }
+  void DecidePrice();
   void UpdateRunningSale();
   void SellBatch(int period);
   void UpdateRank();

@@ -252,7 +252,6 @@ GameForm::Tick GameForm::TickSale() {
   GameRecord& record = *player.GetLastGameRecord();
   record.downloads_ = title->GetTotalDownloads();
   record.review_ = title->review_;
-  record.params_ = title->params_;
   player.CheckJustDownLoads(record.downloads_);
   QueueGameFestIfDue(*title);
 

@@ -148,7 +148,6 @@ class SubFormImprovement final : public SubForm {
     for (int param = 0; param < rises_.Length(); ++param) {
       project_->params_[param] = oldParams_[param] + Graph::Easing(0, rises_[param], RISE_FRAMES, stepFrame_, 80);
     }
-    project_->DecidePrice();
   }
 
   void DrawImprovement(Graphics& g) {

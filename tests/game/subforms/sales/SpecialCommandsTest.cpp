@@ -1,6 +1,5 @@
 #include <map>
 
-#include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/model/people/Avatar.h"
@@ -120,11 +119,6 @@ TEST_F(SpecialCommandsTest, AnImprovementRaisesAllParametersOrTheLeadersStrongOn
       EXPECT_EQ(std::ranges::count(outcomes.at(rise), Title().params_), 1) << round;
       seen.insert(Title().params_);
       robot.Settle();
-      robot.Step();
-      EXPECT_EQ(robot.Company().GetLastGameRecord()->params_, Title().params_);
-      const int price = Title().price_;
-      Title().DecidePrice();  // as a load does
-      EXPECT_EQ(Title().price_, price);
     }
     EXPECT_GE(seen.size(), 4u);
   });
