@@ -113,7 +113,7 @@ int Room::DestroyObj(int ix, int iy, bool force) {
 
 bool Room::TryReplacePickUp(int ix, int iy) {
   const ObjChip* tile = GetObjChip(ix, iy);
-  return tile && tile->type_ != ObjChip::OBJ_TYPE_DOOR && tile->HasObj() && tile->HasInstalled();
+  return tile && tile->type_ != ObjChip::OBJ_TYPE_DOOR && tile->HasObj();
 }
 
 void Room::RemoveAllFurnitures() {

@@ -131,13 +131,6 @@ TEST_F(FloorPlanTest, ALargePieceCountsOnceAndMovesAsAWhole) {
   }
 }
 
-TEST_F(FloorPlanTest, OnlyUnpackedPiecesCanBePickedUp) {
-  Place(SHELF, shelf_, false);
-  Place(SIDE_SHELF, shelf_);
-  EXPECT_FALSE(room_->TryReplacePickUp(SHELF.x, SHELF.y));
-  EXPECT_TRUE(room_->TryReplacePickUp(SIDE_SHELF.x, SIDE_SHELF.y));
-}
-
 TEST_F(FloorPlanTest, AMovedBoxKeepsItsAge) {
   Place(SHELF, shelf_, false);
   At(SHELF).frame_ = 5;
