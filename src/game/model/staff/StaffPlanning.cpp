@@ -308,7 +308,8 @@ void Staff::AddPlatformContentParam() {
   const int difficulty = std::max(content->difficulty_, 1);
   const int knowledge = company.GetPlatformKnowledgeEffectRatio();
   int gain = 0;
-  for (int type = 0; type < PARAM_HP; ++type) gain += weights[type] * GetParam(type) / difficulty * knowledge / 10000;
+  for (int type = 0; type < PARAM_HP; ++type)
+    gain += weights[type] * GetParam(type) / difficulty / 100 * knowledge / 100;
   const int luck = GameWorld::Random(-PLATFORM_SCATTER, PLATFORM_SCATTER);
   content->param_ += std::max(gain + luck, 0);
 }
