@@ -165,7 +165,7 @@ void AddProject(Summary& summary) {
   const Ref<Proposal> title = World().proposal_;
   if (!title || FormManager::GetInstance()->CountSubFormTypeOf(SubForm::TYPE_PROPOSAL_DECIDE) > 0) return;
   AddTitle(summary, "title", title->developPolicy_, *title);
-  summary.Add("title's exhibition", title->festRatio_, "values", title->params_);
+  summary.Add("title's exhibition", title->downloadRatio_, "values", title->params_);
   if (!IsBattling()) return;
   const DevelopForm& battle = *World().frmDevelop_;
   summary.Add("battle step", battle.GetStep(), "values", battle.params_, "bugs", battle.GetBugsNum());

@@ -180,7 +180,7 @@ void Proposal::Serialize(SaveWriter& out) const {
   out.RaiseVersion(VERSION_SPECIAL_DEVELOP);
   out.WriteInt(specialDevelopType_);
   out.RaiseVersion(VERSION_FEST_RATIO);
-  out.WriteInt(festRatio_);
+  out.WriteInt(100);
 }
 
 void Proposal::Deserialize(SaveReader& in) {
@@ -222,7 +222,10 @@ void Proposal::Deserialize(SaveReader& in) {
   if (in.Version() >= VERSION_DOWNLOAD_RATIO) downloadRatio_ = in.ReadInt();
   if (in.Version() >= VERSION_PLAN_QUALITY) quality_ = in.ReadInt();
   if (in.Version() >= VERSION_SPECIAL_DEVELOP) specialDevelopType_ = in.ReadIntIn(-1, SPECIAL_DEVELOP_END - 1);
-  if (in.Version() >= VERSION_FEST_RATIO) festRatio_ = in.ReadInt();
+  // The exhibition's boost was once kept apart.
+  if (in.Version() >= VERSION_FEST_RATIO) {
+    downloadRatio_ = static_cast<int>(std::int64_t{downloadRatio_} * in.ReadInt() / 100);
+  }
 
   if (restTime_ > SALES_TIME) SaveReader::Fail("a sale with too much time left");
   if (IsStarted()) DecidePrice();

@@ -89,14 +89,10 @@ class Proposal {
   void ResetPeriodMaxDownloads();
   /// Sets the targets of the remaining periods to `ratio` percent of their base, in place of the boost before.
   void BoostDownloads(int ratio);
-  /// Adds to the boost that runs.
-  void RaiseDownloads(int percent) { BoostDownloads(downloadRatio_ + percent); }
   /// How long a boost that begins now would last, in milliseconds of the sale.
   std::int64_t GetBoostTime() const;
-  /// The percentage of the game exhibition, by which every boost is multiplied until the sale ends.
-  void SetFestRatio(int ratio);
-  bool IsGoodEvent() const { return GetBoostRatio() > 100; }
-  bool IsBadEvent() const { return GetBoostRatio() < 100; }
+  bool IsGoodEvent() const { return downloadRatio_ > 100; }
+  bool IsBadEvent() const { return downloadRatio_ < 100; }
   std::int64_t GetTotalDownloads() const;
   int GetMaxDownloadsOfPeriods() const;
   int GetDownloadsRatio() const;
@@ -132,7 +128,7 @@ class Proposal {
   int frame2_ = 0;  // ticks of the sale
   int oldPeriod_ = 0;
   Array<int> periodDownloads_ = Array<int>(PERIODS_NUM), periodMaxDownloads_ = Array<int>(PERIODS_NUM);
-  int downloadRatio_ = 100, festRatio_ = 100;
+  int downloadRatio_ = 100;
   int price_ = 5;
   std::int64_t totalProceeds_ = 0;
   int rank_ = 999, weeklyRank_ = 999, bestWeeklyRank_ = 0;

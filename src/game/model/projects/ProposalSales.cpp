@@ -254,8 +254,7 @@ void Proposal::ResetPeriodMaxDownloads() { BoostDownloads(100); }
 void Proposal::BoostDownloads(int ratio) {
   downloadRatio_ = ratio;
   for (int period = GetPeriod(); period < PERIODS_NUM; ++period) {
-    const std::int64_t base = GetBasePeriodMaxDownloads(period);
-    periodMaxDownloads_[period] = AsDownloadTarget(base * GetBoostRatio() / 100);
+    periodMaxDownloads_[period] = AsDownloadTarget(std::int64_t{GetBasePeriodMaxDownloads(period)} * ratio / 100);
   }
 }
 
@@ -264,11 +263,6 @@ std::int64_t Proposal::GetBoostTime() const {
   const auto end = std::ranges::upper_bound(RELEASE_EVENT_PERIODS, oldPeriod_);
   const int endPeriod = end == RELEASE_EVENT_PERIODS.end() ? PERIODS_NUM : *end;
   return endPeriod * PERIOD_TIME * 1000 - (SALES_TIME - restTime_);
-}
-
-void Proposal::SetFestRatio(int ratio) {
-  festRatio_ = ratio;
-  BoostDownloads(downloadRatio_);
 }
 
 std::int64_t Proposal::GetTotalDownloads() const {

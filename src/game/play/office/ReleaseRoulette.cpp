@@ -96,7 +96,7 @@ void Reel::Spin() {
   entry_.angle = (entry_.angle + 72) % 360;
   if (++entry_.frame <= 40) return;
   GoTo(STOPPED);
-  if (const Ref<Proposal>& title = AppData::GetInstance()->proposal_) title->RaiseDownloads(Chosen().upRate_ - 100);
+  if (const Ref<Proposal>& title = AppData::GetInstance()->proposal_) title->BoostDownloads(Chosen().upRate_);
 }
 
 void Reel::Rest() {

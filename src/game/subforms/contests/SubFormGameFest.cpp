@@ -66,7 +66,7 @@ class SubFormGameFest final : public SubForm {
     staff_->sebId_ = RESHUMAN_SEB_WAIT_UP;
     outcome_ = FestOutcome::Of(*apdat_->player_, gameFestData_->rank_);
     if (apdat_->proposal_) {
-      apdat_->proposal_->SetFestRatio(outcome_.downloadRatio);
+      apdat_->proposal_->BoostDownloads(outcome_.downloadRatio);
       Lib::Log("ｹﾞｰﾑﾌｪｽﾀによるDL数増加率 = " + std::to_string(outcome_.downloadRatio));
     }
     helper_ = ChooseHelper();

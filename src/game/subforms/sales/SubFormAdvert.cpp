@@ -99,7 +99,7 @@ class SubFormAdvert final : public SubForm {
       if (TextFrame() == TEXT_FRAMES) apdat_->PlayChime();
       ++stepFrame_;
     } else if (TakeNextPress()) {
-      if (apdat_->proposal_) apdat_->proposal_->RaiseDownloads(totalRise_);
+      if (apdat_->proposal_) apdat_->proposal_->BoostDownloads(100 + totalRise_);
       Pop();
     }
   }

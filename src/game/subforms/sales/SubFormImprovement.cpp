@@ -141,7 +141,7 @@ class SubFormImprovement final : public SubForm {
       const bool rises = result.paramUp == IMPROVEMENT_PARAM_UP_ALL || (!HasFailed() && param == StrongParam());
       if (rises && oldParams_[param] > 0) rises_[param] = std::max(oldParams_[param] * result.paramRise / 100, 1);
     }
-    if (apdat_->proposal_) apdat_->proposal_->RaiseDownloads(result.downloadRise);
+    if (apdat_->proposal_) apdat_->proposal_->BoostDownloads(100 + result.downloadRise);
   }
 
   void RaiseParams() {

@@ -56,7 +56,6 @@ TEST_F(ProjectBlocksTest, ATitleOnSaleLoadsWholeOrNotAtAllAndFromOlderVersions) 
     title->StartSales();
     for (int tick = 0; tick < 333; ++tick) title->UpdateSales(), title->AdvanceTime(50);
     title->BoostDownloads(130);
-    title->SetFestRatio(185);
     title->specialDevelopType_ = Proposal::SPECIAL_DEVELOP_TREASURE_FEVER;
 
     const Bytes bytes = BytesOf(*title);
@@ -64,7 +63,6 @@ TEST_F(ProjectBlocksTest, ATitleOnSaleLoadsWholeOrNotAtAllAndFromOlderVersions) 
     EXPECT_EQ(old->downloadRatio_, 130);
     EXPECT_EQ(old->quality_, 0);
     EXPECT_EQ(old->specialDevelopType_, -1);
-    EXPECT_EQ(old->festRatio_, 100);
     ExpectWildIntsAreRefused(*title, {0, 4, 8, 16, 25});  // hardware, idea count, genre, method, count of ranks
 
     title->lastGame_ = New<GameRecord>();

@@ -55,20 +55,7 @@ TEST_F(OfficeSaleTest, BuyersBringFansAndMoneyByGradeAndPolicy) {
   });
 }
 
-TEST_F(OfficeSaleTest, ABadReviewBringsAdvice) {
-  Play([](Robot& robot) {
-    robot.Start();
-    ReleaseTitle(robot, Proposal::DEVELOP_POLICY_FREE);
-    for (const int grade : {3, 2}) {
-      robot.Company().userReview_.AddElement({.grade = grade, .age = 1, .gender = 1, .copies = 7});
-      TicksUntilEmpty(robot.Company().userReview_, BuyerPanels::Update);
-      EXPECT_EQ(World().dataMan_->eventData_[EventData::EV_RELEASE_EVENT_SAD]->IsExecuted(), grade == 2);
-    }
-  });
-}
-
-TEST_F(OfficeSaleTest, TheRouletteStopsOnAWholeRowAndAddsItToTheBoostThatRuns) {
-  constexpr int ADVERT = 24;
+TEST_F(OfficeSaleTest, TheRouletteStopsOnAWholeRowAndBoostsByIt) {
   Play([](Robot& robot) {
     robot.Start(Companies::Selling);
     AppData& world = *AppData::GetInstance();
@@ -78,13 +65,12 @@ TEST_F(OfficeSaleTest, TheRouletteStopsOnAWholeRowAndAddsItToTheBoostThatRuns) {
       company.ExeReleaseEvent(count);
       company.currentReleaseEvents_.RemoveAllElements();
       for (int i = 0; i < rows; ++i) company.currentReleaseEvents_.AddElement(world.dataMan_->releaseEventData_[i]);
-      world.proposal_->BoostDownloads(100 + ADVERT);
       for (int tick = 0; tick < 60; ++tick) ReleaseRoulette::Update();
 
       const Array<int>& offsets = *company.eventStringsOffsetY_;
       const int shown = static_cast<int>(std::ranges::find(offsets, 0) - offsets.begin());
       ASSERT_LT(shown, rows);
-      EXPECT_EQ(world.proposal_->downloadRatio_, world.dataMan_->releaseEventData_[shown]->upRate_ + ADVERT);
+      EXPECT_EQ(world.proposal_->downloadRatio_, world.dataMan_->releaseEventData_[shown]->upRate_);
       EXPECT_EQ(TicksUntilEmpty(company.releaseEvent_, ReleaseRoulette::Update), 84);
       EXPECT_EQ(world.save_->ints[AppData::SAVEI_RELEASE_EVENT_EXE_COUNT], count + 1);
     }

@@ -65,14 +65,7 @@ TEST_F(GameFestTest, TheSixthTitleIsExhibitedForOnePaymentAndOnePrize) {
     EXPECT_EQ(robot.Company().GetMoney(), 7);
     robot.SettleUntil(SubForm::TYPE_GAMEFEST);
     const FestOutcome outcome = FestOutcome::Of(robot.Company(), booth.rank_);
-    // Until the sale ends, whatever else happens to the title.
-    constexpr int LAST = Proposal::PERIODS_NUM - 1;
-    for (const int boost : {100, 80, 150}) {
-      title->BoostDownloads(boost);
-      const int target = title->GetBasePeriodMaxDownloads(LAST) * boost / 100 * outcome.downloadRatio / 100;
-      EXPECT_NEAR(title->periodMaxDownloads_[LAST], target, target / 50) << boost;
-    }
-    EXPECT_TRUE(title->IsGoodEvent());
+    EXPECT_EQ(title->downloadRatio_, outcome.downloadRatio);
 
     const int calls = CountHelperCalls();
     FinishGameFest(robot);
@@ -108,7 +101,7 @@ TEST_F(GameFestTest, ARestartRepeatsAnOpenInvitationAndKeepsWhatWasPaidFor) {
   Play([&](Robot& robot) {
     enterOffice(robot);
     robot.SettleUntil(SubForm::TYPE_TREASURE_LIST);
-    EXPECT_GT(World().proposal_->festRatio_, 100);
+    EXPECT_GT(World().proposal_->downloadRatio_, 100);
     EXPECT_TRUE(World().proposal_->isGameFestExecuted_);
   });
 }

@@ -24,15 +24,15 @@ class SpecialCommandsTest : public GameTest {
     robot.WaitFor(SubForm::TYPE_SPECIAL_COMMAND);
   }
 
-  /// Opens the screen and presses select until it has closed. Gives its rise of the downloads, while a boost runs.
+  /// Opens the screen and presses select until it has closed. Gives its rise of the downloads, in place of the boost
+  /// before.
   static int Watch(Robot& robot, const Ref<SubForm>& screen, int frames) {
-    constexpr int BOOST = 140;
     robot.Open(screen);
     Title().restTime_ = Proposal::SALES_TIME;  // a new period would end the boost
-    Title().BoostDownloads(BOOST);
+    Title().BoostDownloads(140);
     robot.Skip(frames);
     while (robot.Top() == screen) robot.Press("return");
-    return Title().downloadRatio_ - BOOST;
+    return Title().downloadRatio_ - 100;
   }
 };
 
