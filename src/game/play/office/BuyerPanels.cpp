@@ -7,7 +7,6 @@
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/math/Graph.h"
-#include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
@@ -35,7 +34,7 @@ constexpr std::array PLUS_FANS_NUM_BY_REVIEW{0, -10, 0, 5, 10, 20};
 /// Percent, by the title's development policy.
 constexpr std::array PLUS_FANS_NUM_RATIO{200, 20, 10};
 
-constexpr int BAD_GRADE = 2, GRADE_OF_FRIENDS = 4, FRIEND_CHANCE = 30, GRADE_OF_PURCHASES = 3, MONEY_BY_COPY = 10;
+constexpr int GRADE_OF_FRIENDS = 4, FRIEND_CHANCE = 30, GRADE_OF_PURCHASES = 3, MONEY_BY_COPY = 10;
 constexpr int PANEL_HIDDEN_X = -73;
 
 class BuyerPanel {
@@ -126,7 +125,6 @@ void BuyerPanel::Judge() {
   const int grade = entry_.grade;
   title_.AddReviewPoint(grade, false);
   Group().PlusFansNum(FanGain());
-  if (grade <= BAD_GRADE) StartEvent(EventIds::EV_RELEASE_EVENT_SAD);
 
   if (grade >= GRADE_OF_FRIENDS) {
     const int draw = AppData::Random(101);
