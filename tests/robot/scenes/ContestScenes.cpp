@@ -32,12 +32,10 @@ void ShowAwardQuestion(Robot& robot) {
 
 void ShowAwardEntries(Robot& robot) {
   PrepareCeremony(robot, PUZZLE_AWARD, {});
-  Player& company = robot.Company();
-  company.entryGameList_.RemoveAllElements();
-  for (int i = 0; i < 3; ++i) {  // the fourth is rejected
-    const Ref<GameRecord> game = company.gameRecordList_.ElementAt(i);
-    game->bestEntryScore_ = 2300 - 400 * i;
-    company.entryGameList_.AddElement(game);
+  for (int i = 0; i < 4; ++i) {
+    GameRecord& game = *robot.Company().gameRecordList_.ElementAt(i);
+    game.genreId_ = i == 3 ? 1 : 0;
+    game.bestEntryScore_ = 2300 - 400 * i;
   }
   robot.Open(SubForm::CreateSubForm(SubForm::TYPE_ENTRY_GAME_INFO));
   robot.Step(75);

@@ -37,7 +37,7 @@ class SubFormEntryGameInfo final : public SubForm {
     entries_.clear();
     for (int i = 0; i < std::min(ENTRIES_MAX, player.gameRecordList_.Size()); ++i) {
       const Ref<GameRecord> game = player.gameRecordList_.ElementAt(i);
-      entries_.push_back({game, GetNominateEval(CurrentAward(), game)});
+      entries_.push_back({game, GetNominateEval(CurrentAward(), *game)});
       AddRandomFigure(onlookers_, player.GetRoom(0), 0, 0, RESHUMAN_SEB_TORNADE);
     }
     processStep_ = STEP_SLIDE_IN;

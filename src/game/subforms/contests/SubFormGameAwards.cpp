@@ -178,6 +178,7 @@ class SubFormGameAwards final : public SubForm {
       return;
     }
     StartAnnouncement(CATEGORY_SPECIAL);
+    CountVotes();
   }
 
   void StartAnnouncement(Category category) {
@@ -188,7 +189,6 @@ class SubFormGameAwards final : public SubForm {
       boxes_[rank] = MakeRivalBox();
       if (const Ref<GameRecord> game = GetWinner(rank)) RecordWin(rank, *game);
     }
-    CountVotes();
   }
 
   void CountVotes() {
@@ -441,7 +441,7 @@ class SubFormGameAwards final : public SubForm {
 
   Category category_ = CATEGORY_SPECIAL;
   std::array<AwardBox, AWARD_PLACES> boxes_;
-  std::array<int, AWARD_PLACES> votes_{};
+  std::array<int, AWARD_PLACES> votes_{};  // the same in both categories
   bool hasWonAnyPlace_ = false, hasWonGrandPrize_ = false, hasPrizeItems_ = false;
 };
 

@@ -12,6 +12,7 @@
 #include "game/subforms/sales/SaleTasks.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/Figures.h"
+#include "game/subforms/widgets/Nominations.h"
 #include "resources/ResCom.h"
 #include "resources/ResEffect.h"
 #include "resources/ResEvent.h"
@@ -188,7 +189,11 @@ class SubFormSellingEnd final : public SubForm {
       StartEvent(EventIds::EV_AWARDS_NO_ENTRY);
       return;
     }
-    StartEvent(EventIds::EV_AWARDS_ENTRY, std::to_string(player.entryGameList_.Size()));
+    int nominated = 0;
+    for (int i = 0; i < std::min<int>(Balance::GAMES_PER_AWARDS, player.gameRecordList_.Size()); ++i) {
+      nominated += GetNominateEval(CurrentAward(), *player.gameRecordList_.ElementAt(i)) != NOMINATE_EVAL_REJECT;
+    }
+    StartEvent(EventIds::EV_AWARDS_ENTRY, std::to_string(nominated));
   }
 
   /// How far the row of that kind of target still has to slide in, in pixels.

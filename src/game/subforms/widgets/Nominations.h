@@ -1,7 +1,5 @@
 #pragma once
 
-#include "base/Ref.h"
-
 class AwardData;
 class GameRecord;
 
@@ -12,5 +10,5 @@ enum NominateEval : int {
   NOMINATE_EVAL_REJECT,
   NOMINATE_EVAL_END
 };
-/// What the jury has made of a game: its chance at the award, as a NominateEval.
-int GetNominateEval(AwardData& award, const Ref<GameRecord>& game);
+/// A game's chance at an award, as a NominateEval.
+int GetNominateEval(AwardData& award, const GameRecord& game);

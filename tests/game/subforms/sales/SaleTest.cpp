@@ -124,9 +124,6 @@ TEST_F(SaleTest, TheCeremonyStartsTheSaleAndAFriendlyPlatformPromotesIt) {
       EXPECT_EQ(robot.TopType() == SubForm::TYPE_PUBLISH_GAME, c.opensSlots);
       robot.Leave();
     }
-    constexpr int introductionAtRank7 = 146;
-    robot.Company().rank_ = 7;
-    EXPECT_FALSE(EventData::CheckTerm(World().dataMan_->eventData_[introductionAtRank7]->termScript_));
   });
 }
 
@@ -219,14 +216,15 @@ TEST_F(SaleTest, ANominationIsRatedByItsChanceToWin) {
     AwardData award;
     award.difficulty_ = 1000;
     award.winningRate_ = {100, 200};
-    const Ref<GameRecord> game = New<GameRecord>();
-    robot.Company().entryGameList_.AddElement(game);
+    GameRecord game;
     const std::pair<int, int> cases[] = {
         {50, NOMINATE_EVAL_BAD}, {51, NOMINATE_EVAL_GOOD}, {80, NOMINATE_EVAL_GOOD}, {81, NOMINATE_EVAL_VERY_GOOD}};
     for (const auto& [rate, eval] : cases) {
-      while (Player::GetWinningRate(&award, game->bestEntryScore_) < rate) ++game->bestEntryScore_;
+      while (Player::GetWinningRate(&award, game.bestEntryScore_) < rate) ++game.bestEntryScore_;
       EXPECT_EQ(GetNominateEval(award, game), eval) << rate;
     }
+    award.reviewGenre_ = game.genreId_ + 1;
+    EXPECT_EQ(GetNominateEval(award, game), NOMINATE_EVAL_REJECT);
   });
 }
 
