@@ -77,11 +77,11 @@ class AwardJury {
     int& bestScore = bestScores_[group][category];
     if (rate < draw || score <= bestScore) return;
     Array<Ref<GameRecord>>& winners = player_.winningGameList_[group];
-    if (group == AWARD_GROUP_OVERALL && std::ranges::count(winners, game) > 0) return;
+    const bool hasOther = group == AWARD_GROUP_OVERALL && std::ranges::count(winners, game) > 0;
 
     Note("受賞!");
     bestScore = score;
-    winners[category] = game;
+    winners[category] = hasOther ? nullptr : game;
   }
 
   Player& player_;

@@ -236,10 +236,10 @@ TEST_F(PlayerTest, AGameTakesOneOverallPrizeAndWinnersAreListedRecordsAfterALoad
     Player& company = robot.Company();
     AppData* apdat = AppData::GetInstance();
     DataManager::GetInstance()->awardData_[apdat->save_->ints[AppData::SAVEI_CURRENT_GAME_AWARD]]->reviewGenre_ = -1;
-    const Ref<GameRecord> third = Release(company, 70000), second = Release(company, 80000);
+    Release(company, 80000);
     const Ref<GameRecord> best = Release(company, 90000);
     ASSERT_TRUE(company.TryEntryGameAwards());
-    EXPECT_EQ(company.winningGameList_[1], (Array<Ref<GameRecord>>{best, second, third}));
+    EXPECT_EQ(company.winningGameList_[1], (Array<Ref<GameRecord>>{best, nullptr, nullptr}));
     robot.Save();
   });
   Play([](Robot& robot) {

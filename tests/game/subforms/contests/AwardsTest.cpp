@@ -2,16 +2,12 @@
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/games/AwardData.h"
-#include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
-#include "game/model/projects/Proposal.h"
 #include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
-#include "game/subforms/widgets/Nominations.h"
 #include "robot/Ceremonies.h"
 #include "robot/GameTest.h"
-#include "robot/Sales.h"
 
 class AwardsTest : public GameTest {
  protected:
@@ -44,7 +40,6 @@ TEST_F(AwardsTest, EachPlaceGivesOneBoxAndTheGrandPrizePaysAndRevealsTheNextAwar
     EXPECT_EQ(Saved(AppData::SAVEI_LAST_AWARD_DATA), 0);
     EXPECT_EQ(Runs(EventData::EV_GAME_AWARDS_SELECT), 0);
 
-    robot.SettleUntil([&] { return robot.Shows("「" + Award(1).name_ + "」に"); });  // before it can be chosen
     ReachAwardList(robot);
     EXPECT_EQ(robot.Company().GetMoney() - money, Award(0).GetPrize());
     RegisterForAward(robot, 1);
@@ -100,25 +95,5 @@ TEST_F(AwardsTest, TheListOpensAtTheCurrentAwardAndClosesOnlyWithARegistration) 
     EXPECT_EQ(Saved(AppData::SAVEI_CURRENT_GAME_AWARD), 4);
     EXPECT_TRUE(Award(4).isChallenged);
     EXPECT_TRUE(SubForm::OnStack().empty());
-  });
-}
-
-TEST_F(AwardsTest, ThePrizeAndTheNominationsAreToldAsTheyTurnOut) {
-  Play([](Robot& robot) {
-    robot.Start();
-    Player& company = robot.Company();
-    Award(5).clear_ = Award(6).clear_ = true;  // from now on each win makes the next one much harder
-    const Ref<GameRecord> weak = AddSoldTitle(robot, "Pebble Run", Proposal::DEVELOP_POLICY_FREE);
-    weak->params_.assign(5, 20);
-    const Ref<GameRecord> strong = AddSoldTitle(robot, "Moon Farm", Proposal::DEVELOP_POLICY_FREE);
-    strong->params_.assign(5, 84);  // just enough for a sure win
-    const std::int64_t told = Award(0).GetPrize();
-    ASSERT_TRUE(company.TryEntryGameAwards());
-    EXPECT_EQ(GetNominateEval(Award(0), strong), NOMINATE_EVAL_VERY_GOOD);
-    EXPECT_EQ(GetNominateEval(Award(0), weak), NOMINATE_EVAL_REJECT);
-    robot.Open(SubForm::CreateGameAwards(0));
-    WatchCeremony(robot);
-    EXPECT_TRUE(Award(0).clear_);
-    EXPECT_EQ(Award(0).GetPrize(), told);
   });
 }

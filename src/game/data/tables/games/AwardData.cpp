@@ -54,7 +54,7 @@ int AwardData::GetDifficulty() const {
 int AwardData::GetEntryScore() const { return GetDifficulty() * winningRate_[0] / 100; }
 
 std::int64_t AwardData::GetPrize() const {
-  const std::int64_t wins = rows::Company().GetClearedAwardsNum() + !clear_;  // with the one that it pays for
+  const std::int64_t wins = rows::Company().GetClearedAwardsNum();
   return prize_ + wins * wins * PRIZE_PER_WIN;
 }
 
