@@ -312,7 +312,7 @@ TEST_P(ContentTest, EventsThatStartByThemselvesOrInEveryFrameRunOnce) {
       EXPECT_TRUE(event.oneLimit_);
     }
     for (const Array<int>& term : event.termScript_) {
-      EXPECT_THAT(term[0], Between(EventData::TERM_DL, EventData::TERM_MENU_LOCKED));
+      EXPECT_THAT(term[0], Between(EventData::TERM_DL, EventData::TERM_GAMES_NUM));
       EXPECT_EQ(term.Length(), term[0] <= EventData::TERM_RANK ? 3 : 2);
       EXPECT_TRUE(term[0] != EventData::TERM_EVENT || eventData_.Find(term[1]));
     }

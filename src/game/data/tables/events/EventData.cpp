@@ -49,8 +49,6 @@ std::optional<bool> TestStoryTerm(const Array<int>& line) {
       return rows::Company().GetMoney() >= line[1];
     case EventData::TERM_GAMES_NUM:
       return rows::SavedInt(GameWorld::SAVEI_GAMES_NUM) >= line[1];
-    case EventData::TERM_MENU_LOCKED:
-      return !rows::Company().CheckMenu(line[1]);
     default:
       return std::nullopt;
   }
@@ -89,13 +87,6 @@ Outcome ShowMessage(const DelayEvent& event, int messageId, const std::string& t
   return Show(SubForm::CreateEvent(messageId, text, event.value_, reward));
 }
 
-/// The first screen of another event, in the midst of this one.
-Outcome ShowEvent(int eventId, const std::string& text) {
-  const Ref<SubForm> screen =
-      rows::Tables().eventData_[eventId]->CreateEventForms(EventData::NO_SPEAKER, EventData::NO_SPEAKER, text);
-  return screen ? Show(screen) : GoOn();
-}
-
 Outcome GiveItem(const DelayEvent& event, const Array<int>& line) {
   ItemData* item = rows::Tables().itemData_[line[1]];
   const int count = line.Length() > 2 ? std::max(line[2], 1) : 1;
@@ -103,7 +94,9 @@ Outcome GiveItem(const DelayEvent& event, const Array<int>& line) {
   if (item->Add(count)) return messageId == -1 ? GoOn() : ShowMessage(event, messageId, item->name_);
 
   rows::Trace("[EventData.exeEvent] ｱｲﾃﾑﾎﾞｯｸｽいっぱい。");
-  return ShowEvent(EventData::EV_NO_ITEM_CAPACITY, item->name_);
+  EventData* notice = rows::Tables().eventData_[EventData::EV_NO_ITEM_CAPACITY];
+  const Ref<SubForm> screen = notice->CreateEventForms(EventData::NO_SPEAKER, EventData::NO_SPEAKER, item->name_);
+  return screen ? Show(screen) : GoOn();
 }
 
 Outcome GiveAwardPrize(const DelayEvent& event, int messageId) {
@@ -135,8 +128,8 @@ Outcome RevealPrize(int prizeId) {
 Outcome RevealAward(int awardId) {
   AwardData* award = rows::Tables().awardData_[awardId];
   award->find_ = true;
-  // Not queued: it would come after the choice of the next award.
-  return ShowEvent(EventData::EV_GAME_AWARDS_FIND, award->name_);
+  rows::Tables().eventData_[EventData::EV_GAME_AWARDS_FIND]->ExeAutoEvent(true, false, award->name_);
+  return Pause();
 }
 
 Outcome OfferAwards() {

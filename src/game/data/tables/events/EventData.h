@@ -15,8 +15,7 @@ class EventData : public BaseData, public EventIds, public EventCommands {
  public:
   // The first number of a term line.
   static constexpr int TERM_YEAR = 0, TERM_MONTH = 1, TERM_WEEK = 2, TERM_LOGIN = 3, TERM_FANS = 4, TERM_DL = 5,
-                       TERM_RANK = 6, TERM_TROPHY = 7, TERM_EVENT = 8, TERM_MONEY = 9, TERM_GAMES_NUM = 10,
-                       TERM_MENU_LOCKED = 11;
+                       TERM_RANK = 6, TERM_TROPHY = 7, TERM_EVENT = 8, TERM_MONEY = 9, TERM_GAMES_NUM = 10;
   /// As `charType` and `charIndex`: no speaker is given.
   static constexpr int NO_SPEAKER = -99;
 
