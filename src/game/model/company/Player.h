@@ -288,6 +288,7 @@ class Player : public PlayerConstants {
   Ref<GameRecord> GetPrevGameRecord(const Ref<GameRecord>& game) const;
   /// The listed record with that id, or null.
   Ref<GameRecord> FindGameRecord(int id) const;
+  std::int64_t GetBestDownloads() const;
   bool IsSaleDay() const;
   /// Announces a release. Comes again after a restart when the program was closed before its ceremony.
   void OnStartSelling();

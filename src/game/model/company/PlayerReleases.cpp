@@ -137,6 +137,12 @@ Ref<GameRecord> Player::FindGameRecord(int id) const {
   return nullptr;
 }
 
+std::int64_t Player::GetBestDownloads() const {
+  std::int64_t best = 0;
+  for (const Ref<GameRecord>& game : gameRecordList_) best = std::max(best, game->downloads_.Get());
+  return best;
+}
+
 bool Player::IsSaleDay() const { return GameWorld::GetDay() == 1; }
 
 void Player::OnStartSelling() {

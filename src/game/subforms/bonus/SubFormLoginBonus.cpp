@@ -5,8 +5,7 @@
 #include "game/subforms/widgets/Rewards.h"
 #include "resources/ResCom.h"
 
-/// A card that counts up the coins for the most days in a row on which the game was started, and pays them. It comes
-/// with the trophy for such days, which the company may have earned long before.
+/// A card that counts up the coins for the days in a row on which the game was started, and pays them.
 class SubFormLoginBonus final : public SubForm {
  public:
   SubFormLoginBonus() : SubForm(TYPE_LOGIN_BONUS) {}
@@ -19,15 +18,13 @@ class SubFormLoginBonus final : public SubForm {
   static constexpr int LOGIN_BONUS_BG_START_COLOR = AppData::Rgb(255, 169, 129),
                        LOGIN_BONUS_BG_END_COLOR = AppData::Rgb(255, 185, 96);
 
-  int DaysAfterFirst() const { return apdat_->save_->ints[AppData::SAVEI_LOGIN_DAYS_MAX]; }
-
   void InitMode() override { InitLoginBonus(); }
   void UpdateMode() override { UpdateLoginBonus(); }
   void DrawMode(Graphics& g) override { DrawLoginBonus(g); }
 
   void InitLoginBonus() {
     stepFrame_ = countTick_ = flashAlpha_ = size_ = shownCoins_ = 0;
-    coins_ = std::min<int>(Balance::LOGIN_COINS_PER_DAY * DaysAfterFirst(), Balance::LOGIN_COINS_MAX);
+    coins_ = std::min<int>(Balance::LOGIN_COINS_PER_DAY * apdat_->player_->loginDays_, Balance::LOGIN_COINS_MAX);
     processStep_ = LOGIN_BONUS_STEP_SHINING;
     StartEvent(EventIds::EV_FIRST_LOGIN_BONUS);
   }
@@ -96,7 +93,7 @@ class SubFormLoginBonus final : public SubForm {
     g.DrawRect2(2, 2, WIDTH - 4, HEIGHT - 4, AppData::Rgb(255, 233, 204));
     AppData::FillRect(g, 3, 3, WIDTH - 6, HEIGHT - 6, LOGIN_BONUS_BG_START_COLOR, LOGIN_BONUS_BG_END_COLOR, 2);
     g.SetColor(AppData::DEF_COLOR_BLACK);
-    Lib::DrawString2(g, LT("日付が変わりました\n<0>日連続起動!", DaysAfterFirst() + 1), CENTER_X, 7,
+    Lib::DrawString2(g, LT("日付が変わりました\n<0>日連続起動!", apdat_->player_->loginDays_ + 1), CENTER_X, 7,
                      Graphics::ANCHOR_CENTER, 5);
 
     g.FillRect(CENTER_X - 75, 39, 151, 18, AppData::Rgb(255, 227, 133));

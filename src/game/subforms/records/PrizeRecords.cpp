@@ -47,9 +47,9 @@ void ReplaceLostPrizes() {
 }
 
 std::string GetTrophyProgressText(const TrophyData& trophy) {
-  const std::optional<std::int64_t> progress = trophy.GetProgress();
+  const std::int64_t progress = trophy.GetProgress().value_or(0);
   if (trophy.termScript_[0] != TrophyData::TERM_GAME_AWARDS) {
-    return AppData::LT(trophy.progressText_, progress ? AppData::CommaSeparate(*progress) : "--");
+    return AppData::LT(trophy.progressText_, AppData::CommaSeparate(progress));
   }
   const AwardData& award = *DataManager::GetInstance()->awardData_[trophy.termScript_[1]];
   return AppData::LT(trophy.progressText_, award.name_ + "\t" + AppData::LT(progress > 0 ? "済み" : "していません"));

@@ -54,7 +54,7 @@ TEST_F(DailyBonusesTest, TheLoginBonusGrowsWithTheDaysInARow) {
     robot.Start();
     for (const auto [days, before, after] : {std::array{0, 5, 5}, {9, 5, 95}, {25, 5, 105}, {9, 9950, 9950}}) {
       SCOPED_TRACE(days);
-      AppData::GetInstance()->save_->ints[AppData::SAVEI_LOGIN_DAYS_MAX] = days;
+      robot.Company().loginDays_ = days;
       robot.Company().numCoins_ = before;
       robot.Open(SubForm::CreateLoginBonus(0));
       robot.TapAnywhere(), robot.TapAnywhere();

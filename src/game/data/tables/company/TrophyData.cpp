@@ -31,12 +31,13 @@ void TrophyData::Deserialize(SaveReader& in) {
 }
 
 std::optional<std::int64_t> TrophyData::GetProgress() const {
+  constexpr int UNRANKED = 999;
   const Player& company = rows::Company();
   switch (termScript_[0]) {
     case TERM_MONEY:
       return rows::SavedLong(GameWorld::SAVEL_MONEY_MAX);
     case TERM_STAFF_NUM:
-      return company.staffs_.Size();
+      return company.GetStaffsNum();
     case TERM_CONTINUE:
       return rows::SavedInt(GameWorld::SAVEI_LOGIN_DAYS_MAX) + 1;
     case TERM_TOTAL_DAYS:
@@ -53,8 +54,7 @@ std::optional<std::int64_t> TrophyData::GetProgress() const {
       return company.GetFurnituresNum();
     case TERM_GENRE_RANKING: {
       const IdeaData& genre = *rows::Tables().ideaData_[termScript_[1]];
-      if (genre.IsFirst()) return std::nullopt;
-      return genre.bestRank_;
+      return genre.IsFirst() ? UNRANKED : genre.bestRank_;
     }
     case TERM_FLOOR:
       return company.GetRoomsNum();
@@ -66,9 +66,24 @@ std::optional<std::int64_t> TrophyData::GetProgress() const {
 }
 
 bool TrophyData::IsTermMet() const {
-  const std::optional<std::int64_t> progress = GetProgress();
-  if (termScript_[0] == TERM_GENRE_RANKING) return progress && progress <= 1;
-  return progress >= (termScript_[0] == TERM_GAME_AWARDS ? 1 : termScript_[1]);
+  const Player& company = rows::Company();
+  const int value = termScript_[1];
+  switch (termScript_[0]) {
+    case TERM_MONEY:
+      return company.GetMoney() >= value;
+    case TERM_STAFF_NUM:
+      return company.staffs_.Size() >= value;
+    case TERM_CONTINUE:
+      return company.loginDays_ + 1 >= value;
+    case TERM_DL:
+      return company.GetBestDownloads() >= value;
+    case TERM_GENRE_RANKING:
+      return GetProgress() <= 1;
+    case TERM_GAME_AWARDS:
+      return GetProgress() == 1;
+    default:
+      return GetProgress() >= value;
+  }
 }
 
 bool TrophyData::CheckTerm() const {

@@ -17,8 +17,8 @@ class TrophyData : public BaseData {
   void Serialize(SaveWriter& out) const override;
   void Deserialize(SaveReader& in) override;
 
-  /// How far the company has come, in the unit of the term's value; for a genre its best rank, for an award whether it
-  /// is won. Null for a genre that was never ranked and an unknown kind of term.
+  /// How far the company has ever come, in the unit of the term's value; for a genre its best rank, for an award
+  /// whether it is won. Null for an unknown kind of term.
   std::optional<std::int64_t> GetProgress() const;
   /// Whether it is earned now and not complete yet.
   bool CheckTerm() const;
