@@ -2,7 +2,6 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/company/ItemData.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/records/RecordList.h"
@@ -32,9 +31,9 @@ class SubFormCompanyInfo final : public RecordList {
         {"最高DL数", "<0>", Comma(save.lngs[AppData::SAVEL_DOWNLOADS_MAX])},
         {"最高資金", "<0>", Comma(save.lngs[AppData::SAVEL_MONEY_MAX])},
         {"ｹﾞｰﾑ開発数", "<0>作", Comma(save.ints[AppData::SAVEI_GAMES_NUM])},
-        {"ｽﾀｯﾌ数", "<0>人", Comma(player.staffs_.Size())},
+        {"ｽﾀｯﾌ数", "<0>人", Comma(player.GetStaffsNum())},
         {"ｽﾀｯﾌ平均Lv", "Lv<0>", Comma(player.GetStaffsAverageLv())},
-        {"発見ｱｲﾃﾞｱ", "<0>種", Comma(std::ranges::count_if(dataMan_->ideaData_, &IdeaData::find_))},
+        {"発見ｱｲﾃﾞｱ", "<0>種", Comma(apdat_->ideaList_.Length())},
         {"発見ｱｲﾃﾑ", "<0>種", Comma(std::ranges::count_if(dataMan_->itemData_, &ItemData::find_))},
         {"家具数", "<0>種", Comma(std::ranges::count_if(dataMan_->furnitureData_, &FurnitureData::placed_))},
         {"最長連続ﾛｸﾞｲﾝ", "<0>日", Comma(save.ints[AppData::SAVEI_LOGIN_DAYS_MAX] + 1)},

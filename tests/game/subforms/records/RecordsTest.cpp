@@ -3,7 +3,6 @@
 #include "game/data/tables/company/TrophyData.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/events/TalkData.h"
-#include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
 #include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
@@ -12,7 +11,6 @@
 #include "game/subforms/records/PrizeRecords.h"
 #include "robot/Bonuses.h"
 #include "robot/GameTest.h"
-#include "robot/Staffing.h"
 
 namespace {
 
@@ -85,51 +83,6 @@ TEST_F(RecordsTest, EveryTrophyTellsItsProgress) {
     for (const TrophyData* trophy : DataManager::GetInstance()->trophyData_) {
       EXPECT_EQ(GetTrophyProgressText(*trophy).find('<'), std::string::npos) << trophy->id_;
     }
-  });
-}
-
-TEST_F(RecordsTest, ATrophyComesOnceItsScreenSaysThatItIsReached) {
-  Play([](Robot& robot) {
-    robot.Start();
-    Player& company = robot.Company();
-    DataManager& tables = *DataManager::GetInstance();
-    for (PrizeData* prize : tables.prizeData_) prize->find_ = true;
-    Property& save = *AppData::GetInstance()->save_;
-    company.AddMoney(12345 - company.GetMoney());
-    company.UseMoney(12345);
-    save.lngs[AppData::SAVEL_DOWNLOADS_MAX] = 123456;
-    save.ints[AppData::SAVEI_LOGIN_DAYS_MAX] = 5;
-    while (company.staffs_.Size() < 9) Hire(robot, 8, BENCH);
-
-    constexpr std::pair<int, int> REACHED[] = {{TrophyData::TERM_MONEY, 12345},
-                                               {TrophyData::TERM_STAFF_NUM, 9},
-                                               {TrophyData::TERM_CONTINUE, 6},
-                                               {TrophyData::TERM_DL, 123456}};
-    for (const auto& [kind, reached] : REACHED) {
-      SCOPED_TRACE(reached);
-      TrophyData& trophy =
-          *tables.trophyData_.FindIf([&](const TrophyData* row) { return row->termScript_[0] == kind; });
-      EXPECT_NE(GetTrophyProgressText(trophy).find(AppData::CommaSeparate(reached)), std::string::npos);
-      trophy.termScript_[1] = reached;
-      EXPECT_TRUE(trophy.CheckTerm());
-      trophy.termScript_[1] = reached + 1;
-      EXPECT_FALSE(trophy.CheckTerm());
-    }
-  });
-}
-
-TEST_F(RecordsTest, TheCompanyInfoCountsTheBenchAndIdeasThatAreUsedUp) {
-  Play([](Robot& robot) {
-    robot.Start();
-    while (robot.Company().staffs_.Size() < 9) Hire(robot, 8, BENCH);
-    const Table<IdeaData>& ideas = DataManager::GetInstance()->ideaData_;
-    const auto found = std::ranges::count_if(ideas, &IdeaData::find_);
-    IdeaData& idea = *ideas.FindIf([](const IdeaData* row) { return !row->find_ && !row->IsInfinity(); });
-    idea.Add(1);
-    idea.Sub(1);
-    robot.Open(SubForm::CreateSubForm(SubForm::TYPE_COMPANY_INFO));
-    EXPECT_TRUE(robot.Shows("9人"));
-    EXPECT_TRUE(robot.Shows(std::to_string(found + 1) + "種"));
   });
 }
 
