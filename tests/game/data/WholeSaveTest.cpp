@@ -5,14 +5,10 @@
 #include "game/data/SaveFile.h"
 #include "game/data/SavedTable.h"
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/company/ManagementData.h"
-#include "game/data/tables/events/AvatarEventData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/HelperData.h"
-#include "game/data/tables/people/ProfileData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
-#include "game/model/people/Avatar.h"
 #include "game/model/people/Company.h"
 #include "game/model/people/FriendCompany.h"
 #include "game/model/projects/Proposal.h"
@@ -113,39 +109,6 @@ TEST_F(WholeSaveTest, ABusyCompanyOfVersion253Loads) {
     EXPECT_EQ(robot.Company().GetStaffsNum(), 60);
     EXPECT_EQ(Invariants::FindBroken(robot.Company()), std::nullopt);
     for (const Array<bool>& looks : robot.Company().avatarPartList_) EXPECT_EQ(std::ranges::count(looks, true), 0);
-  });
-}
-
-TEST_F(WholeSaveTest, ACompanyOfVersion255CatchesUpOnceWithTheTables) {
-  static constexpr int STICKERS = 2, GIRLS = 1, FOOD = 4, DOWNLOADS = 2'000'000;
-  Play([](Robot& robot) {
-    robot.Start();
-    const DataManager& tables = *DataManager::GetInstance();
-    tables.managementData_[STICKERS]->lv_ = 3;
-    tables.avatarEventData_[FOOD]->exeNum_ = 1;  // the question was declined
-    World().save_->lngs[AppData::SAVEL_DOWNLOADS_MAX] = DOWNLOADS;
-    World().save_->ints[AppData::SAVEI_JUST_DOWNLOADS_NUM] = 12;
-    robot.Save();
-    Property old = StoredSave();
-    old.ints[AppData::SAVEI_SAVEDATA_VERSION] = 255;
-    SaveFile::Game().Write(old.ToByteArray());
-  });
-  Play([](Robot& robot) {
-    robot.GoToTitle();
-    ASSERT_TRUE(World().LoadGameOrCopy());
-    const DataManager& tables = *DataManager::GetInstance();
-    Fan& girls = robot.Company().fans_[GIRLS];
-    const int won = tables.managementData_[STICKERS]->GetEffectValueByLv();
-    EXPECT_EQ(girls.GetFansNum(), won);
-    EXPECT_EQ(robot.Company().avatar_->GetParam(Avatar::PARAM_INTELLIGENCE),
-              tables.profileData_[FOOD]->params_[Avatar::PARAM_INTELLIGENCE]);
-    robot.Company().CheckJustDownLoads(DOWNLOADS);
-    EXPECT_FALSE(robot.Company().HasWaitingScreens()) << "an earlier title had as many";
-
-    girls.PlusFansNum(-5);  // bad buyers
-    robot.Save();
-    ASSERT_TRUE(World().LoadGameOrCopy());
-    EXPECT_EQ(robot.Company().fans_[GIRLS].GetFansNum(), won - 5);
   });
 }
 

@@ -10,14 +10,10 @@
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/CompanyData.h"
-#include "game/data/tables/company/ManagementData.h"
-#include "game/data/tables/events/AvatarEventData.h"
-#include "game/data/tables/events/DownloadEventData.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/events/ReleaseEventData.h"
 #include "game/data/tables/games/PlatformContentData.h"
 #include "game/data/tables/games/PlatformData.h"
-#include "game/data/tables/people/ProfileData.h"
 #include "game/data/tables/people/ScheduleData.h"
 #include "game/model/company/DelayEvent.h"
 #include "game/model/company/GameRecord.h"
@@ -41,8 +37,6 @@ struct Since {
                        FRIEND_WAITS = 35, GIFTS_SENT = 37, RELEASE_OPTIONS = 38, BONUS_TIMES = 42, OUTSOURCING = 44,
                        WHOLE_COMPANIES = 47, FRIEND_LOCAL_DATA = 50, NET_USER_TIME = 51, MEETING = 116,
                        WAITS_BY_FRIEND = 255;
-  /// Brought no field: companies of before it catch up with tables that have changed under them.
-  static constexpr int TODAYS_TABLES = 256;
 };
 
 /// Saves that list companies by id tell friends from partners by this.
@@ -515,35 +509,6 @@ void RelistFinishedSchedules(Player& player) {
   }
 }
 
-// The catching up of TODAYS_TABLES. Nobody has less than upgrades and answers would give now.
-
-void RaiseFansToUpgrades(Player& player) {
-  for (const ManagementData* upgrade : DataManager::GetInstance()->managementData_) {
-    if (upgrade->type_ != ManagementData::EFFECT_TYPE_FANS_UP) continue;
-    Fan& group = player.fans_[upgrade->age_ * 2 + upgrade->gender_];
-    group.PlusFansNum(std::max(upgrade->GetEffectValueByLv() - group.GetFansNum(), 0));
-  }
-}
-
-/// Who declines to answer is paid, too. The president's event of a number asks for the profile's item of that number.
-void RaiseIntelligenceToQuestions(Avatar& president) {
-  const DataManager& tables = *DataManager::GetInstance();
-  int least = 0;
-  for (const ProfileData* item : tables.profileData_) {
-    if (tables.avatarEventData_[item->id_]->IsExecuted()) least += item->params_[Avatar::PARAM_INTELLIGENCE];
-  }
-  const int known = president.GetParam(Avatar::PARAM_INTELLIGENCE);
-  president.AddParam(Avatar::PARAM_INTELLIGENCE, std::max(least - known, 0));
-}
-
-/// The latest ones name less than they did. What an earlier title has passed is no news.
-void SkipPassedMilestones() {
-  const Table<DownloadEventData>& milestones = DataManager::GetInstance()->downloadEventData_;
-  Property& save = *GameWorld::GetInstance()->save_;
-  int& told = save.ints[GameWorld::SAVEI_JUST_DOWNLOADS_NUM];
-  while (milestones.Find(told) && milestones[told]->downloads <= save.lngs[GameWorld::SAVEL_DOWNLOADS_MAX]) ++told;
-}
-
 }  // namespace
 
 void Player::Serialize(SaveWriter& out) const {
@@ -580,11 +545,6 @@ void Player::Deserialize(SaveReader& in) {
   ReadProjects(in, *this);
   UpdateWaitingSequels();  // which older versions left to titles that had one
   ReadFriends(in, *this);
-  if (version < Since::TODAYS_TABLES) {
-    RaiseFansToUpgrades(*this);
-    RaiseIntelligenceToQuestions(*avatar_);
-    SkipPassedMilestones();
-  }
   if (Config::APPLI_TYPE != Config::APPLITYPE_ANDROID) return;
   if (version >= Since::MEETING) ReadMeeting(in, *this);
   if (version >= Since::WAITS_BY_FRIEND) ReadFriendWaits(in, *this);
