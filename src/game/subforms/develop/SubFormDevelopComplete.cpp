@@ -137,11 +137,7 @@ class SubFormDevelopComplete final : public SubForm {
     CommonSeb(RESCOM_SEB_FINGER).Frame();
     AnimateStage();
     if (bugsNum_ > 0) StepSelection(*canvas_, select_, BUTTONS_NUM, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
-    if (!pressed) return;
-    if (select_ == BUTTON_RELEASE) return Release();
-    if (bugsNum_ > 0) return PayForDebugging();
-    select_ = BUTTON_RELEASE;
-    Push(LT("バグはもういません。\nみんな巣立ちました。"));
+    if (pressed) select_ == BUTTON_DEBUG ? PayForDebugging() : Release();
   }
 
   void CreditAuthor() {
@@ -256,8 +252,9 @@ class SubFormDevelopComplete final : public SubForm {
     }
     g.DrawString(LT(isDebug ? "デバッグ" : "リリース"), x + 29, isDebug ? 121 : 155, Graphics::ANCHOR_CENTER,
                  select_ == button ? AppData::DEF_COLOR_BLACK : AppData::DEF_COLOR_WHITE);
-    if (!IsRevealed() || (isDebug && bugsNum_ == 0)) Lib::FillRectAlpha(g, x, BUTTON_Y, BUTTON_SIZE, BUTTON_SIZE);
-    if (processStep_ != DEVELOP_COMPLETE_STEP_WAIT) return;
+    const bool isOffered = !isDebug || bugsNum_ > 0;
+    if (!IsRevealed() || !isOffered) Lib::FillRectAlpha(g, x, BUTTON_Y, BUTTON_SIZE, BUTTON_SIZE);
+    if (processStep_ != DEVELOP_COMPLETE_STEP_WAIT || !isOffered) return;
     // A second tap confirms a choice; without bugs there is none.
     GameView::AddTouch(g, GameView::ID_LIST, x, BUTTON_Y, BUTTON_SIZE, BUTTON_SIZE, GameView::VALUE_SELECT | button,
                        TouchOption::Create(bugsNum_ > 0 ? TouchOption::FLAG_MARKER : 0));

@@ -35,10 +35,7 @@ class SubFormHardSelect final : public SubForm {
   }
 
   void Choose(HardwareData& hardware) {
-    if (!IsAllowed(hardware)) {
-      Push(LT("この端末のゲームは\nほかのプラットフォームで\n出せます。"));
-      return;
-    }
+    if (!IsAllowed(hardware)) return;
     apdat_->proposal_->hardware_ = &hardware;
     platform_->lastHardwareId_ = hardware.id_;
     Pop();

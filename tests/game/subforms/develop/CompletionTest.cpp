@@ -57,9 +57,7 @@ TEST_F(CompletionTest, ATypedNameIsReleasedAndBestValuesOnlyRise) {
     robot.Tap("入力");
     robot.WaitUntil([&] { return robot.Shows("Moon Cats"); });
     ReachReleaseButton(robot);
-    robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | DEBUG);
-    robot.WaitUntil([&] { return robot.Shows("バグはもういません。"); }, 20);
-    robot.SettleUntil(SubForm::TYPE_DEVELOP_COMPLETE);
+    EXPECT_FALSE(robot.Has(GameView::ID_LIST, GameView::VALUE_SELECT | DEBUG));
 
     ConfirmEntry(robot, RELEASE);
     EXPECT_TRUE(robot.Company().GetLastGameRecord()->name_.starts_with("Moon Cats"));

@@ -265,8 +265,7 @@ TEST_F(PlanningTest, ATypedNameAndTheChosenHardwareOutlastGoingBack) {
     TapRow(robot, 0);
     robot.WaitFor(SubForm::TYPE_HARD_SELECT);
     TapRow(robot, 2);
-    robot.WaitUntil([&] { return robot.Shows("この端末のゲームは"); }, 20);
-    robot.Tap("了解");
+    EXPECT_EQ(robot.TopType(), SubForm::TYPE_HARD_SELECT);
     TapRow(robot, 1);
     robot.WaitFor(SubForm::TYPE_PROPOSAL_DECIDE);
 
