@@ -342,7 +342,7 @@ void Sitting::RunNewestTitle() {
 /// Uses a button of the office that is worth it now. False when there is none.
 bool Sitting::GiveOrder() {
   constexpr int TIRED_PERCENT = 50;
-  constexpr std::int64_t LONG_WAIT_MILLIS = 150'000, LEAST_BOOST_MILLIS = 2'000;
+  constexpr std::int64_t LONG_WAIT_MILLIS = 150'000;
   const Player& firm = Firm();
   const auto tap = [&](int button) { return robot_.TryTap(GameView::ID_DLGCMD, button); };
   const auto has = [&](int order) { return firm.GetReleaseOptionEventNum(order) > 0; };
@@ -357,7 +357,6 @@ bool Sitting::GiveOrder() {
   return (has(Player::RELEASE_OPTION_EVENT_IMPROVEMENT) && !firm.Check(Player::FLAG_IMPROVEMENT_EXECUTED) &&
           tap(GameForm::DLGCMD_VALUE_RELEASE_EVENT_IMPROVEMENT)) ||
          (has(Player::RELEASE_OPTION_EVENT_AD) && !firm.Check(Player::FLAG_ADVERT_EXECUTED) &&
-          AppData::GetInstance()->proposal_->GetBoostTime() >= LEAST_BOOST_MILLIS &&
           tap(GameForm::DLGCMD_VALUE_RELEASE_EVENT_AD)) ||
          (has(Player::RELEASE_OPTION_EVENT_REST) && isTired && tap(GameForm::DLGCMD_VALUE_RELEASE_EVENT_REST));
 }

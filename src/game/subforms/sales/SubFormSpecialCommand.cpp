@@ -23,7 +23,6 @@ class SubFormSpecialCommand final : public SubForm {
                                                       "リーダーがゲームの\n改良に挑みます。",
                                                       "効果的な宣伝を行って\nDL数アップを狙います"};
   static constexpr Texts SPECIAL_BUTTON_NAMES{"体力確認", "ﾘｰﾀﾞｰ確認", "ｹﾞｰﾑ詳細"};
-  static constexpr int LEAST_ADVERT_MILLIS = 1'000;
   static constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
   void InitMode() override { InitSpecialCommand(); }
@@ -64,10 +63,6 @@ class SubFormSpecialCommand final : public SubForm {
     Player& player = *apdat_->player_;
     if (command_ == Player::SPECIAL_COMMAND_REST && !IsAnybodyTired()) {
       Push(LT("全員の体力が最大です。"));
-      return;
-    }
-    if (command_ == Player::SPECIAL_COMMAND_AD && apdat_->proposal_->GetBoostTime() < LEAST_ADVERT_MILLIS) {
-      Push(LT("今週の広告は\nもうしめ切りました。"));
       return;
     }
     player.ExecReleaseOptionEvent(command_);

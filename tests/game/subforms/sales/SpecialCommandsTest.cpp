@@ -79,27 +79,6 @@ TEST_F(SpecialCommandsTest, ImprovementAndAdvertRunOnceInASale) {
   });
 }
 
-TEST_F(SpecialCommandsTest, AnAdvertIsNotSpentRightBeforeItsEffectWouldEnd) {
-  Play([](Robot& robot) {
-    robot.Start(Companies::Selling);
-    OpenCommand(robot, Player::SPECIAL_COMMAND_AD);
-    const auto order = [&](int millisOfSale) {
-      Title().restTime_ = Proposal::SALES_TIME - millisOfSale;
-      Title().oldPeriod_ = Title().GetPeriod();
-      robot.Tap("実施");
-    };
-    for (const int tooLate : {7'500, 19'500, 39'500}) {
-      order(tooLate);
-      robot.SettleUntil(SubForm::TYPE_DIALOG);
-      robot.Press("return");
-      robot.SettleUntil(SubForm::TYPE_SPECIAL_COMMAND);
-    }
-    EXPECT_EQ(robot.Company().GetReleaseOptionEventNum(Player::SPECIAL_COMMAND_AD), 2);
-    order(36'500);
-    robot.WaitFor(SubForm::TYPE_ADVERT);
-  });
-}
-
 TEST_F(SpecialCommandsTest, AnImprovementRaisesAllParametersOrTheLeadersStrongOne) {
   Play([](Robot& robot) {
     robot.Start(Companies::Selling);
