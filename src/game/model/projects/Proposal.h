@@ -89,8 +89,6 @@ class Proposal {
   void ResetPeriodMaxDownloads();
   /// Sets the targets of the remaining periods to `ratio` percent of their base, in place of the boost before.
   void BoostDownloads(int ratio);
-  /// How long a boost that begins now would last, in milliseconds of the sale.
-  std::int64_t GetBoostTime() const;
   bool IsGoodEvent() const { return downloadRatio_ > 100; }
   bool IsBadEvent() const { return downloadRatio_ < 100; }
   std::int64_t GetTotalDownloads() const;

@@ -258,13 +258,6 @@ void Proposal::BoostDownloads(int ratio) {
   }
 }
 
-std::int64_t Proposal::GetBoostTime() const {
-  // By the period that has begun: the next one may be due in this very tick, and end the boost at once.
-  const auto end = std::ranges::upper_bound(RELEASE_EVENT_PERIODS, oldPeriod_);
-  const int endPeriod = end == RELEASE_EVENT_PERIODS.end() ? PERIODS_NUM : *end;
-  return endPeriod * PERIOD_TIME * 1000 - (SALES_TIME - restTime_);
-}
-
 std::int64_t Proposal::GetTotalDownloads() const {
   return std::accumulate(periodDownloads_.begin(), periodDownloads_.end(), std::int64_t{0});
 }
