@@ -50,7 +50,7 @@ class SubFormPublishGameMenu final : public SubForm {
       Push(CreateReleasedGameList(RELEASED_GAME_LIST_MODE_PUBLISH, focus_, isAuto_));
     } else if (select_ == ENTRY_DETAILS && index != -1) {
       Push(CreateReleasedGameDetail(index));
-    } else if (select_ == ENTRY_EMPTY && game_) {
+    } else if (select_ == ENTRY_EMPTY) {
       StartEvent(EventIds::EV_PUBLISH_GAME_EMPTY);
       Push(LT("空にしますか？"), LT("はい\tいいえ"));
     } else {
