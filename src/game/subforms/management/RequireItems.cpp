@@ -35,16 +35,6 @@ void UseRequireItems(const Array<int>& requireItems, const Array<int>& requireIt
   }
 }
 
-std::string DescribeMissingItems(const Array<int>& requireItems, const Array<int>& requireItemsNum) {
-  std::string text = AppData::LT("必要なアイテムが不足しています。");
-  for (int slot = 0; slot < requireItems.Length(); ++slot) {
-    if (requireItems[slot] == NO_REQUIRE_ITEM) continue;
-    const ItemData& item = *DataManager::GetInstance()->itemData_[requireItems[slot]];
-    if (item.GetNum() < requireItemsNum[slot]) text += "\n" + item.name_;
-  }
-  return text;
-}
-
 void DrawRequireItems(Graphics& g, const Array<int>& requireItems, const Array<int>& requireItemsNum, int x, int y,
                       int w, int frame) {
   AppData::DrawInfoBar(g, x, y, w, 55);

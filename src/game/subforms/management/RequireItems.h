@@ -1,6 +1,6 @@
 #pragma once
 
-#include <string>
+#include <string_view>
 
 #include "base/Array.h"
 
@@ -10,6 +10,7 @@ class ItemData;
 // The items that an upgrade or an area takes for its next level: an id and a count for each slot.
 
 inline constexpr int NO_REQUIRE_ITEM = -1;  // an empty slot
+inline constexpr std::string_view REQUIRE_ITEMS_SHORT_STR = "必要なアイテムが不足しています。";
 
 /// `row` is a ManagementData or an AreaData.
 Array<int> GetRequireItemsNum(const auto& row) {
@@ -19,8 +20,6 @@ Array<int> GetRequireItemsNum(const auto& row) {
 }
 
 void UseRequireItems(const Array<int>& requireItems, const Array<int>& requireItemsNum);
-/// Says that some are short, and which.
-std::string DescribeMissingItems(const Array<int>& requireItems, const Array<int>& requireItemsNum);
 
 /// A bar 55 high; `frame` is the screen's. A tap on a slot gives its number as VALUE_SELECT2.
 void DrawRequireItems(Graphics& g, const Array<int>& requireItems, const Array<int>& requireItemsNum, int x, int y,

@@ -91,7 +91,7 @@ class SubFormManagementLvUp final : public SubForm {
     if (managementData_->IsLvMax()) {
       Push(LT(LV_MAX_STR));
     } else if (!managementData_->CheckTermRequireItem()) {
-      Push(DescribeMissingItems(managementData_->requireItems_, requireItemsNum_));
+      Push(LT(REQUIRE_ITEMS_SHORT_STR));
     } else if (!apdat_->player_->UseMoney(managementData_->GetCost())) {
       StartEventNoMoney(managementData_->GetCost());
     } else {

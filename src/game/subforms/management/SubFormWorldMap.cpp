@@ -110,7 +110,7 @@ class SubFormWorldMap final : public SubForm {
   /// Takes the money and the items, or neither and says what is short.
   bool Pay(std::int64_t price) {
     if (!area_->CheckTermRequireItem()) {
-      Push(DescribeMissingItems(area_->requireItems_, requireItemsNum_));
+      Push(LT(REQUIRE_ITEMS_SHORT_STR));
       return false;
     }
     if (!apdat_->player_->UseMoney(price)) {
