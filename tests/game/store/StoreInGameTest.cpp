@@ -117,8 +117,6 @@ TEST_F(StoreInGame, StaminaAndMoneyForCoinsAreSavedAtOnce) {
 
     GameForm& office = *World().frmGame_;
     robot.Open(office.GetDialogExchangeMoney(company.GetMoney() + 700));
-    robot.WaitUntil([&] { return robot.Shows("1,000"); });
-    robot.Picture("exchange");
     robot.Tap("はい");
     robot.Open(office.GetDialogExchangeMoneyFromCoin());
     robot.Settle();

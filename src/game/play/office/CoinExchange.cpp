@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <string>
 
-#include "framework/runtime/text/StringUtil.h"
 #include "game/data/tables/Balance.h"
 #include "game/model/company/Player.h"
 #include "game/play/office/GameForm.h"
@@ -23,9 +22,7 @@ Ref<SubForm> CoinExchange::Offer(std::int64_t cost) {
   if (!coins) return nullptr;
   needCoin_ = *coins;
   const Ref<SubForm> question =
-      SubForm::CreateDialog(AppData::LT("コイン<0>枚を[m]<1>に変えますか",
-                                        StringUtil::Join("\t", needCoin_, AppData::CommaSeparate(GetMoney()))),
-                            AppData::LT("はい\tいいえ"), /*defaultSelect=*/1);
+      SubForm::CreateDialog(AppData::LT("コイン<0>枚をお金に変えますか", needCoin_), AppData::LT("はい\tいいえ"));
   question->dialogId_ = GameForm::DLGID_USE_COIN;
   return question;
 }

@@ -1,6 +1,4 @@
 #include "game/data/tables/Balance.h"
-#include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventData.h"
 #include "game/model/company/Player.h"
 #include "game/screens/toolkit/DirectionKeys.h"
 #include "game/store/shop/BillingForm.h"
@@ -33,8 +31,6 @@ class SubFormItemBoxFull final : public SubForm {
     wipeRatio_ = Graph::Easing(0, 100, WIPE_FRAMES, wipeFrame_, 0);
     wipeFrame_ = std::min(wipeFrame_ + 1, WIPE_FRAMES);
     if (!apdat_->player_->ItemboxIsOverflowing()) {
-      EventData& advice = *dataMan_->eventData_[EventIds::EV_NO_ITEM_CAPACITY];
-      if (!advice.IsExecuted()) advice.StartEvent();
       Pop(RESULT_FITS);
       return;
     }
@@ -59,7 +55,7 @@ class SubFormItemBoxFull final : public SubForm {
     } else if (IsItemBoxAtLimit()) {
       Push(LT("ｱｲﾃﾑﾎﾞｯｸｽの容量が最大です。"));
     } else if (apdat_->player_->CheckCoin(coins)) {
-      Push(LT("コインを<0>枚消費して\nアイテム容量を拡張しますか？", coins), LT("はい\tいいえ"), AppData::NO);
+      Push(LT("コインを<0>枚消費して\nアイテム容量を拡張しますか？", coins), LT("はい\tいいえ"));
     } else {
       Push(New<BillingForm>(BillingForm::TYPE_GET_COIN_CHOICE));
     }

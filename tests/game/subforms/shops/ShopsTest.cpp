@@ -4,7 +4,6 @@
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/company/PrizeData.h"
 #include "game/data/tables/company/RoomData.h"
-#include "game/data/tables/events/EventData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/ObjChip.h"
@@ -239,7 +238,6 @@ TEST_F(ShopsTest, APreciousItemIsSoldOnlyAfterAYesAndTheOverflowEndsWithIt) {
     robot.Back();
     AwaitOffice(robot);
     EXPECT_EQ(overflow->GetResult(), 1);
-    EXPECT_TRUE(World().dataMan_->eventData_[EventData::EV_NO_ITEM_CAPACITY]->IsExecuted());
   });
 }
 
