@@ -134,7 +134,6 @@ class Room {
 
   // RoomFurniture.cpp. The Try... operations only ask.
   bool TryPlace(int ix, int iy, FurnitureData* furnitureData, bool isReplacement = false);
-  bool HasPlaceFor(FurnitureData* furnitureData);
   bool PlaceObj(int ix, int iy, FurnitureData* furnitureData, bool immediately = false);
   void PlaceDesk(int num);
   // Both return a DESTROY_RESULT_

@@ -58,11 +58,6 @@ bool Room::TryPlace(int ix, int iy, FurnitureData* furnitureData, bool isReplace
   return tile->HasObj() ? tile->HasInstalled() : tile->type_ != ObjChip::OBJ_TYPE_DESK;
 }
 
-bool Room::HasPlaceFor(FurnitureData* furnitureData) {
-  return std::ranges::any_of(
-      objChips_, [&](const ObjChip& tile) { return TryPlace(tile.index_.x, tile.index_.y, furnitureData); });
-}
-
 bool Room::PlaceObj(int ix, int iy, FurnitureData* furnitureData, bool immediately) {
   if (!TryPlace(ix, iy, furnitureData)) return false;
   ObjChip& tile = *GetObjChip(ix, iy);

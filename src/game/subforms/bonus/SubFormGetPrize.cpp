@@ -11,7 +11,6 @@
 #include "game/subforms/Screen.h"
 #include "game/subforms/bonus/Cheering.h"
 #include "game/subforms/widgets/Buttons.h"
-#include "game/subforms/widgets/Rewards.h"
 #include "resources/ResEvent.h"
 #include "resources/ResHuman.h"
 
@@ -111,7 +110,6 @@ class SubFormGetPrize final : public SubForm {
         apdat_->player_->AddItem(id);
         break;
       case PrizeData::PRIZE_FURNITURE:
-        if (!CheckPlaceFor(dataMan_->furnitureData_[id])) return;
         FurnitureData::selectFurnitureData_ = dataMan_->furnitureData_[id];
         form_ = apdat_->frmGame_;
         apdat_->frmGame_->ChangeState(GameForm::STATE_INSTALL, GameForm::FLAG_FROM_GET_PRIZE);

@@ -9,7 +9,6 @@
 #include "game/subforms/shops/ShopParts.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/Figures.h"
-#include "game/subforms/widgets/Rewards.h"
 #include "resources/ResCom.h"
 #include "resources/ResGame.h"
 
@@ -78,7 +77,6 @@ class SubFormFurnitureShop final : public PagedSubForm {
     if (entry == AppData::FURNITURE_COMMAND_REPLACEMENT)
       return HandOver(GameForm::STATE_REPLACE, GameForm::FLAG_SOFT_COMPLETE);
     if (entry == AppData::FURNITURE_COMMAND_DESTROY) return HandOver(GameForm::STATE_DESTROY, 0);
-    if (!CheckPlaceFor(FurnitureOf(entry))) return;
     FurnitureData::selectFurnitureData_ = FurnitureOf(entry);
     const std::int64_t price = FurnitureOf(entry)->GetPrice();
     if (!apdat_->player_->CheckMoney(price)) return StartEventNoMoney(price);

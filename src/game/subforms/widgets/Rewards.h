@@ -1,10 +1,6 @@
 #pragma once
 
-class FurnitureData;
-
 /// True when the company's purse can hold `add` more coins; else a notice opens.
 bool CheckRoomForCoins(int add);
 /// Gives the company coins and logs them as `type`. When its purse can't hold them, none are given and a notice opens.
 bool GrantCoins(int add, int type);
-/// True when a floor has a free place for such a piece; else a notice opens.
-bool CheckPlaceFor(FurnitureData* piece);

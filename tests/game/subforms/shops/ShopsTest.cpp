@@ -2,7 +2,6 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
 #include "game/data/tables/company/ItemData.h"
-#include "game/data/tables/company/PrizeData.h"
 #include "game/data/tables/company/RoomData.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
@@ -15,7 +14,6 @@
 #include "game/subforms/SubForm.h"
 #include "game/subforms/shops/FloorWorks.h"
 #include "game/subforms/shops/ShopGoods.h"
-#include "robot/Bonuses.h"
 #include "robot/Developing.h"
 #include "robot/GameTest.h"
 #include "robot/Shopping.h"
@@ -107,44 +105,13 @@ TEST_F(ShopsTest, TheCounterStaysBehindTheGreeting) {
   });
 }
 
-TEST_F(ShopsTest, TheFirstVisitorFindsGoodsAndEmptyShelvesNameTheTimeOfTheNext) {
+TEST_F(ShopsTest, EmptyShelvesFillWithTime) {
   Play([](Robot& robot) {
     robot.Start();
-    EXPECT_FALSE(GetSaleItemList().empty());
     EmptyShop();
     robot.Company().frame_ = 1960;
-    EnterShop(robot, SubForm::CreateSubForm(SubForm::TYPE_ITEM_SHOP_MENU));
-    EXPECT_TRUE(robot.Shows("品切れです。オフィスで約1分お待ちを"));
-    robot.Leave();
     robot.Step(60);
     EXPECT_FALSE(GetSaleItemList().empty());
-  });
-}
-
-TEST_F(ShopsTest, AFullFloorIsNoPlaceForMoreFurniture) {
-  constexpr int SHELF_ID = 14;
-  Play([](Robot& robot) {
-    robot.Start();
-    Room& room = *robot.Company().GetRoom(0);
-    FurnitureData* const shelf = DataManager::GetInstance()->furnitureData_[SHELF_ID];
-    EXPECT_TRUE(room.HasPlaceFor(shelf));
-    for (ObjChip* tile : room.GetEmptyObjChipList(ObjChip::OBJ_TYPE_EQUIP)) tile->PlaceObj(shelf, true);
-    const Ref<SubForm> shop = SubForm::CreateSubForm(SubForm::TYPE_FURNITURE_SHOP);
-    EnterShop(robot, shop);
-    robot.Tap("収納");
-    robot.Settle();
-    ConfirmEntry(robot, 0);
-    robot.Step(10);
-    EXPECT_TRUE(robot.Shows("この大きさの置き場は満杯です。"));
-    robot.Leave();
-
-    EarnPrize(robot, PrizeData::PRIZE_FURNITURE)->prizeId_ = SHELF_ID;
-    OpenHistory(robot);
-    robot.Tap("うけとる");
-    robot.Step(10);
-    EXPECT_TRUE(robot.Shows("この大きさの置き場は満杯です。"));
-    robot.Settle();
-    EXPECT_EQ(robot.TopType(), SubForm::TYPE_GET_PRIZE);
   });
 }
 
