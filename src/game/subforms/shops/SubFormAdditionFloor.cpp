@@ -84,7 +84,7 @@ class SubFormAdditionFloor final : public SubForm {
     if (!CheckMeans()) return;
     if (remodels_) {
       const Room& room = *apdat_->player_->GetRoom(floor_);
-      if (room.IsInPlanning() || room.HasOwnProject()) {
+      if (room.IsInPlanning() || room.IsInPlatformDevelop()) {
         StartEvent(EventIds::EV_ROOM_EVOLUTION_IMPOSSIBLE);
         return;
       }
@@ -112,7 +112,6 @@ class SubFormAdditionFloor final : public SubForm {
 
     apdat_->RemoveAllSubForms(false);
     formMan_->menuForm_->SelectDevelopMenu();
-    if (remodels_) apdat_->frmGame_->OpenStaffTabIfCrowded();  // its furniture may have raised the limit
     apdat_->frmGame_->scale_ = officeScale_;
     apdat_->frmGame_->InitOffscreen();  // the talk shows the new floor
     StartEvent(remodels_ ? EventIds::EV_EVOLUTION_ROOM_COMPLETE : EventIds::EV_ADD_FLOOR_START);

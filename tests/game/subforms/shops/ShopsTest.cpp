@@ -258,7 +258,7 @@ TEST_F(ShopsTest, ANewFloorIsPaidForAndSaved) {
   });
 }
 
-TEST_F(ShopsTest, AFloorIsRemodelledOnlyWhileItIsIdle) {
+TEST_F(ShopsTest, AFloorIsRemodelledOnlyWhileItIsNotPlanning) {
   Play([](Robot& robot) {
     robot.Start();
     Room& room = *robot.Company().GetRoom(0);
@@ -267,7 +267,7 @@ TEST_F(ShopsTest, AFloorIsRemodelledOnlyWhileItIsIdle) {
     robot.Company().money_ = design->costMoney_;
     SetCoins(robot, design->costCoin_);
     EnterShop(robot, SubForm::CreateAdditionFloor(SubForm::ADDITION_FLOOR_MODE_EVOLUTION, 0));
-    for (const int work : {Room::FLAG_PLANNING, Room::FLAG_PLATFORM_DEVELOP, Room::FLAG_REINFORCING}) {
+    for (const int work : {Room::FLAG_PLANNING, Room::FLAG_PLATFORM_DEVELOP}) {
       room.BitOn(work);
       robot.Tap("決定");
       robot.WaitFor(SubForm::TYPE_TALK);
@@ -303,23 +303,6 @@ TEST_F(ShopsTest, ARemodelWithTooFewDesksKeepsEverybody) {
     EXPECT_EQ(seated, small->deskNum_);
     robot.Skip(300);
     EXPECT_EQ(room.GetStaffsNum(), members);
-  });
-}
-
-TEST_F(ShopsTest, ARemodelThatMakesAFloorTooDearLeadsToItsMembers) {
-  Play([](Robot& robot) {
-    robot.Start();
-    Room& room = *robot.Company().GetRoom(0);
-    const RoomData* design = FirstDesign(true);
-    robot.Company().money_ = design->costMoney_;
-    SetCoins(robot, design->costCoin_);
-    room.GetStaff(0)->cost_ = design->costMax_;
-    EnterShop(robot, SubForm::CreateAdditionFloor(SubForm::ADDITION_FLOOR_MODE_EVOLUTION, 0));
-    robot.Tap("決定");
-    for (int question = 0; question < 2; ++question) robot.Tap("はい");
-    robot.SettleUntil(SubForm::TYPE_STAFF_LIST, 300);
-    room.GetStaff(0)->cost_ = 1;
-    robot.Leave();
   });
 }
 
