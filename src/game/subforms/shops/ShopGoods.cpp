@@ -28,17 +28,6 @@ Array<ItemData*> GetSaleItemList() {
   return units;
 }
 
-int GetMinutesToNewItems() {
-  constexpr int TICKS_A_MINUTE = 1200;
-  const int tick = AppData::GetInstance()->player_->frame_;
-  int wait = ItemData::RELOAD_TIMES.back();
-  for (const ItemData* item : GetItemList(ITEM_LIST_TYPE_SALE)) {
-    const int interval = item->GetReloadTime();
-    wait = std::min(wait, interval - tick % interval);
-  }
-  return (wait + TICKS_A_MINUTE - 1) / TICKS_A_MINUTE;
-}
-
 Array<IdeaData*> GetSaleGenreList() {
   Array<IdeaData*> genres;
   for (IdeaData* idea : DataManager::GetInstance()->ideaData_) {

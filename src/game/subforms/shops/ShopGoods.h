@@ -11,8 +11,6 @@ class ItemData;
 /// Today's stock: one entry for each unit, in the order of the table.
 Array<ItemData*> GetSaleItemList();
 Array<IdeaData*> GetSaleGenreList();
-/// Until the shop gets its next item.
-int GetMinutesToNewItems();
 
 /// What the player sees of a shelf from the counter.
 struct ShelfGlance {

@@ -96,14 +96,7 @@ class SubFormItemShopMenu final : public SubForm {
     DrawCursorRect(g, chosen.x - 2, chosen.y - 2, BUTTON_W + 2, chosen.height + 3);
 
     AppData::DrawGradationBox3(g, WIDTH / 2 - 114, 193, 228, 22, {{255, 255, 255}}, {3, 169, 255}, {0, 126, 186});
-    g.DrawString(Explain(select_), WIDTH / 2, 204, SHOP_TEXT_CENTERED, AppData::DEF_COLOR_WHITE);
-  }
-
-  std::string Explain(int entry) const {
-    if (entry == ENTRY_ITEMS && !items_.hasGoods)
-      return LT("品切れです。オフィスで約<0>分お待ちを", GetMinutesToNewItems());
-    if (entry == ENTRY_GENRES && !genres_.hasGoods) return LT("ジャンルがありません");
-    return LT(BUTTONS[entry].explanation);
+    g.DrawString(LT(chosen.explanation), WIDTH / 2, 204, SHOP_TEXT_CENTERED, AppData::DEF_COLOR_WHITE);
   }
 
   void DrawItemShopMenuBg(Graphics& g) const {

@@ -28,7 +28,7 @@ void ItemData::Load(StringArrayStream& columns) {
 void ItemData::NewGame() {
   find_ = false;
   Add(numInit_);
-  stocksNum_ = Check(FLAG_SHOP) && rank_ == 1 ? 1 : 0;  // the first visitor finds something
+  stocksNum_ = 0;
 }
 
 void ItemData::Serialize(SaveWriter& out) const {
