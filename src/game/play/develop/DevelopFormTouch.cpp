@@ -6,7 +6,6 @@
 #include "framework/forms/touch/TouchEvent.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/people/HelperData.h"
-#include "game/model/company/Player.h"
 #include "game/model/company/Surroundings.h"
 #include "game/play/develop/BattleSupport.h"
 #include "game/play/develop/DevelopForm.h"
@@ -36,11 +35,7 @@ bool DevelopForm::OnTouchEvent(const TouchEvent& e) {
   if (area.id == GameView::ID_CAMERA) OnTouchCamera(e.type, 0, e);
   const bool isObeyed = e.type == TouchEvent::TYPE_CLICK && remainingTime_ > 0 && CanAdvanceTimeGauge();
   if (area.id == GameView::ID_DLGCMD) {  // the strip's label
-    if (isObeyed) {
-      const bool isAlone = apdat_->player_->GetHelpersNum() == 0;
-      Push(isAlone ? SubForm::CreateDialog(LT("助っ人がいません。"))
-                   : SubForm::CreateSubForm(SubForm::TYPE_HELPER_SELECT));
-    }
+    if (isObeyed) Push(SubForm::CreateSubForm(SubForm::TYPE_HELPER_SELECT));
     return false;  // the view would press the select key as well
   }
   if (!isObeyed || area.id != GameView::ID_LIST) return true;

@@ -65,7 +65,7 @@ class SubFormHelperSelect final : public SubForm {
       DrawHelperBox(g, LIST_X, TopOf(row), *helpers_[row]);
       AddScrollListTouch(g, LIST_X, TopOf(row), LIST_W, ROW_H, LIST_Y, LIST_H, row);
     }
-    DrawCursorRect(g, 10, TopOf(select_) - 2, 195, 53);
+    if (!helpers_.empty()) DrawCursorRect(g, 10, TopOf(select_) - 2, 195, 53);
   }
 
   int TopOf(int row) const { return LIST_Y + ROW_PITCH * row + touchScroll_; }

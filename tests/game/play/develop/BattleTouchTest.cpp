@@ -99,15 +99,6 @@ TEST_F(BattleTouchTest, TheHelperStripScrollsAndRefusesSpentHelpers) {
   });
 }
 
-TEST_F(BattleTouchTest, TheLabelOfAnEmptyHelperStripSaysThatNobodyIsThere) {
-  Play([](Robot& robot) {
-    robot.Start();
-    StartLongFight(robot);
-    robot.Tap(GameView::ID_DLGCMD, DevelopForm::HELPER_TOUCH_BASE);
-    robot.WaitUntil([&] { return robot.Shows("助っ人がいません。"); }, 20);
-  });
-}
-
 TEST_F(BattleTouchTest, AScreenThatOpensEndsTheDragOfTheStrip) {
   Play([](Robot& robot) {
     robot.Start([](Robot&) {
