@@ -103,15 +103,12 @@ TEST_F(GameTest, AnApplicantStandsAboveTheFriendsUntilApproved) {
     const int applicant = friends.GetApplyList()[0]->GetFriendIdInt();
     OpenListOfFriends(robot);
 
-    const auto answerRemoval = [&](std::initializer_list<const char*> keys) {
-      TapFriendRow(robot, 1);
-      AwaitFriendMode(robot, FriendForm::TYPE_REFUSE2);
-      for (const char* const key : keys) robot.Press(key);
-      AwaitFriendMode(robot, FriendForm::TYPE_FRIEND_LIST);
-      return friends.GetFriendList().Length();
-    };
-    EXPECT_EQ(answerRemoval({"return"}), 1);
-    EXPECT_EQ(answerRemoval({"left", "return"}), 0);
+    TapFriendRow(robot, 1);
+    robot.Tap("削除する");
+    AwaitFriendMode(robot, FriendForm::TYPE_REFUSE2);
+    robot.Tap(GameView::ID_DLGSEL, GameView::VALUE_SELECT);
+    AwaitFriendMode(robot, FriendForm::TYPE_FRIEND_LIST);
+    EXPECT_TRUE(friends.GetFriendList().empty());
 
     TapFriendRow(robot, 0);
     robot.Tap("拒否する");

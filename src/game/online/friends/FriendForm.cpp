@@ -46,7 +46,7 @@ const FriendForm::Mode& FriendForm::GetMode() const {
       {&F::UpdateApprove, &F::DrawApprove, NONE, BACK},
       {&F::UpdateApproved, &F::DrawApproved, NONE, NONE},
       {&F::UpdateRefuse, &F::DrawRefuse, NONE, BACK},
-      {&F::UpdateRefuse, &F::DrawRemove, NONE, BACK},
+      {&F::UpdateRemove, &F::DrawRemove, NONE, BACK},
       {&F::UpdateNotice, &F::DrawErrorMsg, NONE, BACK},
       {&F::UpdateNotice, &F::DrawAboutFriend, NONE, BACK},
       {&F::UpdatePlayBonusOffer, &F::DrawPlayBonusOffer, NONE, NONE},
@@ -64,7 +64,6 @@ bool FriendForm::Init() {
   friendData_ = MyFriend::GetInstance();
   LoadResource();
   if (type_ == TYPE_INPUT_NAME) select_ = ConfirmChoice();
-  if (type_ == TYPE_REFUSE || type_ == TYPE_REFUSE2) select_ = 1;  // so that a stray press loses nobody
   if (type_ == TYPE_RENAME) text_ = friendData_->GetFriendName();
   if (type_ == TYPE_FRIEND_LIST) InitFriendList();
   ShowSoftLabels();

@@ -114,6 +114,8 @@ class FriendForm : public MyFormBase, private SubFormWorker {
   void UpdateApprove();
   void ShowNextApplicant();
   void UpdateRefuse();
+  void UpdateRemove();
+  void SendRefusal();
   void UpdateNotice();
   WindowLayout DrawMarkedWindow(Graphics& g, std::string_view title);
   void DrawQuestion(Graphics& g, std::string_view hint, std::string_view left, std::string_view right);

@@ -113,7 +113,7 @@ void FriendForm::MoveListCursor() {
 
 void FriendForm::OpenRow(int position) {
   const Ref<Friend> player = PlayerAt(position, FRIEND_LIST_MAX);
-  const int type = !player ? TYPE_SEARCH : player->state_ == Friend::STATE_FRIEND ? TYPE_REFUSE2 : TYPE_APPROVE;
+  const int type = !player ? TYPE_SEARCH : player->state_ == Friend::STATE_FRIEND ? TYPE_REFUSE : TYPE_APPROVE;
   Push(New<FriendForm>(type, player));
 }
 

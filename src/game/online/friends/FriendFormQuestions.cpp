@@ -66,6 +66,16 @@ void FriendForm::ShowNextApplicant() {
 
 void FriendForm::UpdateRefuse() {
   if (!UpdateQuestion()) return;
+  if (friend_->state_ != Friend::STATE_FRIEND) return SendRefusal();
+  Push(New<FriendForm>(TYPE_REFUSE2, friend_));
+  Pop();
+}
+
+void FriendForm::UpdateRemove() {
+  if (UpdateQuestion()) SendRefusal();
+}
+
+void FriendForm::SendRefusal() {
   const auto send = [this, id = friend_->friendId_.Get()] {
     friendData_->CgiRefuseFriend(id);
     friendData_->RefreshFriendList();
@@ -116,14 +126,16 @@ void FriendForm::DrawApplyConfirm(Graphics& g) {
 
 void FriendForm::DrawApprove(Graphics& g) { DrawQuestion(g, "反映まで時間がかかります", "承認する", "拒否する"); }
 
-void FriendForm::DrawRefuse(Graphics& g) { DrawQuestion(g, NOT_NOTIFIED, "拒否する", "もどる"); }
+void FriendForm::DrawRefuse(Graphics& g) {
+  DrawQuestion(g, NOT_NOTIFIED, friend_->state_ == Friend::STATE_FRIEND ? "削除する" : "拒否する", "もどる");
+}
 
 void FriendForm::DrawRemove(Graphics& g) {
   const WindowLayout window = DrawMarkedWindow(g, "確認");
   const std::string question = Replace(LT("<0>さん\nを削除しますか?"), "\\n", "\n");  // as language packs spell it
   TextLayout::Draw(g, Replace(question, friend_->name_.Get()), 30, window[WNDRET_BOX_TOP] + 11, 180, 28,
                    AppData::Rgb(55, 55, 55), LINE_SPACE, CENTRED_IN_BOX);
-  DrawAnswers(g, window, NOT_NOTIFIED, "はい", "いいえ");
+  DrawAnswers(g, window, NOT_NOTIFIED, "削除する", "もどる");
 }
 
 void FriendForm::DrawErrorMsg(Graphics& g) {
