@@ -22,8 +22,8 @@ class SubFormStaffMenu final : public SubForm {
   explicit SubFormStaffMenu(Ref<Staff> staff) : SubForm(TYPE_STAFF_MENU), staff_(std::move(staff)) {}
 
  private:
-  /// Values of `select_`: the entries, the button at the top, the badge.
-  enum Command : int { POWER_UP, STATUS, EVOLVE, CHANGE_FLOOR, SWITCH_BENCH, MAKE_LEADER };
+  /// Values of `select_`: the entries, the two buttons at the top, the badge.
+  enum Command : int { POWER_UP, STATUS, EVOLVE, CHANGE_FLOOR, DISMISS, SWITCH_BENCH, MAKE_LEADER };
   static constexpr std::array STAFF_MENU_STR{"パワーアップする", "能力をみる", "進化する", "階を移動する"};
   static constexpr int DIALOG_LEADER = 95, DIALOG_TO_BENCH = 96, DIALOG_TO_FLOOR = 97;
   static constexpr int WIDTH = 200, SLIDE_FRAMES = 4;
@@ -57,7 +57,7 @@ class SubFormStaffMenu final : public SubForm {
       formMan_->DrawAllForms();
       Run(select_);
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_DISMISSAL)) {
-      Dismiss();
+      Run(DISMISS);
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
       Pop();
     }
@@ -65,7 +65,7 @@ class SubFormStaffMenu final : public SubForm {
 
   // From top to bottom
   void MoveCursor() {
-    Array<int> commands{SWITCH_BENCH};
+    Array<int> commands{DISMISS, SWITCH_BENCH};
     for (int entry = 0; entry < entriesNum_; ++entry) commands.push_back(entry);
     if (!staff_->IsSubStaff()) commands.push_back(MAKE_LEADER);
     int index = static_cast<int>(std::ranges::find(commands, select_) - commands.begin());
@@ -94,6 +94,8 @@ class SubFormStaffMenu final : public SubForm {
         return Evolve();
       case CHANGE_FLOOR:
         return ChangeFloor();
+      case DISMISS:
+        return Dismiss();
       case SWITCH_BENCH:
         return staff_->IsSubStaff() ? AskToLeaveBench() : AskToGoToBench();
       case MAKE_LEADER:
@@ -197,11 +199,11 @@ class SubFormStaffMenu final : public SubForm {
     // The company looks for its leader on the floors only.
     if (!staff_->IsSubStaff()) DrawLeaderBadge(g, height + 3);
     DrawCostPlate(g, height + 3);
-    if (AppData::IsTopForm(this)) DrawBenchButton(g, (VIEW_H - height) / 2);
+    if (AppData::IsTopForm(this)) DrawTopButtons(g, (VIEW_H - height) / 2);
   }
 
   /// How far the window leaves the middle of a low view, so that the plates below it don't cover the menu's tabs. It
-  /// stays where it would get under the button at the top.
+  /// stays where it would get under the buttons at the top.
   int LiftAboveTabs(int height) const {
     constexpr int PLATES_H = 24, TABS_H = 34, TOP_MARGIN = 3, TOP_BUTTON_W = 90;
     const int left = (VIEW_W - WIDTH) / 2, middle = (VIEW_H - height) / 2;
@@ -283,10 +285,11 @@ class SubFormStaffMenu final : public SubForm {
   }
 
   /// Below the money in the top bar, or as low as the window leaves room.
-  void DrawBenchButton(Graphics& g, int windowY) const {
+  void DrawTopButtons(Graphics& g, int windowY) const {
     constexpr int LOWEST_Y = 36, HEIGHT = 27;
     const AbsoluteOriginGuard origin(g, 0, std::clamp(windowY - HEIGHT, 2, LOWEST_Y));
     const int outward = Graph::Easing(120, 20, SLIDE_FRAMES, slideFrame_, 80);
+    DrawButton(g, LT("解雇する"), 56 - outward, 0, 100, DISMISS, drawsFinger_ && select_ == DISMISS, isTouchEnable_);
     DrawButton(g, LT(staff_->IsSubStaff() ? "開発室へ移動" : "控室へ移動"), VIEW_W - 56 + outward, 0, 100, SWITCH_BENCH,
                false, isTouchEnable_, true);
     // Its right end lies outside the view.
@@ -297,7 +300,7 @@ class SubFormStaffMenu final : public SubForm {
   Room* targetRoom_ = nullptr;  // of a move from the bench
   bool isChoosingFloor_ = false;
   int entriesNum_ = 0;
-  int slideFrame_ = 0;  // of the button at the top
+  int slideFrame_ = 0;  // of the buttons at the top
 };
 
 Ref<SubForm> SubFormFactories::CreateStaffMenu(const Ref<Staff>& staff) { return New<SubFormStaffMenu>(staff); }

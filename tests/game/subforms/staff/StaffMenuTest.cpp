@@ -15,11 +15,12 @@ namespace {
 
 class StaffMenuTest : public GameTest {
  protected:
-  static constexpr int POWER_UP = 0, CHANGE_FLOOR = 3, SWITCH_BENCH = 4, MAKE_LEADER = 5;
+  static constexpr int POWER_UP = 0, CHANGE_FLOOR = 3, DISMISS = 4, SWITCH_BENCH = 5, MAKE_LEADER = 6;
 
   static void Choose(Robot& robot, int command) {
     robot.Settle();
-    robot.Tap(command == SWITCH_BENCH ? GameView::ID_DLGCMD : GameView::ID_LIST, GameView::VALUE_SELECT | command);
+    const bool isButton = command == DISMISS || command == SWITCH_BENCH;
+    robot.Tap(isButton ? GameView::ID_DLGCMD : GameView::ID_LIST, GameView::VALUE_SELECT | command);
   }
 
   static void Agree(Robot& robot) {
@@ -29,8 +30,7 @@ class StaffMenuTest : public GameTest {
 
   /// From the member's menu until the farewell scene has closed.
   static void Dismiss(Robot& robot) {
-    robot.Settle();
-    robot.Tap("解雇");
+    Choose(robot, DISMISS);
     ConfirmDismissal(robot);
   }
 };
@@ -110,15 +110,12 @@ TEST_F(StaffMenuTest, TheLastMemberOfAFloorStays) {
     robot.Start(Companies::Grown);
     for (const int slot : {1, 2}) robot.Company().GetRoom(0)->MoveStaffToWaitingRoom(MemberAt(robot, 0, slot));
     robot.Open(SubForm::CreateStaffMenu(MemberAt(robot, 0, 0)));
-    for (const int command : {CHANGE_FLOOR, SWITCH_BENCH}) {
+    for (const int command : {CHANGE_FLOOR, DISMISS, SWITCH_BENCH}) {
       Choose(robot, command);
       robot.Step(10);
-      EXPECT_TRUE(robot.Shows("最後の１人は移動できません。")) << command;
+      EXPECT_TRUE(robot.Shows(command == DISMISS ? "最後の１人は解雇できません。" : "最後の１人は移動できません。"))
+          << command;
     }
-    robot.Settle();
-    robot.Tap("解雇");
-    robot.Step(10);
-    EXPECT_TRUE(robot.Shows("最後の１人は解雇できません。"));
   });
 }
 

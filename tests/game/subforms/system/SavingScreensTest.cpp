@@ -71,7 +71,7 @@ TEST_F(SavingScreensTest, WhatThePlayerDecidesIsSavedAtOnce) {
   };
   Play([&](Robot& robot) {
     robot.Start(Companies::Grown);
-    constexpr int bench = 4, leader = 5;  // entries of the staff menu
+    constexpr int bench = 5, leader = 6;  // entries of the staff menu
     Player& company = robot.Company();
     ObjChip* const piece = PlaceSmallPiece(robot, [](const FurnitureData& row) { return row.stockMaxUpValue_ == 0; });
     const HistoryData& question = PresidentQuestion(true);
