@@ -83,23 +83,17 @@ class SubFormFurnitureShop final : public PagedSubForm {
     HandOver(GameForm::STATE_INSTALL, GameForm::FLAG_SOFT_COMPLETE);
   }
 
-  /// The player may not come back from the office.
   void HandOver(int state, int flag) {
-    DropSeenMarks();
     apdat_->frmGame_->ChangeState(state, flag);
     apdat_->RemoveAllSubForms(true);
   }
 
   void Leave() {
     StartEvent(EventIds::EV_FURNITURE_SHOP_CLOSE);
-    DropSeenMarks();
-    Pop();
-  }
-
-  void DropSeenMarks() {
     for (FurnitureData* furniture : dataMan_->furnitureData_) {
       if (furniture->newDelete_) furniture->new_ = false;
     }
+    Pop();
   }
 
   void DrawFurnitureShop(Graphics& g) {

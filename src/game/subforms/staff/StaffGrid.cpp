@@ -33,13 +33,6 @@ void StaffGrid::InitGrid(int cards) {
   listBoxHeight_ = CARD_H;
   space_ = CARD_SPACE;
   phase_ = PHASE_LEVEL;
-  DropSeenMarks();
-}
-
-void StaffGrid::DropSeenMarks() {
-  for (const Ref<Staff>& staff : apdat_->player_->staffs_) {
-    if (staff->Check(Staff::FLAG_DELETE_NEW)) staff->BitOff(Staff::FLAG_DELETE_NEW | Staff::FLAG_NEW);
-  }
 }
 
 int StaffGrid::TakeDialogId() {
@@ -91,6 +84,12 @@ void StaffGrid::OpenMember(const Ref<Staff>& staff) {
     case STAFF_LIST_MODE_SELECT_USE_ITEM:
       Push(CreateStaffStatus(staff, STAFF_STATUS_STEP_NORMAL, {.closeShortcutButton = false}));
       break;
+  }
+}
+
+void StaffGrid::DropSeenMarks(const Array<Ref<Staff>>& staffs) {
+  for (const Ref<Staff>& staff : staffs) {
+    if (staff && staff->Check(Staff::FLAG_DELETE_NEW)) staff->BitOff(Staff::FLAG_DELETE_NEW | Staff::FLAG_NEW);
   }
 }
 

@@ -45,6 +45,8 @@ class StaffGrid : public SubForm {
   bool UpdateGrid();
   /// What a member who was chosen leads to, except while another one is being moved.
   void OpenMember(const Ref<Staff>& staff);
+  /// Takes the mark from the newcomers among them on whom the cursor has rested.
+  static void DropSeenMarks(const Array<Ref<Staff>>& staffs);
   void SwapWith(const Ref<Staff>& other);
   /// Also reserves the save.
   void ReportMove(const std::string& text);
@@ -68,9 +70,6 @@ class StaffGrid : public SubForm {
  private:
   /// What the cards show, in turn.
   enum Phase : int { PHASE_LEVEL, PHASE_AFTER_LEVEL, PHASE_NAME, PHASE_AFTER_NAME, PHASES_NUM };
-
-  /// Newcomers on whom the cursor has rested are new no more when a list opens next, however the last one was left.
-  void DropSeenMarks();
 
   Vector2D CardPosition(int index) const;
   void DrawEmptyCard(Graphics& g, int index) const;

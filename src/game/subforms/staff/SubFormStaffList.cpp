@@ -138,6 +138,7 @@ void SubFormStaffList::Close() {
   } else if (mode_ == STAFF_LIST_MODE_SELECT_DISMISSAL) {
     StartEvent(EventIds::EV_FIRST_ROOM_CAPACITY_FULL);
   }
+  DropSeenMarks(RoomAt(select_).staffs_);
   Pop();
 }
 

@@ -74,6 +74,7 @@ void SubFormSubStaffList::MoveToBench() {
 }
 
 void SubFormSubStaffList::Close() {
+  DropSeenMarks(apdat_->player_->subStaffs_);
   if (mode_ == STAFF_LIST_MODE_SELECT_DISMISSAL) StartEvent(EventIds::EV_FIRST_ROOM_CAPACITY_FULL);
   Pop();
 }

@@ -100,22 +100,18 @@ TEST_F(StaffListTest, AnEmptyPlaceLeadsToThoseWhoWait) {
   });
 }
 
-TEST_F(StaffListTest, NobodyIsNewWhoHasBeenLookedAt) {
+TEST_F(StaffListTest, WhoHasBeenLookedAtIsNewUntilTheListCloses) {
   Play([](Robot& robot) {
     robot.Start();
     const Ref<Staff> waiting = Hire(robot, 5, BENCH), unseen = Hire(robot, 6, BENCH);
-    const auto openStaffTab = [&] {
-      robot.Tap(GameView::ID_MAINMENU, MenuForm::MENU_STAFF);
-      robot.SettleUntil(SubForm::TYPE_STAFF_LIST);
-    };
-    openStaffTab();
+    robot.Tap(GameView::ID_MAINMENU, MenuForm::MENU_STAFF);
+    robot.SettleUntil(SubForm::TYPE_STAFF_LIST);
     robot.Tap(GameView::ID_BUTTON, 0);
     robot.WaitFor(SubForm::TYPE_SUB_STAFF_LIST);
     robot.Step(5);
-    robot.Tap(GameView::ID_BUTTON, 0);  // not by the key "back"
+    EXPECT_TRUE(waiting->Check(Staff::FLAG_NEW));
+    robot.Back();
     robot.WaitFor(SubForm::TYPE_STAFF_LIST);
-    robot.Leave();
-    openStaffTab();
     EXPECT_FALSE(waiting->Check(Staff::FLAG_NEW));
     EXPECT_TRUE(unseen->Check(Staff::FLAG_NEW));
   });
