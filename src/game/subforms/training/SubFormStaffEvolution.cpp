@@ -42,7 +42,6 @@ class SubFormStaffEvolution final : public SubForm {
 
   void InitStaffEvolution() {
     figure_ = staff_->Clone();
-    figure_->EvolveJob();
     audience_ = (room_ ? room_ : apdat_->player_->GetRoom(0))->GetCloneStaffsVector().ToArray();
     std::erase_if(audience_, [this](const Ref<Staff>& copy) { return copy->original_.lock() == staff_; });
     for (int i = 0; i < audience_.Length(); ++i) audience_[i]->SetPos(FirstX(i), 88);
@@ -201,15 +200,15 @@ class SubFormStaffEvolution final : public SubForm {
   void DrawParamTable(Graphics& g) const {
     constexpr int SWITCH_FRAMES = 40;
     const bool showsNext = frame_ / SWITCH_FRAMES % 2 == 0;
+    const JobData& job = *staff_->GetJob();
     g.SetColor(AppData::DEF_COLOR_WHITE);
-    const std::string topLevels = std::to_string(staff_->GetJobMaxLv()) + '\t' + std::to_string(figure_->GetJobMaxLv());
-    g.DrawString(LT("最大Lv<0>→<1>", topLevels), 10, 118, Graphics::ANCHOR_LEFT, AppData::Rgb(255, 247, 176));
     g.DrawString(LT("基礎ﾊﾟﾗﾒｰﾀ"), 124, 118, Graphics::ANCHOR_CENTER);
     g.DrawString(LT(showsNext ? "進化後" : "現職加算"), 190, 118, Graphics::ANCHOR_CENTER);
     for (int param = 0; param < Staff::PARAM_END; ++param) {
       const int y = 133 + 16 * param;
-      const int base = figure_->GetBaseParam(param);  // with what the present job leaves for good
-      const int byJob = (showsNext ? figure_ : staff_)->GetParam(param) - base;
+      const int base = staff_->GetBaseParam(param) + job.GetMasterLvBonusParam(param);
+      const int byJob =
+          showsNext ? staff_->GetEvolutionJob()->GetBaseParam(param, 1) : job.GetBaseParam(param, staff_->level_);
       DrawStaffParamLabel(g, param, 19, y);
       AppData::DrawNumImage(g, base, RESCOM_SEB_NUM_BLUE, 125, y, Graphics::ANCHOR_CENTER);
       AppData::DrawNumImage(g, "+" + std::to_string(byJob), RESCOM_SEB_NUM_YELLOW_2, 191, y, Graphics::ANCHOR_CENTER);
@@ -219,7 +218,7 @@ class SubFormStaffEvolution final : public SubForm {
   const Ref<Staff> staff_;
   Room* const room_;  // null for the bench
 
-  Ref<Staff> figure_;  // a copy that has the next job already
+  Ref<Staff> figure_;
   Figures audience_;
   std::string remark_, message_;
   Step processStep_ = STEP_OFFER;
