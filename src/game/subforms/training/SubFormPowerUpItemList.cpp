@@ -51,13 +51,9 @@ class SubFormPowerUpItemList final : public SubForm {
   }
   int GetSelectedItemNum() const { return static_cast<int>(std::ranges::count_if(cells_, &Cell::isSelected)); }
 
-  /// Only one piece of an item counts: the first that is selected, else the first of all.
-  bool IsNeededToEvolve(const Cell& cell) const {
-    const auto priority = [&](const Cell& piece) { return piece.item == cell.item ? 1 + piece.isSelected : 0; };
-    const auto counting = std::ranges::max_element(cells_, {}, priority);
-    if (&cell != &*counting || staff_->GetRemaingEvolveCount() < 1) return false;
+  bool IsNeededToEvolve(const ItemData* item) const {
     for (int slot = 0; slot < Staff::EVOLUTION_ITEMS_NUM; ++slot) {
-      if (staff_->GetEvolutionItemDataId(slot) == cell.item->id_ && !staff_->IsEvolutionItemThrown(slot)) return true;
+      if (staff_->GetEvolutionItemDataId(slot) == item->id_ && !staff_->IsEvolutionItemThrown(slot)) return true;
     }
     return false;
   }
@@ -203,20 +199,19 @@ class SubFormPowerUpItemList final : public SubForm {
     const int viewLeft = -g.GetOriginX();
     g.FillRect(viewLeft, -23, VIEW_W, 18, AppData::Rgb(150, 123, 91));
     g.FillRect(viewLeft, -21, VIEW_W, 14, AppData::Rgb(135, 96, 64));
-    int x = viewLeft + VIEW_W / 2 - (GetSelectedItemNum() * 17 + 1) / 2;
-    for (const Cell& cell : cells_) {
-      if (!cell.isSelected) continue;
-      cell.item->DrawScaledIcon(g, x, -23, 18, 18);
-      DrawFitMark(g, cell, {x + 9, -32}, {x + 4, -29});
-      x += 17;
+    const Array<ItemData*> items = GetSelectedItem();
+    for (int i = 0; i < items.Length(); ++i) {
+      const int x = viewLeft + VIEW_W / 2 + i * 17 - (items.Length() * 17 + 1) / 2;
+      items[i]->DrawScaledIcon(g, x, -23, 18, 18);
+      DrawFitMark(g, items[i], {x + 9, -32}, {x + 4, -29});
     }
   }
 
   /// Tells that the evolution needs the item, or that the member likes it.
-  void DrawFitMark(Graphics& g, const Cell& cell, Vector2D need, Vector2D heart) const {
-    if (IsNeededToEvolve(cell)) {
+  void DrawFitMark(Graphics& g, const ItemData* item, Vector2D need, Vector2D heart) const {
+    if (IsNeededToEvolve(item)) {
       apdat_->resCom_->DrawSebAnchor(g, need.x, need.y, RESCOM_SEB_JOIN_EXCLAMATION_MARK, Graphics::ANCHOR_CENTER);
-    } else if (staff_->IsFavorite(cell.item)) {
+    } else if (staff_->IsFavorite(item)) {
       DrawMiniHearts(g, 1, 1, heart.x, heart.y);
     }
   }
@@ -247,8 +242,8 @@ class SubFormPowerUpItemList final : public SubForm {
   const char* Remark() const {
     if (staff_->IsJobLvMax()) return "Lv最大です。";
     if (cells_.empty()) return nullptr;
-    if (IsNeededToEvolve(cells_[select_])) return "進化しちゃう?";
     const ItemData* item = cells_[select_].item;
+    if (IsNeededToEvolve(item)) return "進化しちゃう?";
     if (staff_->IsFavorite(item, false)) return "大好物かも";
     return staff_->IsHobby(item) ? "趣味に合う" : nullptr;
   }
@@ -283,7 +278,7 @@ class SubFormPowerUpItemList final : public SubForm {
     cell.item->DrawIcon(g, x - 2, y - 2);
     DrawItemMiniStar(g, x + 2, y + 25, cell.item->rank_);
     if (!isPowerUp_) return;
-    DrawFitMark(g, cell, {x + 16, y - 2}, {x + 12, y - 3});
+    DrawFitMark(g, cell.item, {x + 16, y - 2}, {x + 12, y - 3});
     if (IsUnaffordable(cell)) Lib::FillRectAlpha(g, x, y, BOX_W, BOX_H);
     if (cell.isSelected) apdat_->resCom_->DrawSeb(g, x + 16, y + 30, RESCOM_SEB_SELECT);
   }

@@ -271,23 +271,6 @@ TEST_F(PowerUpTest, AGainCountsUpTheSameHurriedOrNot) {
   });
 }
 
-TEST_F(PowerUpTest, OnlyWhoMayStillEvolveAsksForItAndOnlyForOnePiece) {
-  Play([](Robot& robot) {
-    robot.Start(Companies::Grown);
-    const Ref<Staff> staff = Pupil(robot);
-    for (const int evolutions : {1, 0}) {
-      staff->staffData_->evolveMaxNum_ = evolutions;
-      OpenItems(robot, staff, {JOTTER, JOTTER});
-      EXPECT_EQ(robot.Shows("進化しちゃう?"), evolutions > 0);
-      robot.Press("right");
-      EXPECT_FALSE(robot.Shows("進化しちゃう?"));
-      robot.Press("return");
-      EXPECT_EQ(robot.Shows("進化しちゃう?"), evolutions > 0) << "the chosen piece is the one that counts";
-      robot.Leave();
-    }
-  });
-}
-
 TEST_F(PowerUpTest, ItemsAndTheTopLevelLeadToOnePaidEvolution) {
   Play([](Robot& robot) {
     robot.Start(Companies::Grown);
