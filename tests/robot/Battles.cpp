@@ -56,7 +56,6 @@ DevelopForm& StartBattle(Robot& robot, Ref<Proposal> plan) {
   world.proposal_ = plan;
   world.save_->ints[AppData::SAVEI_LAST_TEAM] = world.save_->ints[AppData::SAVEI_DEVELOP_ROOM] = 0;
   robot.Company().RemoveAllProposals();
-  for (const Ref<Staff>& staff : robot.Company().GetRoom(0)->GetStaffsVector()) staff->auraGauge_ = 0;
   FormManager::GetInstance()->ChangeCurrentForm(world.frmDevelop_);
   robot.Step(2);
   return Battle();

@@ -14,7 +14,7 @@ DevelopForm& Battle();
 void HireTeam(Robot& robot, int count);
 
 /// Adopts `plan`, or a new one, and opens the battle with the staff of the ground floor, as the policy screen does but
-/// at no cost and with empty aura gauges. The opening wipe is running.
+/// at no cost. The opening wipe is running.
 DevelopForm& StartBattle(Robot& robot, Ref<Proposal> plan = nullptr);
 /// The same, and on to the fight with the genre.
 DevelopForm& StartFight(Robot& robot, Ref<Proposal> plan = nullptr);

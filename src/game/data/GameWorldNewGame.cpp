@@ -45,10 +45,7 @@ void HireFounders(Player& player, Room& room, const Array<Ref<Staff>>& founders)
   room.PlaceDesk(founders.Length());
   for (int slot = 0; slot < founders.Length(); ++slot) {
     const Ref<Staff> staff = Staff::CreateStaff(founders[slot]->staffData_->id_);
-    if (slot == 0) {
-      staff->SetLeader(true);
-      staff->auraGauge_ = Staff::AURA_GAUGE_MAX;  // so that the first battle has a skill to fire
-    }
+    if (slot == 0) staff->SetLeader(true);
     room.AddStaff(staff, slot, true);
     player.Employ(staff);
   }
@@ -104,8 +101,8 @@ bool GameWorld::NewGame(const std::string& companyName, int firstGenreId, const 
   player_->rooms_.clear();
   Room& room = *player_->rooms_.emplace_back(
       std::make_unique<Room>(FIRST_FLOOR_SIZE, FIRST_FLOOR_SIZE, 0, dataMan_->roomData_[0], false));
-  PlaceFirstFurniture(room, dataMan_->furnitureData_);  // it raises the HP with which founders start
   HireFounders(*player_, room, initStaffs);
+  PlaceFirstFurniture(room, dataMan_->furnitureData_);
 
   const auto isFirstAward = [](const AwardData* award) { return award->Check(AwardData::FLAG_INIT_CHALLENGE); };
   if (const AwardData* award = dataMan_->awardData_.FindIf(isFirstAward)) {

@@ -56,7 +56,7 @@ class WeekTest : public GameTest, public testing::WithParamInterface<Habit> {
     EXPECT_EQ(company.avatar_->GetPlatformKnowledge(), day);
     EXPECT_LT(Time(company.GetPlayTime() / 1000), day * 24h + 1h);
     for (const Ref<Staff>& member : company.staffs_) {
-      EXPECT_EQ(member->GetHpRatio(), 100) << "on day " << day;
+      if (day > 0) EXPECT_EQ(member->GetHpRatio(), 100) << "on day " << day;
       member->SetHp(1);
     }
     GetParam().play(robot);

@@ -8,7 +8,6 @@
 #include "game/subforms/SubForm.h"
 #include "robot/Battles.h"
 #include "robot/GameTest.h"
-#include "robot/MainRoad.h"
 
 namespace {
 
@@ -51,20 +50,6 @@ TEST_F(BattleTouchTest, TheSecondTapOnAMemberSpendsTheGauge) {
     robot.Settle();
     robot.Press("right");
     EXPECT_EQ(battle.GetTouchValue(GameView::VALUE_SELECT, 0), 1);  // round the end and past the fallen one
-  });
-}
-
-TEST_F(BattleTouchTest, TheFirstFightHasAnAuraToFire) {
-  Play([](Robot& robot) {
-    robot.Start();
-    MainRoad::PlanTitle(robot);
-    MainRoad::AdoptPlan(robot);
-    const DevelopForm& battle = Battle();
-    ReachBattleState(robot, DevelopForm::STATE_ENEMY_WAIT);
-    robot.Settle();
-    for (int taps = 0; taps < 2; ++taps) robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | 0);
-    robot.Settle();
-    EXPECT_TRUE(battle.staffs_[0]->IsAura());
   });
 }
 

@@ -48,7 +48,6 @@ TEST_F(NewGameTest, TheCompanyBeginsAsChosenAndIsThereAfterARestart) {
     EXPECT_THAT(AppData::GetInstance()->ideaList_, testing::Contains(DataManager::GetInstance()->ideaData_[genre]));
     EXPECT_EQ(robot.Company().GetStaffsNum(), 3);
     for (const Ref<Staff>& member : team) EXPECT_TRUE(robot.Company().IsExistStaff(member->staffData_->id_));
-    for (const Ref<Staff>& staff : robot.Company().staffs_) EXPECT_EQ(staff->hp_, staff->GetParam(Staff::PARAM_HP));
     robot.WaitUntil([] { return !AppData::GetInstance()->IsReservedAutoSave(); });
     robot.Settle();
   });
