@@ -76,14 +76,11 @@ class SubFormCompanyList final : public SubForm {
     }
   }
 
-  /// The least trained of those whom the company wants. An evolution starts the level anew.
+  /// Those whom the company wants, in the order of their places.
   Array<Ref<Staff>> ChooseLeavers(const Company& company) const {
     Array<Ref<Staff>> leavers;
     for (const Array<int>& need : company.GetRequireStaffs()) {
-      Array<Ref<Staff>> waiting = apdat_->player_->GetSubStaffList(need[STAFF_DATA_ID]).ToArray();
-      std::ranges::stable_sort(waiting, {}, [](const Ref<Staff>& staff) {
-        return std::pair(staff->masterJobIdList_.Size(), staff->level_);
-      });
+      const Array<Ref<Staff>> waiting = apdat_->player_->GetSubStaffList(need[STAFF_DATA_ID]).ToArray();
       leavers.insert(leavers.end(), waiting.begin(), waiting.begin() + need[STAFF_COUNT]);
     }
     return leavers;

@@ -3,7 +3,6 @@
 #include "game/data/tables/games/PlatformData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Company.h"
-#include "game/model/staff/Staff.h"
 #include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
@@ -30,8 +29,6 @@ TEST_F(PartnersTest, EachLevelTakesItsStaminaAndStaffOnceAndIsSaved) {
     ListCompanies(12);
     Partner(ID)->GetCompanyData()->requireStaffs_ = {{}, {{27, 2}, {8, 1}}, {}, {}, {}};
     for (const int id : {27, 8, 27, 27}) Hire(robot, id, BENCH);
-    const Ref<Staff> trained = company.GetSubStaffList(27).ElementAt(0);
-    trained->EvolveJob();
     Platforms::OpenMenu(robot);
     Platforms::OpenPartners(robot);
     for (const int waiting : {6, 3}) {
@@ -41,7 +38,7 @@ TEST_F(PartnersTest, EachLevelTakesItsStaminaAndStaffOnceAndIsSaved) {
       EXPECT_EQ(company.GetStamina(), staminaLeft);
       EXPECT_EQ(company.GetSubStaffsNum(), waiting);
     }
-    EXPECT_EQ(company.GetSubStaffList(27).ToArray(), (Array<Ref<Staff>>{trained}));
+    EXPECT_EQ(company.GetSubStaffsNumMatchStaffDataId(27), 1);
     EXPECT_TRUE(AppData::GetInstance()->isDrawGameForm_);
     robot.Back();
     robot.Settle();
