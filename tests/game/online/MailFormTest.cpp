@@ -177,11 +177,11 @@ TEST_F(GameTest, ADragScrollsTheMailBoxAndOpensNothing) {
   });
 }
 
-TEST_F(GameTest, APresentIsGivenOnceAndReadMailStaysRead) {
+TEST_F(GameTest, APresentIsGivenOnce) {
   Play([](Robot& robot) {
     robot.Start();
     MailData& row = *DataManager::GetInstance()->mailData_[0];
-    OpenInbox(robot, {0, 50});
+    OpenInbox(robot, {0});
     TapMailArea(robot, GameView::ID_LIST, GameView::VALUE_SELECT | 0);
     const auto takeTwice = [&](int kind, int value) {
       row.present_ = {{kind, value}};
@@ -203,13 +203,6 @@ TEST_F(GameTest, APresentIsGivenOnceAndReadMailStaysRead) {
     takeTwice(MailData::PRESENT_COIN, 1);
     robot.Press("return");  // closes the letter, as after the key
     AwaitMailBox(robot);
-    robot.Press("down");
-    ReadMailAtCursor(robot);
-    robot.Leave();
-  });
-  Play([](Robot& robot) {
-    robot.Continue();
-    EXPECT_TRUE(std::ranges::all_of(Inbox(), &Mail::IsOpened));
   });
 }
 

@@ -62,7 +62,6 @@ void MailForm::UpdateMailBox() {
   if (const Ref<SubForm> question = std::exchange(dialog_, nullptr);
       question && question->GetResult() == AppData::YES) {
     mailMan_->DeleteAllSelectedMails();
-    apdat_->ReserveAutoSave();
     OnChangeDisplayMailsNum();
   }
   MoveKeyPart(list_.Update());
@@ -99,13 +98,10 @@ void MailForm::OpenRowAtCursor() {
 void MailForm::RunCommand(int command) {
   if (command == COMMAND_MENU_UPDATE) return StartRequest(DownloadFriendMails, [this] { FinishReload(); });
   if (!IsOffered(VALUE_SELECT3 | command)) return;
-  if (command == COMMAND_MENU_LOCK) {
-    mailMan_->LockAllSelectedMails();
-    apdat_->ReserveAutoSave();
-  }
+  if (command == COMMAND_MENU_LOCK) mailMan_->LockAllSelectedMails();
   if (command == COMMAND_MENU_DELETE) {
     darken_ = true;
-    Push(LT("<0>通のメールを削除します。\nよろしいですか?", mailMan_->CountDeletableMails()), "はい\tいいえ");
+    Push(LT("<0>通のメールを削除します。\nよろしいですか?", mailMan_->selectList_.Length()), "はい\tいいえ");
   }
 }
 
@@ -155,9 +151,8 @@ bool MailForm::IsOffered(int part) const {
     case VALUE_SELECT3 | COMMAND_MENU_UPDATE:
       return apdat_->sysSave_->lngs[AppData::SYSSAVEL_MAIL_BOX_UPDATE_WAIT] < 1;
     case VALUE_SELECT3 | COMMAND_MENU_LOCK:
-      return !mailMan_->selectList_.empty();
     case VALUE_SELECT3 | COMMAND_MENU_DELETE:
-      return mailMan_->CountDeletableMails() > 0;
+      return !mailMan_->selectList_.empty();
     case VALUE_SELECT4 | Mail::TYPE_FRIEND:
       return mailMan_->GetMailsNum(Mail::TYPE_FRIEND, false) > 0;
   }

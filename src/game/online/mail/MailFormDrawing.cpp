@@ -177,12 +177,12 @@ void MailForm::DrawKindToggle(Graphics& g, int kind) const {
   constexpr int LABEL_Y = Y + HEIGHT / 2 + 2;  // clear of the count
   const int center = 41 + 76 * kind, x = center - WIDTH / 2;
   AppData::DrawInfoBar(g, x, Y, WIDTH, HEIGHT);
-  if (!IsListed(kind)) Lib::FillAlpha(g, Lib::BLACK, x, Y, WIDTH, HEIGHT);
+  if (IsListed(kind)) Lib::FillAlpha(g, Lib::BLACK, x, Y, WIDTH, HEIGHT);  // pressed
   g.DrawString(LT(BUTTON_NAMES.at(kind)), center, LABEL_Y, MAIL_CENTRED, MAIL_WHITE);
   resMail_->DrawSeb(g, x + WIDTH - 14, Y - 4, RESMAIL_SEB_SELECT_STATE, IsListed(kind) ? 1 : 0);
   DrawKeyFrame(g, VALUE_SELECT4 | kind, x, Y, WIDTH, HEIGHT);
-  const int unread = mailMan_->GetUnopenedMailsNum(kind);
-  if (unread > 0) AppData::DrawNumberOverEllipse(g, unread, center - 40, 189 + frame_ / BOB_FRAMES % 2);
+  const int count = mailMan_->GetMailsNum(kind, IsListed(kind));  // of a listed kind the unread ones
+  if (count > 0) AppData::DrawNumberOverEllipse(g, count, center - 40, 189 + frame_ / BOB_FRAMES % 2);
   AddMailButtonTouch(g, x, Y, WIDTH, HEIGHT, VALUE_SELECT4 | kind, {10, 10, 0, 10});
 }
 

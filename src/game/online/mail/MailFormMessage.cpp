@@ -165,6 +165,5 @@ void MailForm::ExplainInstallBonus(const MailData& row) {
 
 void MailForm::CloseMessageWindow() {
   mail_->Open();
-  apdat_->ReserveAutoSave();
   Pop();
 }

@@ -161,10 +161,6 @@ void MailManager::LockAllSelectedMails() {
   DeselectAllMails();
 }
 
-int MailManager::CountDeletableMails() const {
-  return static_cast<int>(std::ranges::count(selectList_, false, &Mail::IsLocked));
-}
-
 void MailManager::DeleteAllSelectedMails() {
   for (const Ref<Mail>& mail : selectList_) {
     if (!mail->IsLocked()) std::erase(mailList_, mail);

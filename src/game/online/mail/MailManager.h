@@ -42,8 +42,6 @@ class MailManager {
   void DeselectAllMails();
   /// Unlocks them when all are locked.
   void LockAllSelectedMails();
-  /// Selected and not locked.
-  int CountDeletableMails() const;
   void DeleteAllSelectedMails();
 
   // Sending, on a worker. A failed request throws.

@@ -10,7 +10,6 @@
 #include "game/model/staff/Staff.h"
 #include "game/online/TamperedService.h"
 #include "game/online/mail/MailForm.h"
-#include "game/online/mail/MailManager.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
 #include "game/screens/FormManager.h"
@@ -81,7 +80,6 @@ TEST_F(SavingScreensTest, WhatThePlayerDecidesIsSavedAtOnce) {
     company.GetMyPlatformData()->Find();
     company.ChangePublishGame(0, AddSoldTitle(robot, "A", Proposal::DEVELOP_POLICY_FREE_AND_PUBLISH));
     const Ref<Proposal> plan = Plans::Stock(robot, 2)[0];
-    MailManager::GetInstance()->mailList_ = {letterWithMoney()};
     company.StartPlanning();
     robot.Step(60);  // until its button has slid in
     robot.WillType("Porch");
@@ -109,9 +107,6 @@ TEST_F(SavingScreensTest, WhatThePlayerDecidesIsSavedAtOnce) {
         {SubForm::CreateSubForm(SubForm::TYPE_NAME_INPUT), {{LIST, SELECT | 1}, {LIST, SELECT | 2}}, "はい"},
         {SubForm::CreateProposalSelectMenu(plan, true), {{LIST, SELECT | 1}}, "はい"},
         {MailForm::CreateMailMessageWindow(letterWithMoney()), {{COMMAND, MailForm::VALUE_SELECT2 | 1}}, ""},
-        {New<MailForm>(MailForm::TYPE_MAIL_BOX),
-         {{LIST, MailForm::VALUE_SELECT2}, {COMMAND, MailForm::VALUE_SELECT3 | MailForm::COMMAND_MENU_DELETE}},
-         "はい"},
         {SubForm::CreateGameAwardsRegister(DataManager::GetInstance()->awardData_[AWARD], company.GetRoom(0)),
          {},
          "決定"},
@@ -146,7 +141,6 @@ TEST_F(SavingScreensTest, WhatThePlayerDecidesIsSavedAtOnce) {
     EXPECT_TRUE(company.platformName_.starts_with("Porch"));
     EXPECT_TRUE(company.avatar_->name_.starts_with("Kim"));
     EXPECT_EQ(company.GetProposalStocksNum(), 1);
-    EXPECT_TRUE(MailManager::GetInstance()->mailList_.empty());
     letterWithMoney();
     EXPECT_FALSE(DataManager::GetInstance()->mailData_[0]->CheckPresent());
     EXPECT_EQ(World().save_->ints[AppData::SAVEI_CURRENT_GAME_AWARD], AWARD);
