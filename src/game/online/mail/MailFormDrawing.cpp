@@ -1,7 +1,6 @@
 #include "game/data/tables/Balance.h"
 #include "game/data/tables/events/MailData.h"
 #include "game/data/tables/events/MailWordData.h"
-#include "game/data/tables/events/TalkData.h"
 #include "game/model/people/Avatar.h"
 #include "game/model/people/FriendCompany.h"
 #include "game/model/people/FriendGameData.h"
@@ -46,8 +45,6 @@ void DrawMailSender(Graphics& g, const Mail& mail, int x, int y) {
     DrawTalkChara(g, x + 11, y + 41, std::max(row->charaImg_, 0), 0, 1);
   } else if (mail.friendCompany_) {
     DrawFacingAvatar(g, *mail.friendCompany_->avatar_, x + 21, y + 40, false);
-  } else if (mail.frinedName_.Get().empty()) {
-    DrawTalkChara(g, x + 11, y + 41, TalkData::TYPE_ZOLTAKUN, 0, 1);  // nobody knows who is behind the mask
   }
 }
 

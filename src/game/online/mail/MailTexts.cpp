@@ -144,8 +144,7 @@ std::string GetMailSubject(const Mail& mail) {
 std::string GetMailSender(const Mail& mail) {
   if (const MailData* const row = GetMailRow(mail)) return row->name_;
   const std::string nickname = mail.frinedName_.Get();
-  if (!nickname.empty()) return nickname;
-  return mail.friendCompany_ ? mail.friendCompany_->friend_->name_ : MyFormBase::LT("なぞのファン");
+  return nickname.empty() ? AppData::CommaSeparate(mail.mailDataId_.Get()) : nickname;
 }
 
 Array<std::string> CreateMailLines(const Mail& mail) {
