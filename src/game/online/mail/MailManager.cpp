@@ -5,7 +5,6 @@
 #include "framework/runtime/Log.h"
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/RowSupport.h"
 #include "game/data/tables/events/MailData.h"
 #include "game/model/company/Player.h"
 #include "game/screens/AppData.h"
@@ -60,9 +59,8 @@ MailRows ChooseNotices(const MailRows& rows, bool all) {
     if (all) {
       chosen.insert(chosen.end(), group.begin(), group.end());
     } else if (!group.empty()) {
-      const MailRows next = rows::ToldLeastOften(group, &MailData::GetSendCount);
-      const int index = Lib::Random(next.Length());
-      chosen.push_back(next[index]);
+      const int index = Lib::Random(group.Length());
+      chosen.push_back(group[index]);
     }
   };
   takeFrom(groupA);
