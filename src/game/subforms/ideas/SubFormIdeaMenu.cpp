@@ -74,9 +74,10 @@ class SubFormIdeaMenu final : public SubForm {
 
   void ApplyAndClose() {
     if (IsGenre()) {
-      const bool isOn = focus_ == ON, wasOn = std::exchange(idea_->active_, isOn);
-      if (isOn != wasOn) ReserveAutoSave();
-      if (wasOn && !isOn) StartEvent(EventIds::EV_FIRST_IDEA_NO_PROPOSAL, idea_->name_);
+      const bool isOn = focus_ == ON;
+      if (idea_->active_ != isOn) ReserveAutoSave();
+      idea_->active_ = isOn;
+      if (!isOn) StartEvent(EventIds::EV_FIRST_IDEA_NO_PROPOSAL, idea_->name_);
     }
     Pop();
   }
