@@ -43,7 +43,6 @@ bool BillingForm::Init() {
   UpdateSoftLabels();
   if (type_ == TYPE_MARKET_NOTES) return ShowTerms();
   if (type_ == TYPE_BILLING_ITEM) InitProduct();
-  if (type_ == TYPE_GET_COIN_CHOICE) coinsBefore_ = AppData::GetInstance()->GetCoinsNum();
   return true;
 }
 

@@ -110,7 +110,6 @@ class BillingForm : public MyFormBase {
   int loopCounter_ = 0, frame_ = 0, frame2_ = 0, wipeRatio_ = 0;
   Step mode_ = Step::Greeting;
 
-  int coinsBefore_ = 0;  // when the window for lacking coins opened
   std::optional<Array<Ref<BillingItem>>> sales_;
   ScrollList list_{1, SHOW_SALE_H, 0, 0, ROW_HEIGHT, ROW_GAP};
   Ref<BillingForm> bform_;  // the purchase that was opened last

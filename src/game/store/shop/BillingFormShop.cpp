@@ -68,10 +68,6 @@ void BillingForm::UpdateCoinShortage() {
   constexpr int wipeFrames = 3;
   wipeRatio_ = Graph::Easing(0, 100, wipeFrames, frame2_, 0);
   frame2_ = std::min(frame2_ + 1, wipeFrames);
-  if (AppData::GetInstance()->GetCoinsNum() > coinsBefore_) {
-    Pop();
-    return;
-  }
   if (!PrepareSales()) return;
 
   const int choices = HasAppPage() ? GET_COIN_CHOICE_NUM : GET_COIN_CHOICE_SELECT_INSTALL_BONUS;

@@ -67,8 +67,7 @@ TEST_F(CoinShop, PacksAreBoughtByTouchAndKept) {
     AcceptDelivery(robot);
     EXPECT_EQ(robot.Company().GetNumCoins(), before + 10);
 
-    robot.WaitUntil([&] { return robot.TopType() == -1; });  // nothing lacks any more
-    EnterStoreScreen(robot, BillingForm::TYPE_GET_COIN_CHOICE);
+    AwaitStoreScreen(robot, BillingForm::TYPE_GET_COIN_CHOICE);
     robot.Tap("他の商品");
     AwaitStoreScreen(robot, BillingForm::TYPE_COIN_SHOP);
     ChoosePack(robot, 0, SANDBOX_YES);  // to the message that the pocket money is spent
