@@ -86,11 +86,12 @@ void AskForNextTitle(Player& player) {
   }
 }
 
+/// The company earns one chance to send a gift with every few ranks.
 void OfferGiftChance(const Player& player) {
-  const int unused = player.GetUnusedGiftChances();
-  int& cancelled = GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_GIFT_CANCEL_COUNT];
-  cancelled = std::min(cancelled, unused);  // older versions let one chance be given up repeatedly
-  if (cancelled < unused) FormOperations::Push(SubForm2::CreateGiftPresentChance(false));
+  const int chances = player.rank_ / Balance::GIFT_CHANCE_RANK_STEP;
+  const int cancelled = GameWorld::GetInstance()->save_->ints[GameWorld::SAVEI_GIFT_CANCEL_COUNT];
+  if (cancelled < chances && player.giftSendCount_ < chances)
+    FormOperations::Push(SubForm2::CreateGiftPresentChance(false));
 }
 
 }  // namespace

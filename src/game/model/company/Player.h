@@ -167,8 +167,6 @@ class Player : public PlayerConstants {
   void UseGift();
   int GetGiftSendCount() const { return giftSendCount_; }
   void AddGiftSendCount();
-  /// Every few ranks earn a chance to send a gift. Those that were given up count, too.
-  int GetUnusedGiftChances() const;
 
   int GetLoginRouletteCount() const { return loginRouletteCount_; }
   void AddLoginRouletteCount(int value);

@@ -61,10 +61,6 @@ void Player::AddGiftSendCount() {
   if (giftSendCount_ < GIFT_SEND_COUNT_MAX) ++giftSendCount_;
 }
 
-int Player::GetUnusedGiftChances() const {
-  return std::max(rank_ / Balance::GIFT_CHANCE_RANK_STEP - giftSendCount_, 0);
-}
-
 void Player::AddLoginRouletteCount(int value) {
   loginRouletteCount_ = std::clamp(loginRouletteCount_ + value, 0, LOGIN_ROULETTE_MAX_COUNT);
 }

@@ -1,3 +1,5 @@
+#include <limits>
+
 #include "framework/app/IApplication.h"
 #include "framework/runtime/JThread.h"
 #include "game/data/tables/Balance.h"
@@ -65,9 +67,9 @@ class SubFormGiftSend final : public FriendListScreen {
     dialog_->dialogId_ = DIALOG_CANCEL;
   }
 
-  /// With those that were put off: the player is told that none is left.
   void GiveUp() {
-    apdat_->save_->ints[AppData::SAVEI_GIFT_CANCEL_COUNT] = apdat_->player_->GetUnusedGiftChances();
+    int& cancelled = apdat_->save_->ints[AppData::SAVEI_GIFT_CANCEL_COUNT];
+    if (cancelled < std::numeric_limits<int>::max()) ++cancelled;
     ReserveAutoSave();
     Pop();
   }

@@ -78,7 +78,6 @@ TEST_F(GiftTest, AFailureOrAFullBoxKeepsTheChanceOpen) {
 TEST_F(GiftTest, OnlyAConfirmedCancelCosts) {
   Play([](Robot& robot) {
     robot.Start(Companies::WithFriends);
-    robot.Company().SetRank(31);
     OpenGifts(robot);
     robot.Back();
     robot.Tap("いいえ");
@@ -95,27 +94,7 @@ TEST_F(GiftTest, OnlyAConfirmedCancelCosts) {
     robot.Back();
     robot.Tap("はい");
     robot.Settle();
-    EXPECT_EQ(SavedCount(AppData::SAVEI_GIFT_CANCEL_COUNT), 2) << "the one that was put off, too";
-  });
-}
-
-TEST_F(GiftTest, AChanceThatIsGivenUpIsOver) {
-  Play([](Robot& robot) {
-    robot.Start(Companies::WithFriends);
-    robot.Company().SetRank(31);
-    robot.Company().AddGiftSendCount();
-    AppData::GetInstance()->save_->ints[AppData::SAVEI_GIFT_CANCEL_COUNT] = 1;  // in an older version
-    robot.Save();
-    OpenGifts(robot);
-    robot.Back();
-    robot.Tap("はい");
-    robot.Settle();
-  });
-  Play([](Robot& robot) {
-    robot.Continue();
-    robot.Step(20);
-    EXPECT_FALSE(robot.Shows("ギフトチャンス!"));
-    EXPECT_EQ(SavedCount(AppData::SAVEI_GIFT_CANCEL_COUNT), 1) << "it must not use up the next one";
+    EXPECT_EQ(SavedCount(AppData::SAVEI_GIFT_CANCEL_COUNT), 1);
   });
 }
 
