@@ -1,5 +1,8 @@
 #include "program/Vantro.h"
 
+#include <algorithm>
+#include <array>
+
 #include "engine/system/Files.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/MailWordData.h"
@@ -11,6 +14,9 @@
 
 namespace {
 
+/// Rows of the word table that aren't true on every day: made-up friends don't write them.
+constexpr std::array TIMELY_WORDS{1, 2, 3, 4, 29, 30, 44, 45, 48, 108, 109, 110, 111, 112, 115, 116};
+
 // It runs on workers, and so reads only columns that never change after the boot.
 localservice::MasterData ReadMasterData() {
   const DataManager& tables = *DataManager::GetInstance();
@@ -20,7 +26,8 @@ localservice::MasterData ReadMasterData() {
     master.leaders.push_back({staff->id_, staff->jobId_, tables.jobData_[staff->jobId_]->maxLv_});
   }
   for (const MailWordData* word : tables.mailWordData_) {
-    if (word->IsAlwaysTrue()) master.mailWords[word->group_].push_back(word->id_);
+    const bool isTimely = std::ranges::count(TIMELY_WORDS, word->id_) > 0;
+    if (word->IsDisplay() && !isTimely) master.mailWords[word->group_].push_back(word->id_);
   }
   return master;
 }

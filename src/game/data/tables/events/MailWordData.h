@@ -11,16 +11,12 @@ class MailWordData : public BaseData {
 
   void Load(StringArrayStream& columns) override;
 
-  bool IsDisplay() const { return display_ != DISPLAY_WITHDRAWN; }
-  /// Made-up friends write it, too: it is true on every day.
-  bool IsAlwaysTrue() const { return display_ == DISPLAY_ALL; }
+  bool IsDisplay() const { return display_ == 0; }
 
   int group_ = 0;
   std::string word_;
   int sortId_ = 0;
 
  private:
-  static constexpr int DISPLAY_ALL = 0, DISPLAY_WITHDRAWN = 1;
-
-  int display_ = DISPLAY_ALL;
+  int display_ = 0;  // another number withdraws the word
 };
