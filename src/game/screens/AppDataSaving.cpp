@@ -21,7 +21,7 @@ void AppData::SaveOrTell() {
   try {
     SaveGame(false, true);
   } catch (const std::exception& failure) {
-    Push(SubForm::MakeDialog(SaveFailureText()));
+    Push(SubForm::MakeDialog(Language::LT("セーブに失敗しました")));
     Log::Info("save", failure);
   }
 }

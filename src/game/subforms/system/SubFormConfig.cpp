@@ -2,8 +2,8 @@
 #include "game/subforms/Screen.h"
 #include "resources/ResCom.h"
 
-/// Screen quality and volumes. A change takes effect at once and is saved on leaving: the quality belongs to the
-/// company, the volumes to the system save.
+/// Screen quality and volumes. A change takes effect at once. The volumes are saved on leaving, the quality with the
+/// company.
 class SubFormConfig final : public SubForm {
  public:
   SubFormConfig() : SubForm(TYPE_CONFIG) {}
@@ -26,7 +26,6 @@ class SubFormConfig final : public SubForm {
   static constexpr int ROW_H = 24, BAR_H = 14, BAR_COLOR = AppData::Rgb(159, 189, 255);
   static constexpr int CONTROLS_X = 50, TO_THE_EDGE = 240;
 
-  void InitMode() override { savedQuality_ = GetValue(CONFIG_QUALITY); }
   void UpdateMode() override { UpdateConfig(); }
   void DrawMode(Graphics& g) override { DrawConfig(g); }
 
@@ -51,7 +50,6 @@ class SubFormConfig final : public SubForm {
   }
 
   void SaveAndLeave() {
-    if (GetValue(CONFIG_QUALITY) != savedQuality_) ReserveAutoSave();
     try {
       apdat_->SaveSystem();
     } catch (const std::exception& failure) {
@@ -116,8 +114,6 @@ class SubFormConfig final : public SubForm {
     CommonSeb(RESCOM_SEB_SCROLL_ARW).Draw(g, LEFT - 8 - outward, y, 0, 0);
     CommonSeb(RESCOM_SEB_SCROLL_ARW).Draw(g, RIGHT + 2 + outward, y, 0, 1);
   }
-
-  int savedQuality_ = 0;
 };
 
 Ref<SubForm> NewSubFormConfig() { return New<SubFormConfig>(); }

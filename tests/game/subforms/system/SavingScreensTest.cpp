@@ -95,7 +95,6 @@ TEST_F(SavingScreensTest, WhatThePlayerDecidesIsSavedAtOnce) {
         {SubForm::CreateIdeaMenu(HoldPlainIdea(IdeaData::TYPE_GENRE)),
          {{COMMAND, GameView::VALUE_FOCUS | 1}},
          "閉じる"},
-        {SubForm::CreateSubForm(SubForm::TYPE_CONFIG), {{GameView::ID_KEYDOWN, GameView::VALUE_QUALITY | 1}}, "戻る"},
         {SubForm::CreateSubForm(SubForm::TYPE_STAMINA_DIALOG), {{LIST, GameView::VALUE_FOCUS | 1}}, "戻る"},
         {SubForm::CreateSelectAnswer(question.id_, question.profileId_, true, 0), {{LIST, SELECT}}, "はい"},
         {SubForm::CreateStaffMenu(MemberAt(robot, 1, 0)), {{LIST, SELECT | leader}}, "はい"},
@@ -166,7 +165,7 @@ TEST_F(SavingScreensTest, AFullDiskIsReportedAndLeavesTheOldSaveWhole) {
     robot.Leave();
 
     AppData::GetInstance()->AutoSave();
-    robot.WaitUntil([&] { return robot.Shows("ディスクがいっぱいです。"); }, 20);
+    robot.WaitUntil([&] { return robot.Shows("セーブに失敗しました"); }, 20);
     robot.Leave();
 
     const int coins = robot.Company().GetNumCoins();
