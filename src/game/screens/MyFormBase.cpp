@@ -142,7 +142,6 @@ bool MyFormBase::Push(std::string_view text, std::string_view cmds, int defaultS
 }
 
 void MyFormBase::AskForText(nfw::panel::MainPanel& panel, int next, std::function<void(const std::string&)> take) {
-  panel.SetTrim(true);
   panel.Show(*canvas_, [weakSelf = weak_from_this(), next, take = std::move(take)](const auto& text) {
     FormManager::GetInstance()->DrawAllForms();
     const auto self = std::static_pointer_cast<MyFormBase>(weakSelf.lock());

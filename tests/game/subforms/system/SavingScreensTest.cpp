@@ -83,7 +83,7 @@ TEST_F(SavingScreensTest, WhatThePlayerDecidesIsSavedAtOnce) {
     company.StartPlanning();
     robot.Step(60);  // until its button has slid in
     robot.WillType("Porch");
-    robot.WillType(" Kim ");
+    robot.WillType("Kim");
 
     struct Decision {
       Ref<MyFormBase> screen;  // null: the office
