@@ -91,7 +91,7 @@ class SubFormNameInput final : public PresidentSubForm {
     }
     IsStaff() ? DrawStaffNames(g) : DrawPresidentNames(g);
     DrawPlateCursor(g, tops.at(select_));
-    DrawFooter(g, LT(IsStaff() ? "名前は変更できません" : "社長の名前は変更できません"), 141);
+    DrawFooter(g, LT("名前は変更できません"), 141);
   }
 
   void DrawStaffNames(Graphics& g) const {
@@ -112,7 +112,7 @@ class SubFormNameInput final : public PresidentSubForm {
       g.DrawString(LT(note), 185, top + 28, Graphics::ANCHOR_RIGHT, AppData::DEF_COLOR_PALE_BLUE);
     };
     drawRow(ROW_SURNAME, "ﾆｯｸﾈｰﾑ", surname_, 126, "※公開されます※");
-    drawRow(ROW_GIVEN_NAME, "名前", givenName_.empty() ? LT("ここをタッチ") : LT("<0> 社長", givenName_), 123,
+    drawRow(ROW_GIVEN_NAME, "名前", givenName_.empty() ? " " + LT("社長") : LT("<0> 社長", givenName_), 123,
             "※非公開※");
   }
 
