@@ -13,9 +13,9 @@ class TalkData : public BaseData {
   /// By speaker; empty where the talk screen finds the name itself.
   static inline const Array<std::string> CHARA_NAME_LIST = [] {
     Array<std::string> names(TYPE_NUVRAKUN + 1);
-    names[TYPE_OPERATOR] = "ドーラ・ロタ";
+    names[TYPE_OPERATOR] = "dorod";
     names[TYPE_MORBAS] = "zuモルバス";
-    names[TYPE_RIRADIVA] = "ダズ・バザー";
+    names[TYPE_RIRADIVA] = "dazaz";
     names[TYPE_ZOLTAKUN] = "ゾルタくん";
     names[TYPE_NUVRAKUN] = "ヌブラくん";
     return names;
