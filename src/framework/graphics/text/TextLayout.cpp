@@ -183,12 +183,6 @@ void TextLayout::SetReplaceWord(const std::string& from, const std::string& to) 
   ClearCache();  // which knows texts as they were before the replacing
 }
 
-bool TextLayout::IsClosingMark(char32_t character) {
-  // The last two are half of a half-width kana.
-  constexpr std::u32string_view MARKS = U"、。，．！？）」』】〕〉》］｝｡､｣,.!?)]}ﾞﾟ";
-  return MARKS.find(character) != MARKS.npos;
-}
-
 std::string TextLayout::RemoveTag(std::string_view text) { return Without(Markup::Tags::Formatting, text); }
 
 std::string TextLayout::RemovePositionTag(std::string_view text) { return Without(Markup::Tags::Position, text); }

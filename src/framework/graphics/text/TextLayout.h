@@ -121,8 +121,6 @@ class TextLayout {
   static std::string Replace(std::string_view text, std::string_view arguments = {});
   /// Replaced in every text before it is translated.
   static void SetReplaceWord(const std::string& from, const std::string& to);
-  /// Whether a line never begins with this character.
-  static bool IsClosingMark(char32_t character);
   static std::string RemoveTag(std::string_view text);
   static std::string RemovePositionTag(std::string_view text);
   static std::string RemoveColorTag(std::string_view text);

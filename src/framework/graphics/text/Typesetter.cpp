@@ -226,22 +226,7 @@ void Typesetter::Append(std::size_t begin, bool isCombining) {
 
 bool Typesetter::Exceeds(float advance) const {
   const bool wraps = layout_.multiLine_ && layout_.width_ != TextLayout::UNBOUNDED;
-  return wraps && penX_ > 0 && penX_ + advance + MeasureClosingMarks() > layout_.width_ + TOLERANCE;
-}
-
-float Typesetter::MeasureClosingMarks() const {
-  float width = 0;
-  if (!isJapaneseStyle_ || layout_.format_) return width;
-  for (std::size_t begin = position_, end = begin; begin < text_.size(); begin = end) {
-    if (const Markup::Tag tag = Markup::TagAt(text_, begin); tag.kind != Kind::None) {
-      if (tag.kind == Kind::Picture || tag.kind == Kind::Button) break;
-      end += tag.length;
-    } else {
-      if (!TextLayout::IsClosingMark(NextCharacter(text_, end))) break;
-      width += style_.font.MeasureWidth(std::string_view(text_).substr(begin, end - begin));
-    }
-  }
-  return width;
+  return wraps && penX_ > 0 && penX_ + advance > layout_.width_ + TOLERANCE;
 }
 
 bool Typesetter::WrapsWord(std::size_t begin, float itemWidth) {

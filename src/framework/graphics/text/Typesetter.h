@@ -46,8 +46,6 @@ class Typesetter {
 
   // Lines
   bool Exceeds(float advance) const;
-  /// Of the closing marks behind the position, which stay with what is before them.
-  float MeasureClosingMarks() const;
   /// At the start of a word in word-wrap mode: whether it has to go to the next line. `itemWidth`: of an icon that the
   /// word begins with.
   bool WrapsWord(std::size_t begin, float itemWidth);

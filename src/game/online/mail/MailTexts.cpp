@@ -1,7 +1,6 @@
 #include "game/online/mail/MailTexts.h"
 
-#include "base/Text.h"
-#include "framework/graphics/text/TextLayout.h"
+#include "framework/runtime/text/StringEx.h"
 #include "framework/runtime/text/StringUtil.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/Install.h"
@@ -41,12 +40,9 @@ std::size_t FittingBytes(std::string_view text) {
 }
 
 MailLines CutJapanese(const std::string& paragraph) {
-  constexpr std::size_t CHARACTERS = MAIL_LINE_WIDTH_JA / 2;
+  constexpr int CHARACTERS = MAIL_LINE_WIDTH_JA / 2;
   if (Lib::GetStringLength(paragraph) <= MAIL_LINE_WIDTH_JA) return {paragraph};
-  const std::u32string characters = ToUtf32(paragraph);
-  std::size_t cut = std::min(CHARACTERS, characters.size());
-  while (cut > 1 && cut < characters.size() && TextLayout::IsClosingMark(characters[cut])) --cut;
-  return {ToUtf8(characters.substr(0, cut)), ToUtf8(characters.substr(cut))};
+  return {StringEx::SubstringJ(paragraph, 0, CHARACTERS), StringEx::SubstringJ(paragraph, CHARACTERS)};
 }
 
 // Fan letters and notices
