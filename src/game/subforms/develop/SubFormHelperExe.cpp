@@ -139,9 +139,11 @@ class SubFormHelperExe final : public SubForm {
   int Jitter(int reach) { return jitter_.NextInt(2 * reach + 1) - reach; }
 
   void DrawSpeedLines(Graphics& g) {
+    // Five patterns a second: over so much of the screen, more than three flashes a second can bring on seizures.
+    JRandom pattern(frame_ / 4);
     for (int x = 0; x < SCENE_W; x += 3) {
-      const int shift = Jitter(1);
-      const int shade = jitter_.NextInt(100);
+      const int shift = pattern.NextInt(3) - 1;
+      const int shade = pattern.NextInt(100);
       g.FillRect(x + shift, linesTop_, 1, VIEW_H - linesTop_, AppData::Rgb(255 - shade, 245 - shade, 192 - shade));
     }
   }
