@@ -50,6 +50,13 @@ constexpr int GROUND_TOP = -11;
 
 int LogoBob(int frame) { return ToInt(3 * std::sin(frame % 36 * 10 * std::numbers::pi / 180)); }
 
+Ref<Staff> MakeTitleFigure(int staffDataId, int sprite) {
+  const Ref<Staff> staff = Staff::CreateStaff(staffDataId);
+  staff->state_ = Staff::STATE_NORMAL;
+  staff->ChangeSeb(sprite);
+  return staff;
+}
+
 void WalkOnLogo(Staff& staff, int bob) {
   staff.x_ += 1;
   staff.y_ += staff.vy_;
@@ -72,15 +79,10 @@ void WalkOnLogo(Staff& staff, int bob) {
 
 TitleScene::TitleScene() : resTitle_(New<ResourceManager>()) {
   resTitle_->Load(AppData::RS_RESOURCE, AppData::RSRES_TITLE);
-  Figures people;
+  for (Ref<Staff>& staff : staffs_) staff = MakeTitleFigure(ChooseExtraStaffId(), RESHUMAN_SEB_TYPING_UP);
   for (int i = 0; i < STAFFS_NUM; ++i) {
-    walkingStaffs_[i] = people.emplace_back(Staff::CreateStaff(FIRST_WALKER_TYPE + i));
-    walkingStaffs_[i]->ChangeSeb(RESHUMAN_SEB_WALK_RIGHT);
+    walkingStaffs_[i] = MakeTitleFigure(FIRST_WALKER_TYPE + i, RESHUMAN_SEB_WALK_RIGHT);
     walkingStaffs_[i]->SetPos(-50 - WALKER_GAP * i, 100);
-  }
-  for (Ref<Staff>& staff : staffs_) {
-    staff = people.emplace_back(MakePasserBy(people));
-    staff->ChangeSeb(RESHUMAN_SEB_TYPING_UP);
   }
 }
 

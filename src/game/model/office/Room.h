@@ -107,6 +107,7 @@ class Room {
   Ref<Staff> GetStaffByUniqueId(int id) const;
   Ref<Staff> GetLeader() const;
   Ref<Staff> GetStaffRandom() const;
+  Ref<Staff> GetStaffCloneRandom() const;
   FastVector<Ref<Staff>> GetStaffsVector() const;
   FastVector<Ref<Staff>> GetCloneStaffsVector() const;
   /// By slot, with null for empty ones.

@@ -203,6 +203,11 @@ Ref<Staff> Room::GetStaffRandom() const {
   return members.ElementAt(drawn);
 }
 
+Ref<Staff> Room::GetStaffCloneRandom() const {
+  const Ref<Staff> staff = GetStaffRandom();
+  return staff ? staff->Clone() : nullptr;
+}
+
 FastVector<Ref<Staff>> Room::GetStaffsVector() const {
   FastVector<Ref<Staff>> members;
   for (const Ref<Staff>& staff : staffs_) {

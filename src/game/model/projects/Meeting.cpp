@@ -303,15 +303,10 @@ void Meeting::DecideBonus() {
 }
 
 void Meeting::DecideGetsIdeas() {
-  // The guests of a small company have ideas as good as its members'.
-  Array<Ref<Staff>> thinkers = charaList_;
-  std::erase_if(thinkers, [](const Ref<Staff>& attendant) { return !attendant->room_; });
   ideaPoints_.clear();
   for (int meeting = 0; meeting < meetingCount_; ++meeting) {
     Array<int> points;
-    for (int seat = 0; seat < charaList_.Length(); ++seat) {
-      points.push_back(thinkers[seat % thinkers.Length()]->GetIdeaPoint(GetAvatar()));
-    }
+    for (const Ref<Staff>& attendant : charaList_) points.push_back(attendant->GetIdeaPoint(GetAvatar()));
     ideaPoints_.push_back(std::accumulate(points.begin(), points.end(), 0));
     if (meeting == 0) eggPoints_ = points;
   }

@@ -11,6 +11,7 @@
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/model/company/Player.h"
+#include "game/model/office/Room.h"
 #include "game/model/people/Avatar.h"
 #include "game/model/people/FriendCompany.h"
 #include "game/model/projects/Meeting.h"
@@ -18,7 +19,6 @@
 #include "game/screens/AppData.h"
 #include "game/screens/MyFormBase.h"
 #include "game/screens/toolkit/Lib.h"
-#include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
 #include "resources/ResEffect.h"
 #include "resources/ResHuman.h"
@@ -80,12 +80,18 @@ int CountCharacters(const std::array<std::string, 3>& texts) {
 // The people
 
 void Meeting::InviteAttendants() {
-  charaList_.clear();
-  for (int seat = 0; seat < CHARA_NUMS.at(type_); ++seat) {
-    const int x = CHARA_POSITIONS[seat].x + SideOfSeat(seat).entranceOffset;
-    AddRandomFigure(charaList_, x, CHARA_POSITIONS[seat].y, SideOfSeat(seat).walking);
+  Array<const Room*> floors;
+  for (const auto& room : AppData::GetInstance()->player_->rooms_) {
+    if (room->GetStaffsNum() > 0) floors.push_back(room.get());
   }
-  remainingCharasNum_ = charaList_.Length();
+  charaList_.clear();
+  remainingCharasNum_ = floors.empty() ? 0 : CHARA_NUMS.at(type_);
+  for (int seat = 0; seat < remainingCharasNum_; ++seat) {
+    const int floor = Lib::Random(floors.Length());
+    Staff& attendant = *charaList_.emplace_back(floors[floor]->GetStaffCloneRandom());
+    attendant.SetPos(CHARA_POSITIONS[seat].x + SideOfSeat(seat).entranceOffset, CHARA_POSITIONS[seat].y);
+    attendant.ChangeSeb(SideOfSeat(seat).walking);
+  }
 }
 
 void Meeting::AnimateAttendants() {

@@ -113,10 +113,12 @@ class DevelopForm : public MyFormBase, public Battlefield, public BattleConstant
   Ref<Staff> GetStaff(int staffId) const;
   Ref<Staff> GetStaffAt(int position) const override;
   Ref<Staff> GetStaffRandom() const;
+  Ref<Staff> GetStaffCloneRandom() const;
   Team GetAliveStaffs() const override;
   Ref<Staff> GetAliveStaffRandom() const;
   Team GetTargetAttributeStaffs(int attribute) const override;
   Ref<Staff> GetTargetAttributeStaffRandom(int attribute) const;
+  Array<int> GetStaffDataIdList() const;
   int CountAttributeNumOf(int attribute) const;
   /// As counted when the battle began.
   int GetAttributeNumOf(int attribute) const;

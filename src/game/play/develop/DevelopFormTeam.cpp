@@ -2,6 +2,7 @@
 #include <iterator>
 
 #include "game/data/tables/people/JobData.h"
+#include "game/data/tables/people/StaffData.h"
 #include "game/play/develop/BattleRules.h"
 #include "game/play/develop/BattleSupport.h"
 #include "game/play/develop/DevelopForm.h"
@@ -45,6 +46,11 @@ Ref<Staff> DevelopForm::GetStaffAt(int position) const {
 
 Ref<Staff> DevelopForm::GetStaffRandom() const { return DrawMember(staffs_); }
 
+Ref<Staff> DevelopForm::GetStaffCloneRandom() const {
+  const Ref<Staff> staff = GetStaffRandom();
+  return staff ? staff->Clone() : nullptr;
+}
+
 DevelopForm::Team DevelopForm::GetAliveStaffs() const { return MembersWhere(staffs_, &Staff::IsAlive); }
 
 Ref<Staff> DevelopForm::GetAliveStaffRandom() const { return DrawMember(GetAliveStaffs()); }
@@ -56,6 +62,12 @@ DevelopForm::Team DevelopForm::GetTargetAttributeStaffs(int attribute) const {
 
 Ref<Staff> DevelopForm::GetTargetAttributeStaffRandom(int attribute) const {
   return DrawMember(GetTargetAttributeStaffs(attribute));
+}
+
+Array<int> DevelopForm::GetStaffDataIdList() const {
+  Array<int> ids;
+  for (const Ref<Staff>& staff : staffs_) ids.push_back(staff->staffData_->id_);
+  return ids;
 }
 
 bool DevelopForm::IsAllStaffsDowned() const { return std::ranges::none_of(staffs_, &Staff::IsAlive); }

@@ -20,7 +20,7 @@ void DrawHallFigure(Graphics& g, int x, int y, int seb, int staffDataId) {
 
 AwardHall::AwardHall()
     : leftSeb_(RESHUMAN_SEB_WAIT_UP), rightSeb_(RESHUMAN_SEB_WAIT_LEFT), intruderSeb_(RESHUMAN_SEB_GOODY_DOWN) {
-  audience_ = ChooseCrowd(SEATS);
+  for (int& seat : audience_) seat = ChooseExtraStaffId();
   constexpr int SIDE = NOISE_TILE * NOISE_TILES_PER_SIDE;
   noise_ = Image::CreateImage(SIDE, SIDE, Image::Format::RGB24);
   Offscreen::Render(noise_, [](Graphics& g, Offscreen&) {

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "base/Array.h"
+#include <array>
+
 #include "base/Ref.h"
 #include "framework/runtime/math/JRandom.h"
 
@@ -39,7 +40,7 @@ class AwardHall {
   void DrawIntruders(Graphics& g) const;
   void DrawAudience(Graphics& g, int reach) const;
 
-  Array<int> audience_;  // StaffData ids
+  std::array<int, SEATS> audience_{};  // StaffData ids
   int leftSeb_, rightSeb_;
   int audienceShift_ = 0;  // of each half, outward
 

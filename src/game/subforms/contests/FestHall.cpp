@@ -36,7 +36,7 @@ constexpr std::array<std::string_view, FEST_LAMP_ROWS> GAMEFEST_LIGHTS{
 
 FestHall::FestHall(const Array<Array<int>>& guests) : guests_(guests) {
   constexpr int ANY_GUEST = -1, FIRST_ORDINARY = 10, LAST_ORDINARY = 19;
-  looks_ = ChooseCrowd(30);
+  for (int& look : looks_) look = ChooseExtraStaffId();
   for (Array<int>& row : guests_) {
     for (int& guest : row) {
       if (guest == ANY_GUEST) guest = AppData::Random(FIRST_ORDINARY, LAST_ORDINARY);
@@ -68,7 +68,7 @@ void FestHall::AddFrontVisitor(bool isFromLeft) {
 }
 
 Ref<Staff> FestHall::MakeVisitor(int x, int y, int speed, int sebId) const {
-  const int look = AppData::Random(looks_.Length());
+  const int look = AppData::Random(static_cast<int>(looks_.size()));
   const Ref<Staff> visitor = Staff::CreateStaff(looks_[look]);
   visitor->SetPos(x, y);
   visitor->vx_ = speed;

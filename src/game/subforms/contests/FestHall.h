@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "game/subforms/widgets/Figures.h"
 
 /// The scenery of the game exhibition: the booth with its light board and guests, and the visitors who pass it.
@@ -27,9 +29,9 @@ class FestHall {
   void DrawLights(Graphics& g) const;
   void DrawGuests(Graphics& g, ResourceManager& pictures) const;
 
-  Array<int> looks_;          // StaffData ids of the visitors
-  Array<Array<int>> guests_;  // cells of the guest sheet
-  Figures frontVisitors_;     // the hindmost first
-  Figures backVisitors_;      // behind the fence
+  std::array<int, 30> looks_{};  // StaffData ids of the visitors
+  Array<Array<int>> guests_;     // cells of the guest sheet
+  Figures frontVisitors_;        // the hindmost first
+  Figures backVisitors_;         // behind the fence
   int lightFrame_ = 0;
 };

@@ -1,6 +1,8 @@
 #include "game/data/tables/events/TalkData.h"
+#include "game/data/tables/people/StaffData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
+#include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/contests/Awards.h"
@@ -20,7 +22,8 @@ class SubFormEntryGameInfo final : public SubForm {
 
   struct Entry {
     Ref<GameRecord> game;
-    int eval;  // a NominateEval
+    int eval;        // a NominateEval
+    int onlookerId;  // of a StaffData row; -1 when the floor is empty
   };
 
   static constexpr int ENTRIES_MAX = 4, ROW_FRAMES = 10, FADE_FRAMES = 10, PANEL_W = 216;
@@ -37,8 +40,8 @@ class SubFormEntryGameInfo final : public SubForm {
     entries_.clear();
     for (int i = 0; i < std::min(ENTRIES_MAX, player.gameRecordList_.Size()); ++i) {
       const Ref<GameRecord> game = player.gameRecordList_.ElementAt(i);
-      entries_.push_back({game, GetNominateEval(CurrentAward(), *game)});
-      AddRandomFigure(onlookers_, player.GetRoom(0), 0, 0, RESHUMAN_SEB_TORNADE);
+      const Ref<Staff> onlooker = player.GetRoom(0)->GetStaffRandom();
+      entries_.push_back({game, GetNominateEval(CurrentAward(), *game), onlooker ? onlooker->staffData_->id_ : -1});
     }
     processStep_ = STEP_SLIDE_IN;
   }
@@ -106,15 +109,14 @@ class SubFormEntryGameInfo final : public SubForm {
       common.DrawSeb(g, 141, -19, RESCOM_SEB_EVAL, isRevealed ? entry.eval : frame_ % NOMINATE_EVAL_END);
     }
 
-    if (onlookers_.empty()) return;
+    if (entry.onlookerId == -1) return;
     const int sunk = isRejected ? Graph::Easing(0, 20, 20, frame - REVEAL_FRAME, 0) : 0;
     const int seb = isRevealed ? ONLOOKER_SEBS[entry.eval] : RESHUMAN_SEB_TORNADE;
     const ClipGuard window(g, 163, -20, 20, 15);
-    onlookers_[row]->Draw(g, 173, FEET_Y + sunk, seb, frame_);
+    Staff::DrawStaff(g, 173, FEET_Y + sunk, seb, entry.onlookerId, frame_ % apdat_->resHuman_->seb[seb]->GetMaxFrame());
   }
 
   Array<Entry> entries_;
-  Figures onlookers_;  // one for each entry; none when the floor is empty
   Step processStep_ = STEP_SLIDE_IN;
   int slideFrame_ = 0, fadeFrame_ = 0;
 };

@@ -15,8 +15,7 @@ class SubFormCombinationProposal final : public SubForm {
   SubFormCombinationProposal(int ideaType, const Array<Ref<Staff>>& team)
       : SubForm(TYPE_COMBINATION_PROPOSAL), ideaType_(ideaType) {
     for (int i = 0; i < std::min(team.Length(), SPEAKERS_MAX); ++i) {
-      int member = Lib::Random(team.Length());
-      while (std::ranges::count(speakers_, team[member]) > 0) member = (member + 1) % team.Length();
+      const int member = Lib::Random(team.Length());
       speakers_.push_back(team[member]);
     }
   }
@@ -50,8 +49,6 @@ class SubFormCombinationProposal final : public SubForm {
       "<co=4d6aff><1></co>を用いると\n面白いんじゃないでしょうか!\n私の案を採用して下さい!",
   };
 
-  static inline Array<int> said_;  // lines of this break and the ones before, the oldest first: they come again last
-
   void InitMode() override { InitCombinationProposal(); }
   void UpdateMode() override { UpdateCombinationProposal(); }
   void DrawMode(Graphics& g) override { DrawCombinationProposal(g); }
@@ -71,12 +68,9 @@ class SubFormCombinationProposal final : public SubForm {
   void MakeSuggestions() {
     const Array<IdeaData*> ideas = ListChoosableIdeas(ideaType_);
     suggestions_.clear();
-    while (COMBINATION_PROPOSAL_TEXTS.Length() - said_.Length() < speakers_.Length()) said_.erase(said_.begin());
     while (suggestions_.size() < speakers_.size()) {
       const int idea = Lib::Random(ideas.Length());
-      int line = Lib::Random(COMBINATION_PROPOSAL_TEXTS.Length());
-      while (std::ranges::count(said_, line) > 0) line = (line + 1) % COMBINATION_PROPOSAL_TEXTS.Length();
-      if (Genre().IsFirst()) said_.push_back(line);  // else nobody hears it
+      const int line = Lib::Random(COMBINATION_PROPOSAL_TEXTS.Length());
       const std::string& name = ideas[idea]->name_;  // in Japanese often no noun, which needs its marks
       suggestions_.push_back(
           LT(COMBINATION_PROPOSAL_TEXTS[line], Genre().name_ + "\t" + (En() ? name : "｢" + name + "｣")));
@@ -146,7 +140,7 @@ class SubFormCombinationProposal final : public SubForm {
   }
 
   const int ideaType_;
-  Array<Ref<Staff>> speakers_;
+  Array<Ref<Staff>> speakers_;  // one member may speak twice
   Array<std::string> suggestions_;
   std::string text_;
   Step processStep_ = COMBINATION_PROPOSAL_STEP_CURTAIN_DOWN;

@@ -41,7 +41,7 @@ class SubFormCombinationReport final : public SubForm {
     bool facesRight;
   };
   static constexpr std::array<Entrance, 4> COMBINATION_REPORT_STAFF_SETTINGS{
-      {{-30, 30, 4, -3, true}, {270, 30, -4, -3, false}, {-50, 30, 4, -3, true}, {290, 30, -4, -3, false}}};
+      {{-50, 30, 4, -3, true}, {-30, 30, 4, -3, true}, {270, 30, -4, -3, false}, {290, 30, -4, -3, false}}};
   // By grade
   static inline const Array<std::string> COMBINATION_REPORT_STRS{
       "ｲﾁかﾊﾞﾁか…", "微妙な組合せ", "悪くない組合せ", "中々の組合せ", "上々の組合せ", "ステキな組合せ", "傑作の予感"};
@@ -82,9 +82,8 @@ class SubFormCombinationReport final : public SubForm {
 
   void AddFigure(const Entrance& entrance) {
     if (team_.empty()) return;
-    const int drawn = Lib::Random(team_.Length());
-    const Ref<Staff> figure = figures_.emplace_back(team_[drawn]->Clone());
-    team_.erase(team_.begin() + drawn);
+    const int member = Lib::Random(team_.Length());
+    const Ref<Staff> figure = figures_.emplace_back(team_[member]->Clone());
     figure->SetPos(entrance.x, entrance.y);
     figure->vx_ = entrance.vx;
     figure->vy_ = entrance.vy;
@@ -297,7 +296,7 @@ class SubFormCombinationReport final : public SubForm {
   }
 
   const int ideaId_, genreId_;
-  Array<Ref<Staff>> team_;
+  const Array<Ref<Staff>> team_;
   const Array<int> bonusParams_;
   int grade_ = 0;
   int skillRate_ = 100;  // percent by which the team's skills multiply the bonuses

@@ -61,7 +61,7 @@ class SubFormDevelopComplete final : public SubForm {
   }
 
   void InitDevelopComplete() {
-    figures_ = MakeFigurePair(room_, AuthorToCredit());
+    figures_ = MakeFigurePair(room_);
     SetEvent(EVENT_TYPE_SAD);
     select_ = BUTTON_RELEASE;
     isNewBest_.clear();

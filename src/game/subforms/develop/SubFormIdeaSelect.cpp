@@ -13,7 +13,6 @@
 #include "game/subforms/Screen.h"
 #include "game/subforms/develop/ChoosableIdeas.h"
 #include "game/subforms/planning/PlanningBoxes.h"
-#include "game/subforms/widgets/Figures.h"
 #include "game/subforms/widgets/IdeaScores.h"
 #include "game/subforms/widgets/IdeaStock.h"
 #include "resources/ResCom.h"
@@ -43,6 +42,7 @@ class SubFormIdeaSelect final : public PagedSubForm {
   static constexpr std::array<const char*, IDEA_SELECT_STAFFS_SCORE_END> SCORE_NAMES{"相性", "安定", "ﾌﾞｰﾑ"};
   static constexpr int BOOM_SCORE_PER_LEVEL = 10;
   static constexpr int DIALOG_USE_CARD = 99;
+  static constexpr int REPORT_STAFFS = 4;
 
   static constexpr int SLIDE_FRAMES = 10, REACTION_FRAMES = 10, NO_REACTION = -1;
   static constexpr int COLUMN_W = 240, WINDOW_W = 224;
@@ -69,9 +69,10 @@ class SubFormIdeaSelect final : public PagedSubForm {
 
   void InitIdeaSelect() {
     reactionFrame_ = NO_REACTION;
-    Room* const floor = apdat_->player_->GetRoom(Battle().GetTeamFloor());
-    for (int i = 0; i < IDEA_SELECT_STAFFS_SCORE_END; ++i) {
-      AddRandomFigure(judges_, floor, 0, 0, RESHUMAN_SEB_EIEIO_DOWN);
+    const Array<int> team = Battle().GetStaffDataIdList();
+    for (int& judge : judges_) {
+      const int member = AppData::Random(team.Length());
+      judge = team[member];
     }
     numMaxPages_ = 1;
     numMaxViewW_ = COLUMNS;
@@ -201,7 +202,9 @@ class SubFormIdeaSelect final : public PagedSubForm {
     }
     Battle().isIdeaSelected_ = true;  // before the save, or a reload would ask and pay once more
     Pop();
-    Push(CreateCombinationReport(ideaId, Genre()->id_, Battle().GetStaffsVector(), bonus));
+    Array<Ref<Staff>> staffs(REPORT_STAFFS);
+    for (Ref<Staff>& staff : staffs) staff = Battle().GetStaffCloneRandom();
+    Push(CreateCombinationReport(ideaId, Genre()->id_, std::move(staffs), bonus));
     apdat_->AutoSave();
   }
 
@@ -262,7 +265,8 @@ class SubFormIdeaSelect final : public PagedSubForm {
   void DrawCombinationScore(Graphics& g, Score type, int x, int y) {
     constexpr int CHEERING_FRAME = 4;
     ResourceManager& common = *apdat_->resCom_;
-    judges_[type]->Draw(g, x + 36, y + 29, RESHUMAN_SEB_EIEIO_DOWN, reactionFrame_ >= 1 ? CHEERING_FRAME : 0);
+    Staff::DrawStaff(g, x + 36, y + 29, RESHUMAN_SEB_EIEIO_DOWN, judges_[type],
+                     reactionFrame_ >= 1 ? CHEERING_FRAME : 0);
     common.DrawSeb(g, x, y, RESCOM_SEB_COMBINATION_SCORE_BOX);
     g.SetColor(AppData::DEF_COLOR_WHITE);
     g.DrawStringBold(LF("10,,"), LT(SCORE_NAMES[type]), x + 12, y - 2, AppData::Rgb(21, 41, 61),
@@ -379,8 +383,8 @@ class SubFormIdeaSelect final : public PagedSubForm {
   const int ideaType_;
   Step processStep_ = STEP_SLIDE_IN;
   int slideFrame_ = 0;
-  Figures judges_;                   // who holds up the scores
-  int reactionFrame_ = NO_REACTION;  // since the cursor came to another card
+  std::array<int, IDEA_SELECT_STAFFS_SCORE_END> judges_{};  // StaffData ids of those who hold up the scores
+  int reactionFrame_ = NO_REACTION;                         // since the cursor came to another card
   int pulseFrame_ = 0, badgeAlpha_ = 0;
   bool isListStale_ = false;  // a meeting may have brought new ideas
 };

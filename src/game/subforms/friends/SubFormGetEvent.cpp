@@ -1,8 +1,8 @@
 #include "game/data/tables/DataManager.h"
+#include "game/model/company/Player.h"
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/friends/SubForm2.h"
-#include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
 #include "resources/ResEvent.h"
 #include "resources/ResHuman.h"
@@ -25,12 +25,9 @@ class SubFormGetEvent final : public SubForm2 {
       text_ = LT("アイデア\n<0> <1>枚を\n取得しました。",
                  dataMan_->ideaData_.NameOf(reward_[ID]) + "\t" + std::to_string(reward_[COUNT]));
     SetEvent(EVENT_TYPE_SAD);
-    AddRandomFigure(winners_, 45, 93, RESHUMAN_SEB_BANZAI_RIGHT);
-    AddRandomFigure(winners_, 195, 93, RESHUMAN_SEB_BANZAI_DOWN);
   }
 
   void UpdateMode() override {
-    AdvanceFigures(winners_);
     revealFrame_ = std::min(revealFrame_ + 1, REVEAL_FRAMES);
     if (TakeNextPress()) Pop();
   }
@@ -46,7 +43,8 @@ class SubFormGetEvent final : public SubForm2 {
     } else {
       Staff::DrawStaff(g, WIDTH / 2, 78, RESHUMAN_SEB_WAIT_DOWN, reward_[ID]);
     }
-    DrawFigures(g, winners_);
+    apdat_->player_->DrawLeader(g, 45, 93, RESHUMAN_SEB_BANZAI_RIGHT, frame_);
+    apdat_->player_->DrawLeader(g, 195, 93, RESHUMAN_SEB_BANZAI_DOWN, frame_);
     DrawMessage(g);
     GameView::AddTouch(GameView::ID_KEYCLICK);
   }
@@ -61,7 +59,6 @@ class SubFormGetEvent final : public SubForm2 {
   }
 
   const Array<int> reward_;
-  Figures winners_;
   std::string text_;
   int revealFrame_ = 0;
 };

@@ -40,7 +40,7 @@ class SubFormNewPlatformEvent final : public SubForm {
     iconScale_ = 1000;
     line_ = announceFrame_ = 0;
     WriteLines();
-    audience_ = ChooseCrowd(SEATS);
+    for (int& staffId : audience_) staffId = ChooseExtraStaffId();
     Enter(Step::FadeIn);
     SetEvent(EVENT_TYPE_NEW_PLATFORM);
   }
@@ -172,7 +172,7 @@ class SubFormNewPlatformEvent final : public SubForm {
 
   PlatformData* const platform_;
   Array<std::string> lines_;
-  Array<int> audience_;  // StaffData ids
+  std::array<int, SEATS> audience_{};  // StaffData ids
   Step processStep_ = Step::FadeIn;
   int line_ = 0, stepFrame_ = 0, announceFrame_ = 0;
   int fadeAlpha_ = 0, displayAlpha_ = 0;

@@ -11,7 +11,7 @@
 #include "resources/ResEvent.h"
 #include "resources/ResHuman.h"
 
-/// The talks about a contract with a platform's maker: three of the staff face three of its people.
+/// The talks about a contract with a platform's maker: three of the staff face three of its managers.
 class SubFormPlatformNegotiation final : public SubForm {
  public:
   explicit SubFormPlatformNegotiation(PlatformData* platform)
@@ -30,11 +30,11 @@ class SubFormPlatformNegotiation final : public SubForm {
   void UpdateMode() override { UpdatePlatformNegotiation(); }
   void DrawMode(Graphics& g) override { DrawPlatformNegotiation(g); }
 
-  // The delegates come out from behind the platform's sign, and each stops an arm's length from one of the staff.
+  // The managers come out from behind the platform's sign, and each stops an arm's length from one of the staff.
   static int NegotiatorX(int i) { return 26 + 38 * i; }
-  void PlaceDelegates() const {
+  void PlaceManagers() const {
     for (int i = 0; i < PARTY_SIZE; ++i) {
-      delegates_[i]->SetPos(Graph::Easing(160 + 18 * i, NegotiatorX(i) + 16, WALK_FRAMES, walkFrame_, 20), FLOOR_Y + 3);
+      managers_[i]->SetPos(Graph::Easing(160 + 18 * i, NegotiatorX(i) + 16, WALK_FRAMES, walkFrame_, 20), FLOOR_Y + 3);
     }
   }
 
@@ -44,20 +44,19 @@ class SubFormPlatformNegotiation final : public SubForm {
   void InitPlatformNegotiation() {
     if (!platform_) throw ArgumentOutOfRangeException("a negotiation without a platform");
     negotiators_.clear();
-    delegates_.clear();
+    managers_.clear();
     for (int i = 0; i < PARTY_SIZE; ++i) {
       AddRandomFigure(negotiators_, apdat_->player_->GetRoom(0), NegotiatorX(i), FLOOR_Y, RESHUMAN_SEB_WAIT_RIGHT);
     }
-    Figures people = negotiators_;
-    people.push_back(Staff::CreateStaff(platform_->managerChara_));  // who stays at the sign
     for (int i = 0; i < PARTY_SIZE; ++i) {
-      delegates_.push_back(people.emplace_back(MakePasserBy(people)));
-      delegates_[i]->ChangeSeb(RESHUMAN_SEB_WALK_LEFT);
+      const Ref<Staff>& manager = managers_.emplace_back(Staff::CreateStaff(platform_->managerChara_));
+      manager->state_ = Staff::STATE_NORMAL;
+      manager->ChangeSeb(RESHUMAN_SEB_WALK_LEFT);
     }
     SetEvent(EVENT_TYPE_SAD);
     processStep_ = STEP_MAIN;
     walkFrame_ = 0;
-    PlaceDelegates();
+    PlaceManagers();
     StartMakerEvent(EventIds::EV_SELECT_PLATFORM_NEGOTIATION1);
   }
 
@@ -65,7 +64,7 @@ class SubFormPlatformNegotiation final : public SubForm {
     RunPasses(4, [this] {
       AdvanceFigures(negotiators_);
       if (processStep_ == STEP_MAIN) return AwaitOffer();
-      AdvanceFigures(delegates_);
+      AdvanceFigures(managers_);
       if (processStep_ == STEP_HANDSHAKE) return WalkOver();
       if (TakeNextPress()) Conclude();
     });
@@ -89,10 +88,10 @@ class SubFormPlatformNegotiation final : public SubForm {
   }
 
   void WalkOver() {
-    PlaceDelegates();
+    PlaceManagers();
     if (++walkFrame_ <= WALK_FRAMES) return;
     ChangeFigureSprites(negotiators_, RESHUMAN_SEB_TYPING_RIGHT, RESHUMAN_SEB_TYPING_RIGHT);
-    ChangeFigureSprites(delegates_, RESHUMAN_SEB_TYPING_LEFT, RESHUMAN_SEB_TYPING_LEFT);
+    ChangeFigureSprites(managers_, RESHUMAN_SEB_TYPING_LEFT, RESHUMAN_SEB_TYPING_LEFT);
     processStep_ = STEP_COMPLETE;
   }
 
@@ -124,7 +123,7 @@ class SubFormPlatformNegotiation final : public SubForm {
   void DrawRoom(Graphics& g) const {
     for (int x = -5; x <= 175; x += 60) g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_CONTRACT_BACK], x, 45);
     DrawFigures(g, negotiators_, -5, 45);
-    DrawFigures(g, delegates_, -5, 45);
+    DrawFigures(g, managers_, -5, 45);
     resEvents_->DrawSeb(g, 141, 52, HAPPY_SEB_FRAME);
     platform_->DrawIcon(g, 174, 83);
     Staff::DrawStaff(g, 195, 116, RESHUMAN_SEB_WAIT_DOWN, platform_->managerChara_);
@@ -144,9 +143,9 @@ class SubFormPlatformNegotiation final : public SubForm {
   }
 
   PlatformData* const platform_;
-  Figures negotiators_, delegates_;
+  Figures negotiators_, managers_;
   int processStep_ = STEP_MAIN;
-  int walkFrame_ = 0;  // of the delegates
+  int walkFrame_ = 0;  // of the managers
 };
 
 Ref<SubForm> SubFormFactories::CreatePlatformNegotiation(PlatformData* platform) {

@@ -1,7 +1,9 @@
+#include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Player.h"
+#include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/widgets/Figures.h"
+#include "game/subforms/develop/IdlingStaff.h"
 #include "resources/ResEffect.h"
 #include "resources/ResEvent.h"
 #include "resources/ResHuman.h"
@@ -22,10 +24,15 @@ class SubFormAllRest final : public SubForm {
   void DrawMode(Graphics& g) override { DrawAllRest(g); }
 
   void InitAllRest() {
+    const Player& player = *apdat_->player_;
     appearFrame_ = -APPEAR_DELAY;
     processStep_ = ALL_REST_STEP_STAFFS_APPEAR;
     SetEvent(EVENT_TYPE_ALL_REST);
-    for (int i = 0; i < FIGURES; ++i) AddRandomFigure(bathers_, FigureX(i), 0, RESHUMAN_SEB_WAIT_RIGHT);
+    for (int& staffDataId : staffDataIds_) {
+      const int floor = Lib::Random(player.GetRoomsNum());
+      const Ref<Staff> member = player.GetRoom(floor)->GetStaffRandom();
+      staffDataId = member ? member->staffData_->id_ : 0;
+    }
   }
 
   void UpdateAllRest() {
@@ -56,7 +63,7 @@ class SubFormAllRest final : public SubForm {
       const ClipGuard clip(g, 0, STAGE_Y, STAGE_W, 58);
       const int y = 111 + Graph::Easing(20, 0, APPEAR_FRAMES, appearFrame_, 80);
       const int sebId = isRested ? RESHUMAN_SEB_RELAX_DOWN : RESHUMAN_SEB_WAIT_RIGHT;
-      for (const Ref<Staff>& bather : bathers_) bather->Draw(g, ToInt(bather->x_), y, sebId, frame_);
+      for (int i = 0; i < FIGURES; ++i) DrawIdlingStaff(g, FigureX(i), y, sebId, staffDataIds_[i], frame_);
     }
     if (isRested) {
       g.DrawString(LT("体力回復!"), STAGE_W / 2, 53, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_DARK_BROWN);
@@ -74,7 +81,7 @@ class SubFormAllRest final : public SubForm {
 
   Step processStep_ = ALL_REST_STEP_STAFFS_APPEAR;
   int appearFrame_ = 0;
-  Figures bathers_;
+  std::array<int, FIGURES> staffDataIds_{};
 };
 
 Ref<SubForm> NewSubFormAllRest() { return New<SubFormAllRest>(); }

@@ -46,20 +46,19 @@ void SubFormHopeJoin::InitHopeJoin() {
 void SubFormHopeJoin::MakeCrowd() {
   constexpr int WALKERS = 20;
   const int applicantIndex = AppData::Random(WALKERS);
-  applicant_ = Staff::CreateStaff(applicantId_);
-  walkers_ = {applicant_};
-  while (walkers_.Length() < WALKERS) walkers_.push_back(MakePasserBy(walkers_));
-  std::swap(walkers_[0], walkers_[applicantIndex]);
+  walkers_.clear();
   for (int i = 0; i < WALKERS; ++i) {
-    Staff& walker = *walkers_[i];
+    const Ref<Staff> walker = Staff::CreateStaff(i == applicantIndex ? applicantId_ : ChooseExtraStaffId());
     const int cell = AppData::Random(20);
     const int shift = AppData::Random(-10, 10);
     const int pace = AppData::Random(3, 5);
     const int side = AppData::Random(2);
-    walker.SetPos(cell * 12 + shift, 155 + i * 37 / WALKERS);
-    walker.vx_ = side == 0 ? pace : -pace;
-    StartWalking(walker);
+    walker->SetPos(cell * 12 + shift, 155 + i * 37 / WALKERS);
+    walker->vx_ = side == 0 ? pace : -pace;
+    StartWalking(*walker);
+    walkers_.push_back(walker);
   }
+  applicant_ = walkers_[applicantIndex];
 }
 
 void SubFormHopeJoin::StartWalking(Staff& walker) {

@@ -13,67 +13,21 @@
 #include "resources/ResEvent.h"
 #include "resources/ResHuman.h"
 
-namespace {
-
-/// By the rows' `extraRate_`. Gives way to the next row for those who are shown already and for the company's staff.
-int ChoosePasserBy(const Array<int>& shown) {
-  const auto& people = DataManager::GetInstance()->staffData_;
-  const Ref<Player>& company = AppData::GetInstance()->player_;  // none on the title screen
-  const auto comesBy = [](const StaffData* person) { return person->extraRate_ >= AppData::Random(101); };
-  const auto drawn = std::ranges::find_if(people, comesBy);
-  int id = drawn == people.end() ? 0 : (*drawn)->id_;
-  const auto isThat = [&](const Ref<Staff>& member) { return member->staffData_->id_ == id; };
-  while (people[id]->extraRate_ == 0 || std::ranges::find(shown, id) != shown.end() ||
-         (company && std::ranges::any_of(company->staffs_.Elements(), isThat))) {
-    id = (id + 1) % people.Length();
-  }
-  return id;
-}
-
-Ref<Staff> CopyOneOf(const Array<Ref<Staff>>& members) {
-  const int drawn = AppData::Random(members.Length());
-  return members[drawn]->Clone();
-}
-
-Ref<Staff> AddOneOf(Figures& figures, Array<Ref<Staff>> members, int x, int y, int sebId) {
-  if (members.empty()) return nullptr;
-  std::erase_if(members, [&](const Ref<Staff>& member) {
-    return std::ranges::any_of(figures, [&](const Ref<Staff>& shown) { return shown->original_.lock() == member; });
-  });
-  const Ref<Staff> figure = members.empty() ? MakePasserBy(figures) : CopyOneOf(members);
+Ref<Staff> AddRandomFigure(Figures& figures, Room* room, int x, int y, int sebId) {
+  const Ref<Staff> member = room ? room->GetStaffRandom() : nullptr;
+  if (!member) return nullptr;
+  const Ref<Staff> figure = member->Clone();
   figure->SetPos(x, y);
   figure->sebId_ = sebId;
   figures.push_back(figure);
   return figure;
 }
 
-}  // namespace
-
-Ref<Staff> AddRandomFigure(Figures& figures, Room* room, int x, int y, int sebId) {
-  return room ? AddOneOf(figures, room->GetStaffsVector().ToArray(), x, y, sebId) : nullptr;
-}
-
-Ref<Staff> AddRandomFigure(Figures& figures, int x, int y, int sebId) {
-  Array<Ref<Staff>> members = AppData::GetInstance()->player_->staffs_.ToArray();
-  std::erase_if(members, [](const Ref<Staff>& member) { return !member->room_; });
-  return AddOneOf(figures, std::move(members), x, y, sebId);
-}
-
-Ref<Staff> MakePasserBy(const Figures& figures) {
-  Array<int> shown;
-  for (const Ref<Staff>& figure : figures) shown.push_back(figure->staffData_->id_);
-  const Ref<Staff> passerBy = Staff::CreateStaff(ChoosePasserBy(shown));
-  passerBy->state_ = Staff::STATE_NORMAL;
-  return passerBy;
-}
-
-Figures MakeFigurePair(Room* room, const Ref<Staff>& absent) {
-  Figures people;
-  if (absent) people.push_back(absent->Clone());
-  AddRandomFigure(people, room, 1, 70, RESHUMAN_SEB_WAIT_RIGHT);
-  AddRandomFigure(people, room, 65, 70, RESHUMAN_SEB_WAIT_DOWN);
-  if (absent) people.erase(people.begin());
-  return people;
+Figures MakeFigurePair(Room* room) {
+  Figures pair;
+  AddRandomFigure(pair, room, 1, 70, RESHUMAN_SEB_WAIT_RIGHT);
+  AddRandomFigure(pair, room, 65, 70, RESHUMAN_SEB_WAIT_DOWN);
+  return pair;
 }
 
 void LineUpFigures(const Figures& figures, int gap, int step, int y) {
@@ -101,22 +55,25 @@ void DrawFigures(Graphics& g, const Figures& figures, int offsetX, int offsetY) 
   for (const Ref<Staff>& figure : figures) figure->Draw(g, offsetX, offsetY);
 }
 
-Array<int> ChooseCrowd(int size) {
-  Array<int> crowd;
-  while (crowd.Length() < size) crowd.push_back(ChoosePasserBy(crowd));
-  return crowd;
+int ChooseExtraStaffId() {
+  for (const StaffData* row : DataManager::GetInstance()->staffData_) {
+    const int draw = AppData::Random(101);
+    if (row->extraRate_ >= draw) return row->id_;
+  }
+  return 0;
 }
 
 Figures GetExtrasVector() {
   constexpr int EXTRAS = 4;
   Figures extras;
   for (int i = 0; i < EXTRAS; ++i) {
-    const Ref<Staff> extra = MakePasserBy(extras);
+    const Ref<Staff> extra = Staff::CreateStaff(ChooseExtraStaffId());
     const int shiftX = AppData::Random(-5, 5);
     const int shiftY = AppData::Random(-2, 2);
     const int speed = AppData::Random(2, 3);
     extra->SetPos(15 + 55 * i + shiftX, (i % 2 == 0 ? 72 : 76) + shiftY);
     extra->vx_ = speed;
+    extra->state_ = Staff::STATE_NORMAL;
     extra->sebId_ = RESHUMAN_SEB_WALK_RIGHT;
     extras.push_back(extra);
   }

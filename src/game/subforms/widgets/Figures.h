@@ -11,15 +11,11 @@ class Staff;
 /// The people of a scene. They are copies and belong to the screen.
 using Figures = Array<Ref<Staff>>;
 
-/// Adds a copy of a random member of `room`, standing at x, y with that sprite, and returns it. When all members are
-/// there, a passer-by joins them. A floor without staff, or none, adds nobody and gives null.
+/// Adds a copy of a random member of `room`, standing at x, y with that sprite, and returns it. A floor without staff,
+/// or none, adds nobody and gives null.
 Ref<Staff> AddRandomFigure(Figures& figures, Room* room, int x, int y, int sebId);
-/// The same with the members of all floors.
-Ref<Staff> AddRandomFigure(Figures& figures, int x, int y, int sebId);
-/// Somebody from the street, who is neither among the figures nor one of the company's staff.
-Ref<Staff> MakePasserBy(const Figures& figures);
-/// The two who face each other on the small celebration stage. `absent` is shown elsewhere on the screen.
-Figures MakeFigurePair(Room* room, const Ref<Staff>& absent = nullptr);
+/// The two who face each other on the small celebration stage.
+Figures MakeFigurePair(Room* room);
 /// Places them alternately right and left of the stage's middle, facing it: the first two `gap` away from it, each
 /// further pair `step` more.
 void LineUpFigures(const Figures& figures, int gap, int step, int y);
@@ -29,8 +25,8 @@ void ChangeFigureSprites(const Figures& figures, int evenSebId, int oddSebId);
 void AdvanceFigures(const Figures& figures);
 void DrawFigures(Graphics& g, const Figures& figures, int offsetX = 0, int offsetY = 0);
 
-/// The StaffData ids of so many different passers-by.
-Array<int> ChooseCrowd(int size);
+/// The StaffData id of a passer-by or spectator, drawn by the rows' `extraRate_`.
+int ChooseExtraStaffId();
 /// Four extras who walk to the right, the hindmost first.
 Figures GetExtrasVector();
 

@@ -17,7 +17,6 @@
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
-#include "game/subforms/bonus/Cheering.h"
 #include "robot/Bonuses.h"
 #include "robot/GameTest.h"
 #include "robot/Staffing.h"
@@ -46,18 +45,6 @@ void PlaceOnFreeTile(Robot& robot) {
   robot.Step(20);
   const int x = camera.GetX() + Room::GetXbyIndex(tile), y = camera.GetY() + Room::GetYbyIndex(tile) - 2;
   robot.TapAt(x, y), robot.TapAt(x, y);
-}
-
-TEST_F(CelebrationsTest, NobodyOfTheCompanyStandsInACrowdTwice) {
-  Play([](Robot& robot) {
-    robot.Start();
-    const Figures crowd = GatherCrowd(robot.Company().GetRoom(0));
-    EXPECT_EQ(crowd.Length(), 24);
-    for (const Ref<Staff>& member : robot.Company().staffs_.Elements()) {
-      const auto isMember = [&](const Ref<Staff>& figure) { return figure->original_.lock() == member; };
-      EXPECT_EQ(std::ranges::count_if(crowd, isMember), 1);
-    }
-  });
 }
 
 TEST_F(CelebrationsTest, ARankUpRefillsStaminaAndEachMessageNeedsAPress) {
