@@ -1,5 +1,4 @@
 #include "game/data/tables/DataManager.h"
-#include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/SaleTaskData.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
@@ -7,7 +6,6 @@
 #include "game/subforms/Screen.h"
 #include "game/subforms/sales/SaleDrawing.h"
 #include "game/subforms/sales/SaleTasks.h"
-#include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
 #include "resources/ResHuman.h"
 
@@ -24,10 +22,11 @@ class SubFormSaleTaskBonus final : public SubForm {
     bool paysCoins, isReached;
   };
 
-  static constexpr int ROW_DELAY = 5;
+  static constexpr int LIST_FRAMES = 200, ROW_DELAY = 5;
   // Frames of a row
   static constexpr int BONUS_FRAME = 15, BONUS_SLIDE_FRAMES = 10, STAMP_FRAME = 31;
   static constexpr int ROW_W = 230, ROW_H = 43, ROW_PITCH = 44, MIDDLE_X = 115;
+  static constexpr int CONGRATULATOR_STAFF_ID = 90;
 
   void InitMode() override { InitSaleTaskBonus(); }
   void UpdateMode() override { UpdateSaleTaskBonus(); }
@@ -37,7 +36,6 @@ class SubFormSaleTaskBonus final : public SubForm {
     isDoubled_ = apdat_->player_->IsSaleDay();
     isPaid_ = false;
     rows_.clear();
-    congratulators_.clear();
     for (const auto& [type, level] : tasks_) {
       const Array<std::int64_t>& task = dataMan_->saleTaskData_[level]->values_[type];
       rows_.push_back({.type = type,
@@ -46,23 +44,17 @@ class SubFormSaleTaskBonus final : public SubForm {
                        .bonus = task[SaleTaskData::TASK_BONUS_VALUE],
                        .paysCoins = task[SaleTaskData::TASK_BONUS_TYPE] == SaleTaskData::BONUS_TYPE_COIN,
                        .isReached = SaleTaskData::CheckTerm(type, level)});
-      AddRandomFigure(congratulators_, 0, 0, RESHUMAN_SEB_HUG_DOWN);
     }
   }
 
-  /// The last row has got its stamp.
-  int LastFrame() const { return ROW_DELAY * (rows_.Length() - 1) + STAMP_FRAME; }
-
   void UpdateSaleTaskBonus() {
     CommonSeb(RESCOM_SEB_COIN).Frame();
-    listFrame_ = std::min(listFrame_ + 1, LastFrame());
-    if (!TakeNextPress(listFrame_ == LastFrame())) return;
-    if (std::exchange(listFrame_, LastFrame()) < LastFrame()) return;
+    listFrame_ = std::min(listFrame_ + 1, LIST_FRAMES);
+    if (!TakeNextPress(listFrame_ == LIST_FRAMES)) return;
+    if (std::exchange(listFrame_, LIST_FRAMES) < LIST_FRAMES) return;
     if (!isPaid_ && std::ranges::any_of(rows_, &Row::isReached)) return Pay();
-    // Before Pop: only above a living screen do the talks show in the order in which they start.
-    if (apdat_->proposal_) StartGenreRankingTalk(apdat_->proposal_->rank_);
-    if (!std::ranges::all_of(rows_, &Row::isReached)) StartEvent(EventIds::EV_FIRST_SALE_TASK_MISSED);
     Pop();
+    if (apdat_->proposal_) StartGenreRankingTalk(apdat_->proposal_->rank_);
   }
 
   void Pay() {
@@ -82,16 +74,15 @@ class SubFormSaleTaskBonus final : public SubForm {
     const int left = VIEW_W / 2 - MIDDLE_X, top = VIEW_H / 2 - rows_.Length() * ROW_PITCH / 2;
     for (int i = 0; i < rows_.Length(); ++i) {
       const OriginGuard origin(g, left, top + ROW_PITCH * i);
-      DrawSaleTaskBonusBox(g, i, listFrame_ - ROW_DELAY * i);
+      DrawSaleTaskBonusBox(g, rows_[i], listFrame_ - ROW_DELAY * i);
     }
     DrawNextMark(g, left + ROW_W, top + ROW_PITCH * rows_.Length());
     if (isDoubled_) DrawDoublingBanner(g, LT("毎月1日 達成ﾎﾞｰﾅｽ 2倍"), left + 28, top - 31, 174);
     GameView::AddTouch(GameView::ID_DLGCMD);
   }
 
-  void DrawSaleTaskBonusBox(Graphics& g, int index, int frame) {
+  void DrawSaleTaskBonusBox(Graphics& g, const Row& row, int frame) {
     constexpr int OUTER = AppData::Rgb(41, 60, 66), INNER = AppData::Rgb(222, 247, 255);
-    const Row& row = rows_[index];
     const std::string name = LT(SaleTaskData::TYPE_NAMES[row.type]);
     if (!row.isReached) {
       Lib::DrawGradationBox(g, 0, 0, ROW_W, ROW_H, OUTER, INNER, AppData::Rgb(169, 169, 169),
@@ -105,9 +96,8 @@ class SubFormSaleTaskBonus final : public SubForm {
 
     const ClipGuard clip(g, 2, 2, ROW_W - 4, ROW_H - 4);
     const bool waits = frame < 0;
-    if (!congratulators_.empty()) {
-      congratulators_[index]->Draw(g, waits ? 14 : 16, 38, waits ? RESHUMAN_SEB_WAIT_DOWN : RESHUMAN_SEB_HUG_DOWN);
-    }
+    Staff::DrawStaff(g, waits ? 229 : 231, 37, waits ? RESHUMAN_SEB_WAIT_DOWN : RESHUMAN_SEB_HUG_DOWN,
+                     CONGRATULATOR_STAFF_ID);
     if (isPaid_) {
       DrawSaleTaskValue(g, row);
     } else if (frame >= BONUS_FRAME) {
@@ -145,7 +135,6 @@ class SubFormSaleTaskBonus final : public SubForm {
 
   const Array<CompletedSaleTask> tasks_;
   Array<Row> rows_;
-  Figures congratulators_;  // one for each row
   bool isDoubled_ = false, isPaid_ = false;
   int listFrame_ = 0;
 };

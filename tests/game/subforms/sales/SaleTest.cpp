@@ -174,7 +174,6 @@ TEST_F(SaleTest, OtherDaysPayOnceAndFinishedTargetsPayNothing) {
     IdeaData& genre = *EndSale(robot)->GetIdea(IdeaData::TYPE_GENRE);
     PassReport(robot);
     EXPECT_EQ(CollectBonuses(robot), (std::pair<std::int64_t, int>{700, 0}));
-    EXPECT_TRUE(World().dataMan_->eventData_[EventData::EV_FIRST_SALE_TASK_MISSED]->IsExecuted());
     robot.Leave();
     EXPECT_EQ(GetLevels(), (Levels{ALL_DONE, LEVEL + 1, LEVEL, LEVEL}));
 

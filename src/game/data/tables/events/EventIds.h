@@ -141,7 +141,6 @@ struct EventIds {
   static constexpr int EV_FIRST_MOBILE_PHONE_USE = 199;
   static constexpr int EV_PLAY_POINT_PER_10_GAMES = 200;
   static constexpr int EV_FIRST_FREE_RELEASE = 201;
-  static constexpr int EV_FIRST_SALE_TASK_MISSED = 202;
   static constexpr int EV_GENRE_RANK_FIRST_TOP = 204;
   static constexpr int EV_GENRE_RANK_TOP = 205;
   static constexpr int EV_SAME_ID_STAFF = 206;
