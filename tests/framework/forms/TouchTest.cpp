@@ -108,24 +108,6 @@ TEST_F(TouchTest, AreasAreSqueezedWithTheirPicture) {
   EXPECT_EQ(plain->width, 80);
 }
 
-TEST_F(TouchTest, WhatIsHandedOverIsLiftedWithoutAClick) {
-  form_->onDraw = [](SurfaceBase& view) {
-    view.AddTouchComponent(3, 0, 0, 40, 320);
-    view.AddTouchComponent(4, 40, 0, 200, 320);
-  };
-  Step();
-  VirtualInput::Press(40, 100);
-  Step(2);
-  VirtualInput::Move(160, 100);
-  Step(2);
-  view_->HandOverTo(*view_->GetComponentId(4));
-  Step();
-  Take();
-  VirtualInput::Release();
-  Step(2);
-  EXPECT_THAT(Take(), ElementsAre("DRAG 4", "UP 4", "LEAVE 4", "LOST 4"));
-}
-
 TEST_F(TouchTest, AMoveIsADragAndNoClick) {
   form_->onDraw = [](SurfaceBase& view) { view.AddTouchComponent(3, 0, 0, 240, 320); };
   Step();

@@ -130,11 +130,9 @@ class SurfaceBase {
   bool IsTouch() const { return touch_; }
   bool CheckTouch(int id, int value) const;
   bool CheckTouch(int id) const;
-  /// The touch also began there, or has just been handed over to it.
+  /// The touch also began there, or a touch on the scroll background has just handed over to it.
   bool CheckFirstTouch(int id, int value) const;
   bool CheckFirstTouch(int id) const;
-  /// The touch goes on as if it had begun there, but ends without a click.
-  void HandOverTo(const TouchComponent& area) { touchDownComponent_ = New<TouchComponent>(area); }
   static bool IsMultiTouchEnable();
   /// The newest motion event since the last touch pass.
   const std::optional<MotionEvent>& GetLast() const { return last_; }

@@ -79,5 +79,5 @@ void SurfaceBase::OnScrollBg(const TouchEvent& event) {
     }
   }
   SetValue(*bar, bar->value & TYPE_MASK, line);
-  HandOverTo(*bar);
+  touchDownComponent_ = New<TouchComponent>(*bar);
 }

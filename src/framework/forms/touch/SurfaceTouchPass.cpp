@@ -69,7 +69,7 @@ void SurfaceBase::ProcessTouchDown() {
   const Point at = event ? ToLocal(event->GetX(), event->GetY()) : Point();
   Add(TouchEvent::TYPE_ENTER, component);
   AddDown(component);
-  startTouchList_.emplace_back(component, at.X, at.Y).mayClick = false;
+  startTouchList_.emplace_back(component, at.X, at.Y);
 }
 
 // One area
@@ -142,7 +142,7 @@ void SurfaceBase::OnUp(const Ref<TouchComponent>& component) {
   const std::int64_t key = component->GetKey();
   if (lastTouchList_.Has(key)) {
     TouchPoint* const start = startTouchList_.Find(key);
-    if (start && start->mayClick && IsNear(*start, LastPlace())) {
+    if (start && IsNear(*start, LastPlace())) {
       Add(TouchEvent::TYPE_CLICK, component);
     } else if (start) {
       Drag(component, *start);

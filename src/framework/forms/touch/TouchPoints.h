@@ -13,7 +13,6 @@ struct TouchPoint {
   Ref<TouchComponent> component;
   int x, y;
   float dragBaseX, dragBaseY;  // a grid drag counts from here; moves by whole steps
-  bool mayClick = true;        // false after a hand-over
 };
 
 class TouchPoints : public std::vector<TouchPoint> {

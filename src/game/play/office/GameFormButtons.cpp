@@ -52,10 +52,6 @@ bool GameForm::OnTouchEvent(const TouchEvent& e) {
     case GameView::ID_DLGCMD:
       if (!IsOfficeButton(value)) return true;
       if (e.type == TouchEvent::TYPE_CLICK) ClickButton(value);
-      // A finger that slides off a button drags the map.
-      if (e.type == TouchEvent::TYPE_LOST && view_->IsTouch()) {
-        if (const Ref<TouchComponent> map = view_->GetComponentId(GameView::ID_CAMERA)) view_->HandOverTo(*map);
-      }
       return false;
     case GameView::ID_CAMERA:
       OnTouchCamera(e);

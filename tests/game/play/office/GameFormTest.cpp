@@ -253,13 +253,9 @@ TEST_F(GameFormTest, DraggingScrollsAndPinchingZooms) {
     robot.Drag(GameView::ID_CAMERA, 0, 3, 3, 1);
     EXPECT_EQ(camera.GetBaseX(), x);
     robot.Settle();
-    robot.Drag(GameView::ID_DLGCMD, GameForm::DLGCMD_VALUE_ROULETTE, -60, 0, 10);
-    EXPECT_LT(camera.GetBaseX(), x - 20) << "also from a button of the map";
-    robot.Settle();
-    const int moved = camera.GetBaseX();
     robot.Drag(GameView::ID_CAMERA, 0, -40, 0);
     robot.Step(10);
-    EXPECT_LT(camera.GetBaseX(), moved - 40) << "it glides on";
+    EXPECT_LT(camera.GetBaseX(), x - 40) << "it glides on";
 
     using engine::VirtualInput;
     for (const auto& [from, to, zoom] : {std::tuple(5, 115, 200), {115, 2, 60}}) {
