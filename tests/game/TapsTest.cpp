@@ -124,20 +124,6 @@ TEST_F(GameTest, WhatIsNoButtonTakesNoTaps) {
   });
 }
 
-TEST_F(GameTest, ADragTurnsPagesThatHaveAScrollBar) {
-  Play([](Robot& robot) {
-    robot.Start();
-    const Ref<SubForm> status =
-        SubForm::CreateStaffStatus(robot.Company().GetRoom(0)->GetStaff(0), SubForm::STAFF_STATUS_STEP_NORMAL);
-    FormManager::GetInstance()->Push(status);
-    robot.SettleUntil(SubForm::TYPE_STAFF_STATUS);
-    robot.Drag(GameView::ID_CAMERA, GameView::VALUE_SCROLL, 0, -70);
-    EXPECT_EQ(status->scrollValue_, 1);
-    robot.Drag(GameView::ID_CAMERA, GameView::VALUE_SCROLL, 0, 40);
-    EXPECT_EQ(status->scrollValue_, 0);
-  });
-}
-
 TEST_F(GameTest, EscapeLeadsOutOfATalkAndOnlyThenOutOfTheGame) {
   Play([](Robot& robot) {
     robot.Start();

@@ -3,17 +3,6 @@
 #include "game/screens/toolkit/ScrollList.h"
 #include "game/subforms/Screen.h"
 
-namespace {
-
-/// An ID_CAMERA area whose value is the touch value of a page turns pages, one a step of its grid.
-void DragPages(SubForm& form, const TouchEvent& e, int pages) {
-  if (e.type != TouchEvent::TYPE_GRID_DRAG && e.type != TouchEvent::TYPE_WHEEL) return;
-  const int value = e.component->value, page = form.GetTouchValue(value, 0) - std::clamp(e.dy, -1, 1);
-  form.SetTouchValue(value, std::clamp(page, 0, pages - 1));
-}
-
-}  // namespace
-
 // Touch values
 
 int SubForm::GetTouchValue(int type, int index) {
@@ -105,7 +94,6 @@ bool SubForm::OnTouchEvent(const TouchEvent& e) {
   const bool held = e.type == TouchEvent::TYPE_ON;
   switch (e.component->id) {
     case GameView::ID_CAMERA:
-      if (GameView::TypeOf(e.component->value) != 0) DragPages(*this, e, numMaxPages_);
       OnTouchCamera(e.type, 0, e);
       if (scrollList_) scrollList_->OnTouchEvent(e.type, e.component->value, e);
       if (scrollList2_) scrollList2_->OnTouchEvent(e.type, e.component->value, e);

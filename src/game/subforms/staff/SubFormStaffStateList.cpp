@@ -55,7 +55,6 @@ class SubFormStaffStateList final : public SubForm {
     }
     GameView::AddTouch(g, GameView::ID_VSCROLLBAR, 213, ROSTER_TOP, 5, 156, GameView::VALUE_SCROLL,
                        TouchOption::Create({numMaxPages_, numMaxPages_ > 1 ? 1 : 0, GameView::VALUE_PAGE}));
-    GameView::AddTouch(GameView::ID_CAMERA, GameView::VALUE_PAGE, TouchOption::Drag(0, 30, TouchOption::FLAG_THROUGH));
     DrawMeetingButton(g, LT("スキル確認"), 112, 202, 106, 0, false);
   }
 

@@ -23,7 +23,6 @@
 
 void SubFormStaffStatus::InitStaffStatus() {
   scrollValue_ = PAGE_MAIN;
-  numMaxPages_ = PAGES_NUM;
   isTouchEnable_ = !view_->IsTouch();
   untilActiveHide_ = false;  // it shows behind the talks that explain it
   switch (processStep_) {
@@ -282,7 +281,6 @@ void SubFormStaffStatus::DrawPageControls(Graphics& g) const {
   constexpr int UP_ARROW = 2, DOWN_ARROW = 4;
   GameView::AddTouch(g, GameView::ID_VSCROLLBAR, 215, 38, 5, 120, GameView::VALUE_SCROLL,
                      TouchOption::Create({PAGES_NUM, 1, GameView::VALUE_SCROLL}));
-  GameView::AddTouch(GameView::ID_CAMERA, GameView::VALUE_SCROLL, TouchOption::Drag(0, 30, TouchOption::FLAG_THROUGH));
   const bool isMain = scrollValue_ == PAGE_MAIN;
   const int bob = frame_ / 10 % 2;
   const int y = isMain ? 151 + bob : 38 - bob, arrow = isMain ? DOWN_ARROW : UP_ARROW;
