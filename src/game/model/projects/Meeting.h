@@ -194,7 +194,6 @@ class Meeting : public std::enable_shared_from_this<Meeting> {
   std::shared_ptr<FriendSearch> friendSearch_;
   Ref<Image> imgOffScreen_;  // the background
   int frame_ = 0, stepFrame_ = 0, fadeFrame_ = 0, blindFrame_ = 0;
-  bool isSkipping_ = false;  // the opening, since a press
 
   // The eggs
   bool isPrepared_ = false;     // the outcome is decided and saved

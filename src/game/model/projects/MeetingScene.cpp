@@ -107,8 +107,7 @@ void Meeting::UpdateAvatar() {
 
 void Meeting::Iterate(void (Meeting::*iteration)()) {
   const int step = step_;
-  isSkipping_ = isSkipping_ || AppData::canvas_->CheckKeyPulse(Canvas::KEY_SELECT);
-  const int count = isSkipping_ ? HURRIED_ITERATIONS : 1;
+  const int count = AppData::canvas_->CheckKeyState(Canvas::KEY_SELECT) ? HURRIED_ITERATIONS : 1;
   for (int i = 0; i < count && step_ == step; ++i) (this->*iteration)();
 }
 
