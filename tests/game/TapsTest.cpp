@@ -1,6 +1,8 @@
 #include "engine/gui/Dialogs.h"
 #include "engine/input/Input.h"
 #include "engine/input/VirtualInput.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/company/ItemData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Camera.h"
 #include "game/model/office/Room.h"
@@ -14,6 +16,7 @@
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
+#include "robot/Shopping.h"
 
 namespace {
 
@@ -53,15 +56,31 @@ TEST_F(GameTest, ADoubleClickChoosesNothingOnTheScreenThatComesUpUnderIt) {
   });
 }
 
-TEST_F(GameTest, WhoeverIsQuickLosesNeitherTapsOnTalksNorDrags) {
+TEST_F(GameTest, WhoeverIsQuickLosesNeitherTapsOnTalksNorPurchasesNorDrags) {
   Play([](Robot& robot) {
     robot.Start();
     robot.UseMouse();
     for (int talk = 0; talk < 3; ++talk) FormManager::GetInstance()->Push(SubForm::CreateTalk("?", std::nullopt));
     robot.WaitFor(SubForm::TYPE_TALK);
     robot.TapAt(120, 200);
-    for (int talk = 1; talk < 3; ++talk) robot.TapAgain();
+    robot.TapAgain();
+    robot.Step(10);  // directly over the office a talk takes none at first
+    robot.TapAgain();
     EXPECT_TRUE(IsInOffice(robot));
+
+    robot.Company().AddMoney(1000);
+    EmptyShop();
+    ItemData& item = *DataManager::GetInstance()->itemData_[0];
+    item.ReloadStock(item.stockMax_);
+    EnterShop(robot, SubForm::CreateSubForm(SubForm::TYPE_ITEM_SHOP));
+    const int before = item.num_;
+    robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT);
+    for (int clicks = 1; clicks < 6; ++clicks) {
+      robot.Step(3);
+      robot.TapAgain();
+    }
+    EXPECT_EQ(item.num_, before + 2) << "each is marked, bought, and its thanks closed";
+    robot.Leave();
 
     const int x = Camera::GetInstance()->GetBaseX();
     for (int step = 0; step <= 6; ++step) {

@@ -63,7 +63,7 @@ std::optional<Point> Robot::FreePointOf(int id, int value) const {
 }
 
 bool Robot::IsTooSoon(Point point) {
-  return SurfaceManager::GetInstance()->IsLate(static_cast<float>(point.X), static_cast<float>(point.Y));
+  return SurfaceManager::GetInstance()->IsSecondClick(static_cast<float>(point.X), static_cast<float>(point.Y));
 }
 
 Point Robot::AwaitPointOf(int id, int value) {

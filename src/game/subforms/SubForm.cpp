@@ -1,6 +1,7 @@
 #include "game/subforms/SubForm.h"
 
 #include "framework/io/storage/RecordStore.h"
+#include "framework/runtime/JSystem.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
@@ -202,7 +203,10 @@ void SubForm::DrawVeils(Graphics& g) {
 }
 
 void SubForm::EndDraw(Graphics& g, bool scaled) {
+  constexpr int DEAF_MILLIS = 500;
   g.SetOrigin(0, 0);
+  const std::int64_t elapsed = JSystem::CurrentTimeMillis() - touchInvalidTime_;  // negative: the clock was set back
+  if (touchInvalidTime_ != 0 && elapsed >= 0 && elapsed < DEAF_MILLIS) view_->ClearTouchComponent();
   if (scaled) view_->EndWindow();
 }
 

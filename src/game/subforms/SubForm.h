@@ -87,7 +87,8 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
   bool drawCursor_ = true, drawsFinger_ = true;         // true again before each update
   bool isDebugSoftLabel_ = false;                       // a dialog that only its buttons close
   bool autoSave_ = false;
-  bool closes_ = false;  // its Pop has begun
+  bool closes_ = false;                // its Pop has begun
+  std::int64_t touchInvalidTime_ = 0;  // from this time on touches are ignored for half a second; 0: never
 
   // Where a list stands
   Vector2D cursorPos_;   // column and row

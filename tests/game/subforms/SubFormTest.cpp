@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Screen.h"
+#include "framework/runtime/JSystem.h"
 #include "framework/runtime/JThread.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
@@ -37,7 +38,7 @@ class CountingScreen : public SubForm {
 
 using SubFormLifeTest = GameTest;
 
-TEST_F(SubFormLifeTest, AScreenShowsAndTakesTouchesAfterItsWait) {
+TEST_F(SubFormLifeTest, AScreenShowsAfterItsWaitAndIsDeafForHalfASecondAtMost) {
   Play([](Robot& robot) {
     robot.Start();
     const auto screen = New<CountingScreen>();
@@ -49,6 +50,17 @@ TEST_F(SubFormLifeTest, AScreenShowsAndTakesTouchesAfterItsWait) {
     EXPECT_FALSE(takesTouches());
     robot.Step();
     EXPECT_EQ(screen->updates, 1);
+    EXPECT_TRUE(takesTouches());
+
+    screen->touchInvalidTime_ = JSystem::CurrentTimeMillis();
+    robot.Step(8);
+    EXPECT_FALSE(takesTouches());
+    robot.Step(3);
+    EXPECT_TRUE(takesTouches());
+
+    // As if the clock had been set back by an hour
+    screen->touchInvalidTime_ = JSystem::CurrentTimeMillis() + 3'600'000;
+    robot.Step();
     EXPECT_TRUE(takesTouches());
   });
 }

@@ -6,6 +6,7 @@
 
 #include "base/Finally.h"
 #include "framework/app/screen/Canvas.h"
+#include "framework/runtime/JSystem.h"
 #include "framework/runtime/JThread.h"
 #include "framework/runtime/Log.h"
 #include "game/data/tables/Balance.h"
@@ -109,6 +110,13 @@ void DropPendingMeeting(bool saves) {
 void CloseMenuScreens(const SubForm* except) {
   AppData::GetInstance()->RemoveAllSubForms(false, except);
   AppData::formMan_->menuForm_->SelectDevelopMenu();
+}
+
+/// Keeps the taps that hurried the meeting from starting the next one.
+void DeafenMeetingMenu() {
+  for (const Ref<SubForm>& form : SubForm::OnStack()) {
+    if (form->type_ == SubForm::TYPE_MEETING_MENU) form->touchInvalidTime_ = JSystem::CurrentTimeMillis();
+  }
 }
 
 }  // namespace
@@ -333,6 +341,7 @@ bool Meeting::Finish() {
   if (type_ == TYPE_SPECIAL) return FinishSpecial();
   DisposeIdeaImages();
   DropPendingMeeting(!isSkipBattle_);
+  DeafenMeetingMenu();
   if (!isBackToMain_) return Close();
   step_ = STEP_FADE_OUT;
   return false;

@@ -108,8 +108,8 @@ class GameView : public SurfaceBase {
   bool FillsView(const TouchComponent& area) const;
   /// Whether a tap anywhere does what the select key does, as on screens that one only reads.
   bool TakesTapAnywhere() const;
-  /// Whether a tap there would do just that; pixels.
-  bool OnlyLeadsOn(float x, float y) const;
+  /// Whether a tap there, in pixels, would do more than that or mark an entry.
+  bool ChoosesAt(float x, float y) const;
 
   // Drawing
   static void DrawImage(Graphics& g, float x, float y, int imgId);

@@ -59,11 +59,17 @@ bool GameView::TakesTapAnywhere() const {
   return std::ranges::any_of(GetComponents(), [this](const auto& area) { return FillsView(*area); });
 }
 
-bool GameView::OnlyLeadsOn(float x, float y) const {
-  const auto isInTheWay = [&](const Ref<TouchComponent>& area) {
-    return !FillsView(*area) && !area->Check(TouchOption::FLAG_THROUGH) && CheckTouchComponent(*area, x, y);
+bool GameView::ChoosesAt(float x, float y) const {
+  const Ref<MyFormBase> form = RefCast<MyFormBase>(GetTouchValueAccessor());
+  const auto onlyMarks = [&](const TouchComponent& area) {
+    if (!area.Check(TouchOption::FLAG_MARKER) || CheckMarker(area.GetKey())) return false;
+    return !form || !engine::Input::IsMouseTouch() || !form->ObeysFirstClick(area.value);
   };
-  return TakesTapAnywhere() && std::ranges::none_of(GetComponents(), isInTheWay);
+  return std::ranges::any_of(GetComponents(), [&](const Ref<TouchComponent>& area) {
+    const bool onlyScrolls = area->id == ID_CAMERA && area->Check(TouchOption::FLAG_THROUGH);
+    if (onlyScrolls || area->id == ID_UNMARKER || FillsView(*area)) return false;
+    return CheckTouchComponent(*area, x, y) && !onlyMarks(*area);
+  });
 }
 
 void GameView::OnTouchEvent(const TouchEvent& e) {

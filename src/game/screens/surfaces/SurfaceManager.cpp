@@ -116,7 +116,7 @@ void SurfaceManager::AdjustSurfaceLayout() {
 }
 
 void SurfaceManager::Draw(Graphics& g) {
-  NoteScreen();
+  TakeHold();
   SurfaceManagerBase::Draw(g);
   TouchEffectManager::GetInstance()->Draw(g);
   TouchEffectManager::GetInstance()->Frame();

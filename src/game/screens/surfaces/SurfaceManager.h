@@ -23,10 +23,11 @@ class SurfaceManager : public SurfaceManagerBase {
   void Draw(Graphics& g) override;
   void DrawComponents(Graphics& g) override;
 
-  /// Keeps late taps from the surfaces (SurfaceManagerTaps.cpp).
+  /// Keeps some second clicks from the surfaces (SurfaceManagerTaps.cpp).
   void OnReceiveTouchEvent(const MotionEvent& event) override;
-  /// Whether a tap there, in pixels, comes too soon to be meant for the top screen.
-  bool IsLate(float x, float y) const;
+  /// Whether a tap there, in pixels, would be the second click of a double click and choose something on a screen that
+  /// has come up in between.
+  bool IsSecondClick(float x, float y) const;
 
   /// Creates or removes the banner, as MyConfig::ADVERTS says.
   static void UpdateAdMobView();
@@ -44,21 +45,19 @@ class SurfaceManager : public SurfaceManagerBase {
  private:
   struct Tap {
     std::weak_ptr<FormBase> screen;
-    std::string meaning;  // what it does on every screen that has the same; empty for all else
+    std::string softKey;  // its label; empty for all else
     Point place;
     std::int64_t millis = 0;
   };
   Tap TapAt(float x, float y) const;
   /// Before each drawing.
-  void NoteScreen();
-  /// It was meant for this screen, for it has become a drag or a hold.
-  void AcceptLateTap();
+  void TakeHold();
+  /// It was none, for it has become a drag or a hold.
+  void AcceptSecondClick();
 
   static inline SurfaceManager* instance_ = nullptr;
 
   Tap lastTap_;
-  std::weak_ptr<FormBase> screen_;      // the top one
-  std::int64_t screenMillis_ = 0;       // when it was first drawn
-  std::optional<MotionEvent> lateTap_;  // kept back while the finger stays
+  std::optional<MotionEvent> secondClick_;  // kept back while the finger stays
   bool layoutMode_ = false;
 };

@@ -1,3 +1,4 @@
+#include "framework/runtime/JSystem.h"
 #include "framework/runtime/text/StringUtil.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/TalkData.h"
@@ -70,6 +71,8 @@ class SubFormTalk final : public SubForm {
 
   void UpdateTalk() {
     if (textAry_.empty()) return static_cast<void>(Pop());
+    // A tap that was meant for the office must not skip the first page.
+    if (frame_ == 1 && IsDirectlyOverOffice()) touchInvalidTime_ = JSystem::CurrentTimeMillis();
     textLay_.Frame();
     if (!TakeNextPress(textLay_.IsEnd())) return;
 
@@ -80,6 +83,11 @@ class SubFormTalk final : public SubForm {
     } else {
       Pop();
     }
+  }
+
+  bool IsDirectlyOverOffice() const {
+    const int index = formMan_->GetFormIndex(*this);
+    return index > 0 && formMan_->GetForm(index - 1)->GetId() == AppData::FORMID_GAME;
   }
 
   void DrawTalk(Graphics& g) {
