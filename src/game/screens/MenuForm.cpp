@@ -140,14 +140,9 @@ bool MenuForm::HasExclusiveCursor() const {
 }
 
 void MenuForm::SelectByKeys() {
-  // The select key is meant for the person whom the camera follows, if there is one.
-  const bool opensDevelop = IsDevelopAnnounced() && !apdat_->frmGame_->GetFocusedStaff();
-  if (opensDevelop && canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return SelectMenu(MENU_DEVELOP);
-
   const bool forward = canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT);
   if (!forward && !canvas_->CheckKeyRepeat(Canvas::KEY_LEFT)) return;
-  const int places = IsOpen() ? MENU_END : MENU_END + 1;  // the closed state lies between the last tab and the first
-  SelectMenu((selMenu_ + (forward ? 1 : places - 1)) % places);
+  SelectMenu((selMenu_ + (forward ? 1 : MENU_END - 1)) % MENU_END);
   if (selMenu_ == MENU_STAFF) subMenus_[MENU_STAFF]->As<StaffGrid>().isPreview_ = true;
 }
 

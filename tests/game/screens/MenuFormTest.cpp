@@ -99,25 +99,13 @@ TEST_F(GameTest, TheKeysOpenTheMenuHoweverAStaffListWasLeft) {
       robot.Step(5);
       ASSERT_EQ(robot.TopType(), -1);
       robot.Press("right");
-      robot.SettleUntil(SubForm::TYPE_DEVELOP_MAIN_MENU);
+      robot.SettleUntil(SubForm::TYPE_STAFF_LIST);
       robot.Leave();
     }
     robot.Press("left");
     robot.SettleUntil(SubForm::TYPE_SYSTEM_MENU);
     robot.Press("left");
     robot.SettleUntil(SubForm::TYPE_SHOP_MENU);
-  });
-}
-
-TEST_F(GameTest, ReturnOpensTheTabWithTheRing) {
-  Play([](Robot& robot) {
-    robot.Start();
-    robot.Press("return");
-    robot.Step(5);
-    EXPECT_EQ(robot.TopType(), -1);
-    robot.Company().develop_announce_frame_ = Player::DEVELOP_ANNOUNCE_TIME;
-    robot.Press("return");
-    robot.SettleUntil(SubForm::TYPE_DEVELOP_MAIN_MENU);
   });
 }
 
