@@ -160,7 +160,7 @@ class SubFormSystemMenu final : public SubForm {
   }
 
   void OnClickSelectKeySystemMenu() {
-    if (select2_ != -1) return OpenTopButton(select2_);
+    if (select2_ != -1) return OpenTopButton(std::exchange(select2_, -1));
     (this->*ENTRIES[static_cast<std::size_t>(select_)].open)();
   }
 

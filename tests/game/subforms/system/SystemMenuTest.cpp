@@ -59,7 +59,7 @@ TEST_F(SystemMenuTest, UpAndDownReachEveryEntry) {
     robot.WaitFor<MailForm>();
     robot.Back();
     robot.SettleUntil(SubForm::TYPE_SYSTEM_MENU);
-    press({"down", "down", "return"});  // on from the button
+    press({"down", "return"});
     robot.WaitFor(SubForm::TYPE_EQUIP_LIST);
     robot.Back();
     press({"down", "down", "down", "return"});
