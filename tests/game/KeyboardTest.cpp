@@ -36,10 +36,10 @@ TEST_F(GameTest, TheFirstTitleIsSoldByKeyboardAlone) {
   Play([](Robot& robot) {
     robot.Step(30);
     robot.WillType("Robo");
-    PressEach(robot, {"up", "return"});  // the nickname; the next press is OK
+    PressEach(robot, {"up", "return", "down"});  // the nickname, then OK
     ConfirmUntil(robot, [&] { return robot.TopType() == SubForm::TYPE_START_GAME; });
     robot.WillType("Acme");
-    PressEach(robot, {"return"});
+    PressEach(robot, {"return", "down", "down"});
     ConfirmUntil(robot, [&] { return RefCast<GameForm>(robot.Top()) && robot.FramesOnTop() > 5; });
     PressEach(robot, {"left", "right"});  // the last tab, then the first
     ASSERT_EQ(robot.TopType(), SubForm::TYPE_DEVELOP_MAIN_MENU);

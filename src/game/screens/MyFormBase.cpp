@@ -141,13 +141,10 @@ bool MyFormBase::Push(std::string_view text, std::string_view cmds, int defaultS
   return Push(dialog_);
 }
 
-void MyFormBase::AskForText(nfw::panel::MainPanel& panel, int next, std::function<void(const std::string&)> take) {
-  panel.Show(*canvas_, [weakSelf = weak_from_this(), next, take = std::move(take)](const auto& text) {
+void MyFormBase::AskForText(nfw::panel::MainPanel& panel, std::function<void(const std::string&)> take) {
+  panel.Show(*canvas_, [weakSelf = weak_from_this(), take = std::move(take)](const auto& text) {
     FormManager::GetInstance()->DrawAllForms();
-    const auto self = std::static_pointer_cast<MyFormBase>(weakSelf.lock());
-    if (!self || !text) return;
-    self->SetTouchValue(GameView::VALUE_SELECT, next);
-    take(*text);
+    if (text && !weakSelf.expired()) take(*text);
   });
 }
 

@@ -76,9 +76,8 @@ class MyFormBase : public FormBase {
   /// A question, which is kept in dialog_. Tabs separate the captions in `cmds`.
   bool Push(std::string_view text, std::string_view cmds);
   bool Push(std::string_view text, std::string_view cmds, int defaultSelect);
-  /// Opens the text panel. `take` gets the text that the player confirms, and the cursor goes to the entry `next`,
-  /// which the select key should press now.
-  void AskForText(nfw::panel::MainPanel& panel, int next, std::function<void(const std::string& text)> take);
+  /// Opens the text panel. `take` gets the text that the player confirms.
+  void AskForText(nfw::panel::MainPanel& panel, std::function<void(const std::string& text)> take);
   using FormBase::Pop;
   virtual bool Pop(int result);
   virtual int GetResult() const { return result_; }

@@ -63,7 +63,7 @@ bool FriendForm::Init() {
   MyFormBase::Init();
   friendData_ = MyFriend::GetInstance();
   LoadResource();
-  if (type_ == TYPE_INPUT_NAME) select_ = ConfirmChoice();
+  if (type_ == TYPE_INPUT_NAME) select_ = 2;
   if (type_ == TYPE_RENAME) text_ = friendData_->GetFriendName();
   if (type_ == TYPE_FRIEND_LIST) InitFriendList();
   ShowSoftLabels();

@@ -85,8 +85,6 @@ class FriendForm : public MyFormBase, private SubFormWorker {
   void AskForNickname();
   void AskForFriendId();
   void FillEntryField(nfw::panel::MainPanel& panel);
-  /// What follows the entry field: OK, or the search.
-  int ConfirmChoice() const { return type_ == TYPE_INPUT_NAME ? 2 : 1; }
   bool CheckNickname();
   void SendNickname(int minutes, Step onSuccess);
   void Search();

@@ -91,7 +91,7 @@ void FriendForm::AskForFriendId() {
 }
 
 void FriendForm::FillEntryField(InputPanel& panel) {
-  AskForText(panel, ConfirmChoice(), [this](const std::string& typed) { text_ = typed; });
+  AskForText(panel, [this](const std::string& typed) { text_ = typed; });
 }
 
 bool FriendForm::CheckNickname() {

@@ -62,7 +62,7 @@ class SubFormGameNameEdit final : public SubForm {
 
   void AskForName() {
     const int maxLength = AppData::IsEn() ? GAME_NAME_MAX_LEN_EN : GAME_NAME_MAX_LENGTH;
-    AskForText(*New<panel::MainPanel>(LT("ゲーム名の入力"), GameName(), maxLength), GAME_NAME_EDIT_BUTTON_DECIDE,
+    AskForText(*New<panel::MainPanel>(LT("ゲーム名の入力"), GameName(), maxLength),
                [this](const std::string& name) { proposal_->gameName_ = name; });
   }
 

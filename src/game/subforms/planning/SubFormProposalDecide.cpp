@@ -89,7 +89,7 @@ class SubFormProposalDecide final : public SubForm {
       return;
     }
     const int longestName = En() ? 22 : 24;
-    AskForText(*New<panel::MainPanel>(LT("ゲーム名の入力"), project_->gameName_, longestName), ENTRY_ADOPT,
+    AskForText(*New<panel::MainPanel>(LT("ゲーム名の入力"), project_->gameName_, longestName),
                [this](const std::string& name) {
                  project_->gameName_ = name;
                  project_->BitOn(Proposal::FLAG_NAME_CHANGED);

@@ -14,7 +14,7 @@ std::int64_t GetDevelopMinutes(const PlatformContents& contents) {
   return minutes;
 }
 
-void AskForPlatformName(MyFormBase& screen, int next, std::function<void()> onRenamed) {
+void AskForPlatformName(MyFormBase& screen, std::function<void()> onRenamed) {
   constexpr int PLATFORM_NAME_MAX_LENGTH = 12;
   const Ref<Player> player = AppData::GetInstance()->player_;
   const auto rename = [player, onRenamed = std::move(onRenamed)](const std::string& name) {
@@ -24,7 +24,7 @@ void AskForPlatformName(MyFormBase& screen, int next, std::function<void()> onRe
   };
   const auto panel =
       New<panel::MainPanel>(AppData::LT("ﾌﾟﾗｯﾄﾌｫｰﾑ名の入力"), player->platformName_, PLATFORM_NAME_MAX_LENGTH);
-  screen.AskForText(*panel, next, rename);
+  screen.AskForText(*panel, rename);
 }
 
 void DrawPlatformKnowledgeBox(Graphics& g, int x, int y) {

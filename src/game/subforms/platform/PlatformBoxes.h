@@ -14,8 +14,8 @@ class PlatformContentData;
 using PlatformContents = Array<PlatformContentData*>;
 std::int64_t GetDevelopMinutes(const PlatformContents& contents);
 
-/// Has the screen ask for the new name, and stores it. `next` is that of AskForText.
-void AskForPlatformName(MyFormBase& screen, int next, std::function<void()> onRenamed = {});
+/// Has the screen ask for the new name, and stores it.
+void AskForPlatformName(MyFormBase& screen, std::function<void()> onRenamed = {});
 
 /// 79 x 24. Without a value it shows the president's.
 void DrawPlatformKnowledgeBox(Graphics& g, int x, int y);

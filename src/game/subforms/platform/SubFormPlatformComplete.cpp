@@ -87,7 +87,7 @@ class SubFormPlatformComplete final : public SubForm {
     if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return;
     if (select_ == BUTTON_CLOSE) processStep_ = Step::End;
     if (select_ == BUTTON_TWEET) Share();
-    if (select_ == BUTTON_NAME_CHANGE) AskForPlatformName(*this, BUTTON_CLOSE);
+    if (select_ == BUTTON_NAME_CHANGE) AskForPlatformName(*this);
   }
 
   void Share() const {

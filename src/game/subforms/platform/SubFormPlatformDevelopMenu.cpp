@@ -56,9 +56,8 @@ class SubFormPlatformDevelopMenu final : public SubForm {
   }
 
   void Rename() {
-    AskForPlatformName(*this, ENTRY_RENAME, [this] {
-      Push(LT("ﾌﾟﾗｯﾄﾌｫｰﾑ名を\n<co=0066CC><0></co>に\n変更しました", Company().platformName_));
-    });
+    AskForPlatformName(
+        *this, [this] { Push(LT("ﾌﾟﾗｯﾄﾌｫｰﾑ名を\n<co=0066CC><0></co>に\n変更しました", Company().platformName_)); });
   }
 
   void DrawPlatformDevelopMenu(Graphics& g) {

@@ -70,7 +70,7 @@ class SubFormBirthdayInput final : public ProfileQuestion {
     SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_NONE);
     const Field& field = FIELDS.at(row);
     try {
-      AskForText(*New<InputPanel>(LT(field.panelLabel), "", field.digits, InputPanel::NUMBER, std::nullopt), row + 1,
+      AskForText(*New<InputPanel>(LT(field.panelLabel), "", field.digits, InputPanel::NUMBER, std::nullopt),
                  [this, row](const std::string& text) { OnBirthdayPartEntered(row, text); });
     } catch (const Exception& failure) {
       Log::Info("birthday panel", failure);

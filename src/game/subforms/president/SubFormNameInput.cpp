@@ -29,10 +29,7 @@ class SubFormNameInput final : public PresidentSubForm {
 
   void UpdateMode() override {
     AnimateWindow();
-    if (std::exchange(form_, nullptr)) {
-      surname_ = Nickname();
-      select_ = ROW_GIVEN_NAME;
-    }
+    if (std::exchange(form_, nullptr)) surname_ = Nickname();
     if (TakeYes()) return AcceptNames();
     StepRows(ROWS_NUM);
     if (Config::DEBUG_CMD && canvas_->CheckKeyState(Canvas::KEY_6)) select_ = ROW_DECIDE;
@@ -56,7 +53,7 @@ class SubFormNameInput final : public PresidentSubForm {
   }
 
   void OpenPanel(const std::string& label, int maxLength, std::string SubFormNameInput::*name) {
-    AskForText(*New<panel::MainPanel>(label, this->*name, maxLength), select_ + 1,
+    AskForText(*New<panel::MainPanel>(label, this->*name, maxLength),
                [this, name](const std::string& text) { this->*name = text; });
   }
 

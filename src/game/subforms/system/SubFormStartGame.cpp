@@ -113,7 +113,7 @@ void SubFormStartGame::StepRow() {
 
 void SubFormStartGame::AskForName() {
   constexpr int LONGEST_NAME = 12;  // in half-width characters
-  AskForText(*New<panel::MainPanel>(LT("会社名の入力"), companyName_, LONGEST_NAME), ROW_START,
+  AskForText(*New<panel::MainPanel>(LT("会社名の入力"), companyName_, LONGEST_NAME),
              [this](const std::string& name) { companyName_ = name; });
 }
 

@@ -200,6 +200,7 @@ TEST_F(PresidentScreensTest, ATypedBirthdayIsKeptWithinItsLimits) {
       robot.Press("return");
       robot.WaitFor(SubForm::TYPE_BIRTHDAY_INPUT);
       robot.Step(5);
+      robot.Press("down");
     }
     robot.Press("return");
     robot.Tap("はい");
