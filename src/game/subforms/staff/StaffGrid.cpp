@@ -67,10 +67,8 @@ bool StaffGrid::UpdateGrid() {
   const Ref<Staff> staff = StaffAt(select_);
   if (staff && staff->Check(Staff::FLAG_NEW)) staff->BitOn(Staff::FLAG_DELETE_NEW);
   if (!canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) return false;
-  // Who could fill an empty place is in the other list.
-  const bool switches = isOnButton_ || (mode_ == STAFF_LIST_MODE_BROWSE && !staff && HasDesk(select_));
-  if (switches) SwitchList();
-  return !switches;
+  if (isOnButton_) SwitchList();
+  return !isOnButton_;
 }
 
 void StaffGrid::OpenMember(const Ref<Staff>& staff) {

@@ -61,7 +61,7 @@ void SubFormSubStaffList::ChooseCard() {
   const Ref<Staff> staff = StaffAt(select_);
   if (mode_ == STAFF_LIST_MODE_SELECT_CHANGE_FLOOR) {
     if (!staff_->IsSubStaff()) staff ? SwapWith(staff) : MoveToBench();
-  } else if (staff) {
+  } else if (staff && mode_ != STAFF_LIST_MODE_SELECT_USE_ITEM) {
     OpenMember(staff);
   }
 }

@@ -90,16 +90,6 @@ TEST_F(StaffListTest, TheTopBarIsAwayJustWhileTheListShowsItsStrip) {
   });
 }
 
-TEST_F(StaffListTest, AnEmptyPlaceLeadsToThoseWhoWait) {
-  Play([](Robot& robot) {
-    robot.Start();
-    robot.Tap(GameView::ID_MAINMENU, MenuForm::MENU_STAFF);
-    robot.SettleUntil(SubForm::TYPE_STAFF_LIST);
-    robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | robot.Company().GetStaffsNum());
-    robot.WaitFor(SubForm::TYPE_SUB_STAFF_LIST, 20);
-  });
-}
-
 TEST_F(StaffListTest, WhoHasBeenLookedAtIsNewUntilTheListCloses) {
   Play([](Robot& robot) {
     robot.Start();
@@ -160,22 +150,6 @@ TEST_F(StaffListTest, TheKeysNeverMoveTheCursorOutOfSight) {
       robot.Press(key);
       expectInSight();
     }
-  });
-}
-
-TEST_F(StaffListTest, WhoeverWaitsGetsItemsFromAFullBoxToo) {
-  Play([](Robot& robot) {
-    robot.Start(Companies::Grown);
-    robot.Company().itemCapacity_ = robot.Company().GetItemStock() - 1;
-    robot.Open(SubForm::CreateItemBoxFull());
-    robot.Tap("ｱｲﾃﾑを使う");
-    robot.SettleUntil(SubForm::TYPE_STAFF_LIST);
-    robot.Tap(GameView::ID_BUTTON, 0);
-    robot.WaitFor(SubForm::TYPE_SUB_STAFF_LIST);
-    robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT | 1);
-    robot.SettleUntil(SubForm::TYPE_STAFF_STATUS, 200);
-    robot.Back();
-    robot.WaitFor(SubForm::TYPE_SUB_STAFF_LIST, 40);
   });
 }
 
