@@ -89,7 +89,6 @@ void GameForm::ChangeState(int state, int flag) {
   if (state == STATE_REPLACE) replaceState_ = REPLACE_STATE_SRC;
   if (state == STATE_ADD_FLOOR) ResetDropRoom();
   if (state == STATE_NORMAL) OpenStaffTabIfCrowded();
-  wasPlaceRefused_ = false;
   if (!IsFurnitureMode()) return;
 
   messageWait_ = MESSAGE_FRAMES;

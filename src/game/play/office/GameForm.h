@@ -303,7 +303,6 @@ class GameForm : public MyFormBase {
   Tile furnitureDestroyObj_;  // whose removal waits for a confirmation
   int wait_ = 0;              // frames until a prize placement returns
   int messageWait_ = 0;       // ticks for which the hint stays
-  bool wasPlaceRefused_ = false;
 
   // The drop of a new floor
   int roomY_ = 0, roomVy_ = 0;

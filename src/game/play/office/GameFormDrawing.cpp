@@ -192,8 +192,7 @@ int GameForm::DrawFurnitureBar(Graphics& g) {
 }
 
 void GameForm::DrawMessageBox(Graphics& g, int y) {
-  const std::string_view hint = wasPlaceRefused_          ? "ここには置けません"
-                                : state_ == STATE_INSTALL ? "設置する場所を選んでください"
+  const std::string_view hint = state_ == STATE_INSTALL   ? "設置する場所を選んでください"
                                 : state_ == STATE_DESTROY ? "撤去する家具を選んでください"
                                 : IsReplaceSrc()          ? "入替元の家具を選んでください"
                                                           : "家具の入替先を選んでください";

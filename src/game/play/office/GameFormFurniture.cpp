@@ -41,7 +41,6 @@ GameForm::Tile GameForm::GetTargetTile() const {
 GameForm::Tick GameForm::TickFurniture() {
   for (const int sprite : {RESGAME_SEB_CURSOR_SMALL, RESGAME_SEB_CURSOR_LARGE}) apdat_->resGame_->seb[sprite]->Frame();
   messageWait_ = std::max(messageWait_ - 1, 0);
-  if (messageWait_ == 0) wasPlaceRefused_ = false;
 
   if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
     if (state_ == STATE_DESTROY) {
@@ -92,11 +91,7 @@ void GameForm::PlacePiece() {
   }
   const Tile tile = GetTargetTile();
   Room& room = *player.rooms_[tile.floor];
-  wasPlaceRefused_ = !room.TryPlace(tile.ix, tile.iy, piece, swaps);
-  if (wasPlaceRefused_) {
-    messageWait_ = MESSAGE_FRAMES;
-    return;
-  }
+  if (!room.TryPlace(tile.ix, tile.iy, piece, swaps)) return;
 
   if (swaps ? SwapPiece(tile) : room.PlaceObj(tile.ix, tile.iy, piece)) {
     player.UseMoney(price);
