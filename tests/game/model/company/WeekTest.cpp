@@ -22,6 +22,13 @@ void Watch(Robot& robot, Time time) {
   }
 }
 
+/// Only the second look at the clock begins a company's first day.
+void StartFirstDay(Robot& robot, CompanyMaker prepare = nullptr) {
+  robot.Start(prepare);
+  robot.Company().UpdateCurrentTime();
+  robot.Save();
+}
+
 /// How somebody spends the time from one evening at eight to the next.
 struct Habit {
   const char* name;
@@ -40,12 +47,6 @@ const Habit HABITS[] = {
 
 class WeekTest : public GameTest, public testing::WithParamInterface<Habit> {
  protected:
-  static void Found(Robot& robot) {
-    robot.Start();
-    robot.Company().UpdateCurrentTime();  // the second look at the clock begins the first day
-    robot.Save();
-  }
-
   static void PlayDay(Robot& robot, int day) {
     robot.Settle();
     robot.Skip(100);
@@ -68,13 +69,13 @@ TEST_P(WeekTest, BringsEveryHabitTheSame) {
   Later(17h);  // than at three in the night
   if (GetParam().closed == 0s) {
     Play([](Robot& robot) {
-      Found(robot);
+      StartFirstDay(robot);
       for (int day = 0; day < DAYS; ++day) PlayDay(robot, day);
     });
   }
   for (int day = 0; day < DAYS && GetParam().closed > 0s; ++day) {
     Play([day](Robot& robot) {
-      day == 0 ? Found(robot) : robot.Continue();
+      day == 0 ? StartFirstDay(robot) : robot.Continue();
       PlayDay(robot, day);
     });
     Later(24h);
@@ -83,7 +84,7 @@ TEST_P(WeekTest, BringsEveryHabitTheSame) {
 
 TEST_F(GameTest, ANewDayThatBeginsInABattleIsToldAndRestoresEverybodyAfterARestart) {
   Play([](Robot& robot) {
-    robot.Start(Companies::Grown);
+    StartFirstDay(robot, Companies::Grown);
     StartFight(robot);
     robot.Away(24h);
     for (const Ref<Staff>& member : robot.Company().staffs_) member->SetHp(1);

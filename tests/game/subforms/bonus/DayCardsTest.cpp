@@ -14,7 +14,7 @@ TEST_F(DayCardsTest, TheTrophiesForDaysBringTheirCardsOnce) {
     robot.Start();
     for (PrizeData* prize : DataManager::GetInstance()->prizeData_) prize->find_ = true;
     const int coins = AppData::GetInstance()->GetCoinsNum();
-    AppData::GetInstance()->save_->ints[AppData::SAVEI_LOGIN_DAYS_MAX] = 1;
+    robot.Company().loginDays_ = 1;
     robot.SettleUntil(SubForm::TYPE_LOGIN_BONUS);
     robot.Settle();
     robot.Company().totalPlayDays_ = 6;

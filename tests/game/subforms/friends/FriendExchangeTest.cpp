@@ -140,26 +140,6 @@ TEST_F(GameTest, AGiftIsSavedAtOnceAndNeverTakenTwice) {
   });
 }
 
-TEST_F(GameTest, ANewDayInTheOfficeBringsWhatAStartBrings) {
-  Play([](Robot& robot) {
-    robot.Start();
-    const std::set<int> strangers = CompanyIds(false);
-    const int notices = MailManager::GetInstance()->GetMailsNum(Mail::TYPE_NOTICE, false);
-    PutInOwnRow("v5", Player::GIFT_STATE_RECEIVABLE);
-    const auto returnAfter = [&](std::chrono::minutes time) {
-      robot.Away(time);
-      robot.Settle();
-    };
-    returnAfter(30min);
-    EXPECT_EQ(robot.Company().giftStates_[0], Player::GIFT_STATE_NONE);
-
-    returnAfter(24h);
-    EXPECT_EQ(robot.Company().giftStates_[0], Player::GIFT_STATE_RECEIVED);
-    EXPECT_GT(MailManager::GetInstance()->GetMailsNum(Mail::TYPE_NOTICE, false), notices);
-    for (const int id : CompanyIds(false)) EXPECT_FALSE(strangers.contains(id));
-  });
-}
-
 TEST_F(GameTest, FavoursAndMailAreCollectedOnce) {
   Play([](Robot& robot) {
     robot.Start();

@@ -100,6 +100,7 @@ struct EventIds {
   static constexpr int EV_FIRST_MONEY_UNDER = 140;
   static constexpr int EV_FIRST_COIN_UNDER = 141;
   static constexpr int EV_FIRST_ROOM_CAPACITY_FULL = 142;
+  static constexpr int EV_RELEASE_EVENT_SAD = 143;
   static constexpr int EV_ENEGRY_NOT_ENOUGH = 144;
   static constexpr int EV_UNKNOWN_MENU = 153;
   static constexpr int EV_FIRST_PLATFORM_COMPLETE = 154;
