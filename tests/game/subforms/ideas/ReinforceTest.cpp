@@ -64,7 +64,7 @@ TEST_F(ReinforceTest, TheSwitchOnlyMovesAndTakesEffectOnClose) {
     robot.Open(SubForm::CreateIdeaMenu(genre));
     robot.Step(5);
     EXPECT_FALSE(robot.Has(GameView::ID_DLGCMD, GameView::VALUE_FOCUS | 1)) << "the last endless genre stays on";
-    ExpectRefusal(robot, 0, "2つ以上の階に");
+    ExpectRefusal(robot, 0, "複数の階に");
   });
 }
 

@@ -114,7 +114,7 @@ TEST_F(PublishingTest, ASlotTakesOnlyALongRunningTitleThatIsInNoOther) {
 
     TapEntry(robot, 0);
     robot.SettleUntil(SubForm::TYPE_RELEASED_GAME_LIST);
-    for (const auto& [row, refusal] : {std::pair{0, "すでに運営中です。"}, {1, "このゲームは運営できません。"}}) {
+    for (const auto& [row, refusal] : {std::pair{0, "既に公開されています。"}, {1, "このゲームは運営できません。"}}) {
       TapEntry(robot, row);
       robot.WaitUntil([&, text = refusal] { return robot.Shows(text); });
       robot.Settle();
