@@ -38,7 +38,7 @@ void TapLanguageButton(Robot& robot) {
 Ref<LanguageSelectForm> OpenLanguages(Robot& robot, int count) {
   std::vector<std::string> names{"日本語", "English", "Français", "Deutsch", "ไทย", "हिंदी", "Español", "Italiano"};
   names.resize(count);
-  return Open<LanguageSelectForm>(robot, names, 1);
+  return Open<LanguageSelectForm>(robot, names, 1, "");
 }
 
 Ref<LanguageSelectForm> OpenSheets(Robot& robot, const std::string& sheet) {

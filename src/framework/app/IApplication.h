@@ -177,6 +177,8 @@ class IApplication : public engine::Application, public HostServices {
   static void ResetOrientation();
   static bool IsSide();
   static bool IsAutoOrientation();
+  static bool GetRotateCheck() { return false; }
+  static void SetRotateCheck(bool /*check*/) {}
 
   // Questions to the device
   static int GetBattery();
@@ -230,6 +232,7 @@ class IApplication : public engine::Application, public HostServices {
   void CancelGUI_Dialog() { guiDialog_.Cancel(); }
   int GetGUI_Result() const { return guiDialog_.GetResult(); }
   const std::string& GetGUI_InputText() const { return guiDialog_.GetInputText(); }
+  std::vector<std::string> GetGUI_ResultTexts() const { return {}; }
   virtual void InitGUI(float scale) { guiDialog_.Init(scale); }
   void DrawGUI() { guiDialog_.Draw(); }
   /// An input method is composing and consumes the keys.

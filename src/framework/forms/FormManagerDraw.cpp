@@ -26,6 +26,7 @@ namespace {
 void CountNewFrame() {
   Config::checkCount_ = Config::checkCount_ == std::numeric_limits<int>::max() ? 0 : Config::checkCount_ + 1;
   Config::drawImageCount_ = Config::drawStringCount_ = Config::drawShapeCount_ = 0;
+  Config::drawImageArea_ = Config::drawSourceImageArea_ = 0;
 }
 
 /// Around the game's view in the window of a PC.

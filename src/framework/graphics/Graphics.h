@@ -154,6 +154,7 @@ class Graphics {
   void ClearClip();
   /// In pixels of the target: x, y, width, height.
   std::array<int, 4> GetClip() const;
+  static bool IsStencil() { return true; }
   bool SetClipEnable(bool enable);
   void PushClipEnable() { clipEnable_.Push(); }
   bool PushClipEnable(bool enable);
@@ -446,6 +447,21 @@ class Graphics {
   /// Set for both halves of an off-screen target.
   Offscreen* GetOffscreen() const { return offscreen_; }
 
+  // Capability queries
+  static void SetRenderCache(bool enable) { renderCacheEnable_ = enable; }
+  static bool IsRenderCache() { return renderCacheEnable_; }
+  static bool IsRenderModeEnable() { return true; }
+  static bool CheckAlphaRectEnable() { return true; }
+  static bool CheckTransparentImageEnable() { return true; }
+  Graphics* GetGraphics() { return nullptr; }
+  void Lock() {}
+  void Unlock(bool /*forced*/) {}
+  void CopyArea(int /*x*/, int /*y*/, int /*width*/, int /*height*/, int /*dx*/, int /*dy*/) {}
+  void SetPictoColorEnabled(bool /*enable*/) {}
+  void SetSharpnessEnable(bool /*enable*/, int /*quality*/ = 0, int /*limitedWidth*/ = 0, int /*limitedHeight*/ = 0) {}
+  std::array<int, 4> GetSharpnessInfo() const { return {}; }
+  void disposeSharpnessBuffer() {}
+
   // State on which nothing else depends, and so may be set directly
   int color_ = BLACK;
   int flipmode_ = FLIP_NONE;
@@ -455,6 +471,7 @@ class Graphics {
   static inline float outlineWidth_ = 1;
   static inline int outlineQuality_ = 0, lineSpacing_ = 0;
   static inline bool autoTextLayout_ = false;
+  static inline bool renderCacheEnable_ = true;
   /// For contexts made from now on.
   static inline bool DefaultUseFontTexture = false;
 
@@ -522,7 +539,7 @@ class Graphics {
   std::optional<engine::Vec2> FindGravity(engine::Vec2 from) const;
   engine::Vec2 SnapToGravity(engine::Vec2 from, engine::Vec2 to);
   void ShowTasks(Image& image, const RectF& target, const RectF& source);
-  static void CountImage(Image& image);
+  void CountImage(Image& image, int pixels);
 
   // Texts
   void DrawTranslated(const TextFormat& format, std::string_view text, float x, float y, int anchor);

@@ -103,7 +103,7 @@ void Graphics::DrawBitmap(const Ref<Image>& image, RectF target, RectF source) {
     DrawTexture(texture, target);
   }
   if (isGUI_) ShowTasks(*image, target, source);
-  CountImage(*image);
+  CountImage(*image, ToInt(area.Width * area.Height));
   texture.image->checkCount_ = Config::checkCount_;  // grey copies stay while they are drawn
 }
 
@@ -196,7 +196,13 @@ void Graphics::MaskBalloon(int x, int y, int width, int height) {
   for (const auto& task : image->Tasks().balloons) task->Mask({x, y, width, height});
 }
 
-void Graphics::CountImage(Image& image) {
-  if (Config::COUNT_ENABLE) ++Config::drawImageCount_;
+void Graphics::CountImage(Image& image, int pixels) {
+  if (Config::COUNT_ENABLE) {
+    ++Config::drawImageCount_;
+    Config::drawImageArea_ += pixels;
+    if (image.checkCount_ != Config::checkCount_) {
+      Config::drawSourceImageArea_ += image.GetWidth() * image.GetHeight();
+    }
+  }
   image.checkCount_ = Config::checkCount_;
 }

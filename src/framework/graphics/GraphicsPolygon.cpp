@@ -8,6 +8,7 @@
 #include "framework/runtime/Config.h"
 #include "framework/runtime/Profiler.h"
 #include "framework/runtime/math/JMath.h"
+#include "framework/runtime/math/NuvraMath.h"
 
 // Triangles and polygons, and the images drawn as such.
 
@@ -55,6 +56,10 @@ Vec2 PixelsPerUnit(const Image& image) {
           static_cast<float>(image.GetHeight()) / static_cast<float>(image.GetDesignHeight())};
 }
 
+float Area(const Vec2& a, const Vec2& b, const Vec2& c) {
+  return NuvraMath::GetTriangleArea(a.x, a.y, b.x, b.y, c.x, c.y);
+}
+
 }  // namespace
 
 void Graphics::DrawPolygons(const Ref<Image>& image, std::span<const Vec3> vertices, std::span<const Vec2> texCoords,
@@ -84,14 +89,16 @@ void Graphics::DrawPolygons(const Ref<Image>& image, std::span<const Vec3> verti
                colors.empty() ? color : ArgbToColor(At(colors, index)));
   };
   const Finally clear([this] { faces_.Clear(); });  // of a list that breaks off
+  float pixels = 0;
   for (std::size_t i = 0; i + 2 < indices.size(); i += 3) {
     const int a = indices[i], b = indices[i + 1], c = indices[i + 2];
     for (const int index : {a, b, c, c}) addCorner(index);
+    if (textured) pixels += Area(texCoords[a], texCoords[b], texCoords[c]);
   }
   const RenderQueueGuard queue(*this, GetRenderQueue() + (textured ? image->GetRenderQueue() : 0));
   DrawFaces(texture.image, "* DrawPolygons");
   if (textured) {
-    CountImage(*image);
+    CountImage(*image, ToInt(pixels * density.x * density.y));
   } else if (Config::COUNT_ENABLE) {
     ++Config::drawShapeCount_;
   }

@@ -238,8 +238,12 @@ class NuvraPlugin {
   // ranks never ends.
   static void TrophyInitialise() {}
   static void TrophyTerminate() {}
+  static void TrophyUnlock(int /*trophyId*/) {}
+  static bool TrophyIsUnlock(int /*trophyId*/) { return false; }
+  static void AuthenticateNativeUser() {}
   static bool IsAuthenticateNativeUser() { return false; }
   static std::optional<std::string> GetAuthenticateNativeUserName() { return std::nullopt; }
+  static Ref<Image> GetAuthenticateNativeUserImage() { return nullptr; }
   static void ShowScores() {}
   static void SendScore(const std::string& /*scoreID*/, std::int64_t /*score*/) {}
   static void StartRankingLoad(const std::string& /*scoreIDs*/) {}
@@ -257,12 +261,38 @@ class NuvraPlugin {
   static std::array<std::string, 2> GetLanguageCode(bool /*reCheck*/) { return {"ja", "JP"}; }
   static std::string GetPF();
   static std::optional<std::string> GetPFUID();
+  static float Get_iOSVersionF() { return 0; }
+  static std::string Get_iOSVersionS() { return "Unknown"; }
+  static int IsPB() { return 0; }
   static bool IsWeakDrawDevice(const std::vector<std::string>& /*models*/ = {}) { return false; }
+  static bool IsOfferWallRestricted() { return false; }
   static bool CheckNgWord(const std::string& /*text*/) { return false; }
+  static std::int64_t GetServerResponseTime() { return 0; }
+  static void QuestionDialog_PushNotify() {}
+  static bool CheckNotification() { return true; }
+  static void StartNotificationEnableDialog() {}
+  static void jumpNotificationSettings() {}
   static std::optional<std::string> GetInstallReferrer(const std::string& /*key*/) { return std::nullopt; }
+  static void Share(const std::string& /*text*/, const std::string& /*url*/, const std::string& /*textureUrl*/) {}
+  static void startInputPanel(const std::string& /*title*/, const std::string& /*text*/, int /*maxLength*/) {}
+  static bool isEndInputPanel() { return true; }
+  static std::optional<std::string> getResultInputPanel() { return std::nullopt; }
+  static void jumpStore(const std::string& /*id*/) {}
+  static void JumpStore(std::int64_t /*appId*/) {}
+  static void jumpStoreNuvrawerk() {}
   static void StartArcadeSplash(int /*type*/, std::uint32_t /*color1*/, std::uint32_t /*color2*/, bool /*skipEnable*/) {
   }
   static bool IsEndArcadeSplash() { return true; }
+  static int CopySaveDirectory(const std::string& /*source*/, const std::string& /*target*/) { return 0; }
+  static void BackupCreate() {}
+  static bool BackupExists() { return false; }
+  static bool BackupRestore() { return false; }
+  static void iCloudLoadStart(const std::string& /*key*/) {}
+  static int iCloudLoadingCount() { return 0; }
+  static void iCloudLoadEnded() {}
+  static void iCloudSave(const std::string& /*key*/, const Bytes& /*data*/) {}
+  static void iCloudSaveAsset(const std::string& /*key*/, const std::string& /*url*/) {}
+  static bool iCloudCheckUpdateSync() { return false; }
 
  private:
   static inline std::atomic<bool> isFepPanelOpen_ = false;

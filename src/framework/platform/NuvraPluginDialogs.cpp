@@ -34,11 +34,11 @@ Texts GetGuiResult() {
   return {App().GetGUI_InputText(), App().GetGUI_InputText()};
 }
 
-void PushLanguageScreen(const std::vector<std::string>& languages, int index) {
+void PushLanguageScreen(const std::vector<std::string>& languages, int index, const std::string& customPackLocation) {
   FormManagerBase* const manager = App().GetFormManager();
   if (!manager || !StockScreens::languageSelect) throw InvalidOperationException("there is no screen for languages");
   languageResults = New<Texts>(2);
-  manager->Push(StockScreens::languageSelect(languages, index, languageResults));
+  manager->Push(StockScreens::languageSelect(languages, index, customPackLocation, languageResults));
 }
 
 }  // namespace
@@ -93,7 +93,7 @@ void NuvraPlugin::StartLanguagePanel(const std::vector<std::string>& languages, 
                                      const std::string& customPackLocation, int mode) {
   plugin::Tell([=](Device& device) {
     if (IApplication::Exists()) App().Deactivate();
-    if (Config::FORM_LANGUAGESELECT) return PushLanguageScreen(languages, index);
+    if (Config::FORM_LANGUAGESELECT) return PushLanguageScreen(languages, index, customPackLocation);
     device.StartLanguagePanel(languages, index, customPackLocation, mode);
   });
   Language::SaveNewLanguage();

@@ -18,6 +18,7 @@ class WebBoxPlugin {
   static void SetViewRect(int /*x*/, int /*y*/, int /*width*/, int /*height*/) {}
   static void SetVisible(bool /*visible*/) {}
   static void SetJavaScriptEnabled(bool /*enabled*/) {}
+  static void OpenAuthWebView(const std::string& /*url*/) {}
 
  private:
   static inline std::atomic<bool> created_ = false;
@@ -35,5 +36,6 @@ class WebBoxPluginOld {
   static void SetViewRect(int /*x*/, int /*y*/, int /*width*/, int /*height*/) {}
   static void SetVisible(bool /*visible*/) {}
   static void SetJavaScriptEnabled(bool /*enabled*/) {}
+  static void OpenAuthWebView(const std::string& /*url*/) {}
   static void Dispose() {}
 };

@@ -13,7 +13,7 @@
 #undef CONFIG_KEY
 
 int Config::drawImageCount_ = 0, Config::drawStringCount_ = 0, Config::drawShapeCount_ = 0;
-int Config::createImageArea_ = 0;
+int Config::drawImageArea_ = 0, Config::drawSourceImageArea_ = 0, Config::createImageArea_ = 0;
 std::atomic<int> Config::checkCount_ = 0;
 
 const std::array<std::string_view, 21> Config::SKIP_OVERRIDE_STATIC_FIELD_NAMES = {

@@ -22,6 +22,8 @@ class Config {
                        BUILDTYPE_HATCH = 4, BUILDTYPE_ARCADE = 5;
   // Values of SAFEAREA_TYPE_BOTTOM
   static constexpr int SAFEAREA_B_NONE = 0, SAFEAREA_B_PORTRAIT = 1, SAFEAREA_B_LANDSCAPE = 2, SAFEAREA_B_ALL = 3;
+  // Values of RATING_CERTIFICATION
+  static constexpr int RATINGCERT_CERO = 0, RATINGCERT_IARC = 1, RATINGCERT_PS4_UNION = 2;
 
   enum class Platforms { Android, iOS, NSwitch, PS4, x86 };
 
@@ -50,8 +52,10 @@ class Config {
   static bool IsPS4();
   static bool IsXbox() { return false; }
   static bool IsXboxConsole() { return false; }
+  static bool IsXboxDesktop() { return false; }
   /// An editor run on any kind of Unix.
   static bool IsMacEditor() { return FENRO_EDITOR; }
+  static bool CheckVRAM() { return false; }
   /// The device's model.
   static std::string GetPlatform();
   /// Packaged pictures and sounds lie in other formats than the texts of the game name them.
@@ -59,7 +63,7 @@ class Config {
 
   // What the current frame drew, for the debug overlay.
   static int drawImageCount_, drawStringCount_, drawShapeCount_;
-  static int createImageArea_;
+  static int drawImageArea_, drawSourceImageArea_, createImageArea_;
   /// Counts drawn frames: pictures are stamped with it to know when they were last used.
   static std::atomic<int> checkCount_;
 };

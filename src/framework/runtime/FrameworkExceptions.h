@@ -39,6 +39,8 @@ DECLARE_EXCEPTION(SignInException, IOException);
 
 class UIException : public Exception {
  public:
+  static constexpr int UNDEFINED = 0, ILLEGAL_STATE = 1, NO_RESOURCES = 2, BUSY_RESOURCE = 3, UNSUPPORTED_FORMAT = 4;
+
   std::string_view TypeName() const override { return "UIException"; }
   int GetStatus() const { return -1; }
 };

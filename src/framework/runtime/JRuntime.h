@@ -10,6 +10,7 @@ class JRuntime {
   /// Bytes.
   std::int64_t FreeMemory() const;
   std::int64_t TotalMemory() const;
+  void Gc() const {}
   /// Ends the process at once, without unwinding any thread.
   [[noreturn]] void Exit(int status) const;
 };

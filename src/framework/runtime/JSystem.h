@@ -21,6 +21,7 @@ class JSystem {
   /// "microedition.platform" and "Platform" give the device's model, every other key nothing.
   static std::optional<std::string> GetProperty(std::string_view key);
   [[noreturn]] static void Exit(int status);
+  static void Gc() {}
 
  private:
   static void CheckRange(std::size_t size, int position, int length);

@@ -7,6 +7,8 @@
 /// Questions to the device, asked on the UI thread while the caller waits. In the editor fixed answers stand in.
 class JavaPlugin {
  public:
+  static void Init() {}
+
   /// Language and country, such as "ja", "JP".
   static std::array<std::string, 2> GetDefaultLocale();
   static std::string GetDefaultTimeZone();

@@ -5,6 +5,7 @@
 /// Our companion app.
 class NuvraClub {
  public:
+  static constexpr const char* APP_NAME = "ヌブラクラブ";
   static inline const std::string PACKAGE_NAME = "net.nuvrawerk.android.nuvraclub";
   static inline const std::string CLASS_NAME = PACKAGE_NAME + ".Main", LOBI_CLASS_NAME = PACKAGE_NAME + ".LobiMain";
 

@@ -160,7 +160,7 @@ TEST_F(PluginTest, AScreenCanStandInForTheLanguagePanel) {
   Config::FORM_LANGUAGESELECT = true;
   Ref<Texts> results;
   const auto screenBefore = StockScreens::languageSelect;
-  StockScreens::languageSelect = [&](const auto& languages, int index, Ref<Texts> place) {
+  StockScreens::languageSelect = [&](const auto& languages, int index, const std::string&, Ref<Texts> place) {
     results = place;
     return New<TestForm>(script_, languages.at(index));
   };

@@ -7,6 +7,8 @@
 
 #include "base/Ref.h"
 
+class Font;
+
 /// A message that the player must answer. Shown by the device, which blocks, or as a screen of the framework when
 /// Config::GUI_DIALOG is on: then Show returns -1 at once and only a handler gets the answer.
 class Dialog {
@@ -24,6 +26,9 @@ class Dialog {
   void SetButtons(std::vector<std::string> buttons) { buttons_ = std::move(buttons); }
   /// The number of the button that the device's dialog marks at first.
   void Mark(int button) { marked_ = button; }
+  void SetFont(const Font& /*font*/) {}
+  void SetBackground(int /*color*/) {}
+  void SetSoftLabel(int /*key*/, const std::string& /*label*/) {}
 
   int ShowSelection();
   int Show() { return ShowSelection(); }

@@ -30,6 +30,7 @@ struct StockScreens {
 
   /// Lets the player choose a language. Writes its answer into the two `results`, see NuvraPlugin::StartLanguagePanel.
   using LanguageSelect = std::function<Ref<FormBase>(const std::vector<std::string>& languages, int index,
+                                                     const std::string& customPackLocation,
                                                      Ref<std::vector<std::optional<std::string>>> results)>;
   static LanguageSelect languageSelect;
 };

@@ -17,6 +17,7 @@ class KInput {
   static bool GetKeyUp(int keyCode) { return engine::Input::KeyUp(keyCode); }
   /// 0 outside of the editor.
   static float GetMouseWheel() { return wheel_; }
+  static bool IsMouseWheelMove() { return false; }
 
   /// Any key, pad button or finger is held.
   static inline bool anyKey = false;

@@ -38,6 +38,25 @@ struct KeyBits {
   /// Stands for no key.
   static constexpr int KEY_NONE = -1;
 
+  /// The same keys under short names: `canvas.CheckKeyPulse(Canvas::Keys::Select)`.
+  struct Keys {
+    static constexpr int None = -1;
+    static constexpr int Num0 = KEY_0, Num1 = KEY_1, Num2 = KEY_2, Num3 = KEY_3, Num4 = KEY_4, Num5 = KEY_5,
+                         Num6 = KEY_6, Num7 = KEY_7, Num8 = KEY_8, Num9 = KEY_9, Asterisk = KEY_ASTERISK,
+                         Pound = KEY_POUND;
+    static constexpr int Left = KEY_LEFT, Up = KEY_UP, Right = KEY_RIGHT, Down = KEY_DOWN, Select = KEY_SELECT;
+    static constexpr int Soft1 = KEY_SOFT1, Soft2 = KEY_SOFT2, Soft3 = KEY_SOFT3, Soft4 = KEY_SOFT4;
+    static constexpr int User1 = KEY_USER1, User2 = KEY_USER2, User3 = KEY_USER3, User4 = KEY_USER4, User5 = KEY_USER5,
+                         User6 = KEY_USER6;
+    static constexpr int BBack = KEY_B_BACK, Back = KEY_BACK;
+    static constexpr int A = KEY_A, B = KEY_B, X = KEY_X, Y = KEY_Y, L = KEY_L, R = KEY_R, ZL = KEY_ZL, ZR = KEY_ZR,
+                         Plus = KEY_PLUS, Minus = KEY_MINUS;
+    static constexpr int LStickLeft = KEY_LSTICK_LEFT, LStickRight = KEY_LSTICK_RIGHT, LStickUp = KEY_LSTICK_UP,
+                         LStickDown = KEY_LSTICK_DOWN;
+    static constexpr int RStickLeft = KEY_RSTICK_LEFT, RStickRight = KEY_RSTICK_RIGHT, RStickUp = KEY_RSTICK_UP,
+                         RStickDown = KEY_RSTICK_DOWN;
+  };
+
   /// The places of the soft keys' labels: left, right and two more.
   static constexpr int SOFT_KEY_1 = 0, SOFT_KEY_2 = 1, SOFT_KEY_3 = 2, SOFT_KEY_4 = 3;
 };

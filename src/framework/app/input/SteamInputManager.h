@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <utility>
@@ -37,6 +38,14 @@ class SteamInputManager {
 
   // The store's controller API; reports none
   static bool HasController() { return false; }
+  static bool IsSteamDeck() { return false; }
+  static Ref<Image> GetDPadImage() { return nullptr; }
+  static void Update() {}
+  static void ShowBindingPanel() {}
+  static void Vibrator(std::int64_t /*millis*/) {}
+  static void StartVibration() {}
+  static void StopVibration() {}
+  static void Dipose() {}
 
   /// One control of such a controller.
   class Button {
@@ -44,6 +53,8 @@ class SteamInputManager {
     explicit Button(std::string name) : Name(std::move(name)) {}
 
     void Update() { *this = Button(Name); }
+    bool Check() const { return false; }
+    Ref<Image> GetImage() const { return nullptr; }
     /// Only the first to ask hears of it.
     bool Pulse() { return std::exchange(pulse_, false); }
     void SetPulse(bool pulse) { pulse_ = pulse; }

@@ -31,6 +31,7 @@
 
 class AdMobView;
 class Graphics;
+class IApplication;
 class SurfaceBase;
 class SurfaceManagerBase;
 
@@ -302,6 +303,27 @@ class Canvas : public KeyBits, public JoystickConstants {
   bool IsGameSkip() const { return keys_.IsGameSkip(); }
   /// ZR has been held for a while.
   bool joystickSkip_ = false;
+
+  // Other devices
+  void Update() {}
+  void SetDisplayCurrent(IApplication& /*app*/) {}
+  void LockAndUnlock() {}
+  void Paint(Graphics& /*g*/) {}
+  void RemoveView() {}
+  void BackLight(bool /*on*/) {}
+  void SetLinearFilterEnable(bool /*enable*/) {}
+  bool IsLinearFilterEnable() const { return false; }
+  bool IsGetStatusBarHeight() const { return true; }
+  bool IsGetStatusBarPosition() const { return false; }
+  int GetSyncMillSecound(int /*frameRate*/) const { return 0; }
+  bool OnTrackballEvent(const MotionEvent& /*event*/) { return true; }
+  bool IsJcMouse() const { return false; }
+  bool IsTimeSkip() const { return false; }
+  bool IsMessageSkip() const { return false; }
+  bool JumpStore(std::int64_t /*id*/) { return false; }
+  bool JumpStore(std::string_view /*id*/) { return false; }
+  bool JumpStoreNuvrawerk() { return false; }
+  void VersionUp(std::string_view /*url*/) {}
 
  private:
   friend class KeyDecision;  // leads the other helpers through a frame

@@ -11,6 +11,7 @@ class Component {
   virtual ~Component() = default;
   virtual int GetWidth() const { return 240; }
   int GetHeight() const { return 12; }
+  void SetLocation(int /*x*/, int /*y*/) {}
 };
 
 class Label : public Component {
@@ -19,6 +20,7 @@ class Label : public Component {
   /// The text is translated.
   explicit Label(const std::string& text);
   const std::string& GetText() const { return text_; }
+  void SetText(const std::string& /*text*/) {}
 
  private:
   std::string text_;
@@ -30,6 +32,7 @@ class Button : public Component {
   explicit Button(const std::string& text);
   const std::string& GetLabel() const { return label_; }
   int GetWidth() const override { return 60; }
+  void SetEnabled(bool /*enabled*/) {}
 
  private:
   std::string label_;
@@ -39,6 +42,7 @@ class TextBox : public Component {
  public:
   // Input modes
   static constexpr int NUMBER = 0, ALPHA = 1, KANA = 2;
+  static constexpr int DISPLAY_ANY = 0, DISPLAY_PASSWORD = 0;
 
   /// Drops the backspace characters that mark names. The input mode is KANA until it is set.
   explicit TextBox(std::string text);

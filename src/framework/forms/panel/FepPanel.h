@@ -25,6 +25,9 @@ class FepPanel : public std::enable_shared_from_this<FepPanel> {
   void Add(const Ref<fep::Component>& component);
   int GetWidth() const { return 240; }
   int GetHeight() const { return 240; }
+  void SetLayoutManager(const void* /*manager*/) {}
+  void SetComponentListener(const void* /*listener*/) {}
+  void SetSoftLabel(int /*key*/, const std::string& /*label*/) {}
 
   /// Opens it and returns. The panel is Current(), and so kept alive, until it has its answer. UI thread only.
   void Start();

@@ -38,9 +38,11 @@ LanguageListLayout LayOutTwoColumns(const Rect& screen) {
 
 }  // namespace
 
-LanguageSelectForm::LanguageSelectForm(const std::vector<std::string>& languages, int index, Ref<Results> results)
+LanguageSelectForm::LanguageSelectForm(const std::vector<std::string>& languages, int index,
+                                       std::string customPackLocation, Ref<Results> results)
     : LibraryFormBase(FORMID_LANGUAGESELECT),
       index_(index),
+      location_(std::move(customPackLocation)),
       draw2rows_(std::ssize(languages) > MOST_LANGUAGES_IN_ONE_COLUMN),
       results_(std::move(results)) {
   for (const std::string& name : languages) langs_.push_back(name == HINDI_SHORT_NAME ? HINDI_NAME : name);

@@ -19,7 +19,8 @@ class LanguageSelectForm : public LibraryFormBase {
   using Results = std::vector<std::optional<std::string>>;
 
   /// `index`: the current language. The answer is written into `results`.
-  LanguageSelectForm(const std::vector<std::string>& languages, int index, Ref<Results> results = New<Results>(2));
+  LanguageSelectForm(const std::vector<std::string>& languages, int index, std::string customPackLocation,
+                     Ref<Results> results = New<Results>(2));
   std::string GetTypeName() const override { return "LanguageSelectForm"; }
   const Results& GetResults() const { return *results_; }
   int GetState() const { return state_; }
@@ -64,6 +65,7 @@ class LanguageSelectForm : public LibraryFormBase {
   State state_ = STATE_SELECT;
   Array<std::string> langs_;
   int index_;
+  std::string location_;
   bool draw2rows_;  // two columns
   Ref<Results> results_;
 

@@ -42,6 +42,9 @@ class SplashForm : public LibraryFormBase {
   void SetTrophyData(int trophyMax);
   /// Another device has saved to the cloud: STATE_RESUMECHECK asks which save goes on.
   void SetCloudChanged(bool changed) { tagChange_ = changed; }
+  static void SetiCloudDataNum(int dataNum) { iCloudDataNum_ = dataNum; }
+  void SetNuvraRating(int /*pattern*/) {}
+  void SetReserveSaveSize(int /*reserveSize*/) {}
 
   bool Init() override;
   bool Update() override;
@@ -60,6 +63,8 @@ class SplashForm : public LibraryFormBase {
   void UpdateArcadeSplash();
   void UpdateResumeCheck(std::optional<int> answer);
   void Ask(int type, const std::string& message, const std::optional<std::string>& column = {});
+
+  static inline int iCloudDataNum_ = 3;
 
   int state_ = STATE_SPLASHWAIT;
   int frame_ = 0;  // updates in the state

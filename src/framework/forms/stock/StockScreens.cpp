@@ -30,8 +30,9 @@ StockScreens::Review StockScreens::review = [](int width, int height, bool fadeI
 };
 
 StockScreens::LanguageSelect StockScreens::languageSelect = [](const std::vector<std::string>& languages, int index,
+                                                               const std::string& customPackLocation,
                                                                Ref<LanguageSelectForm::Results> results) {
-  return New<LanguageSelectForm>(languages, index, std::move(results));
+  return New<LanguageSelectForm>(languages, index, customPackLocation, std::move(results));
 };
 
 std::function<void()> GraphicsFont::showGenerator_ = GraphicsFontForm::Start;

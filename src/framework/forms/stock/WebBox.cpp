@@ -8,6 +8,7 @@
 #include "framework/forms/stock/WebView.h"
 #include "framework/forms/touch/SurfaceBase.h"
 #include "framework/graphics/Graphics.h"
+#include "framework/platform/WebBoxPlugin.h"
 #include "framework/runtime/text/StringEx.h"
 #include "framework/runtime/text/StringUtil.h"
 
@@ -73,6 +74,11 @@ bool WebBox::Visible() const { return view_ && view_->Visible(); }
 
 void WebBox::SetJavaScriptEnabled(bool enabled) {
   if (view_) view_->SetJavaScriptEnabled(enabled);
+}
+
+void WebBox::OpenAuthWebView(const std::string& url, int flag) {
+  if (IsPackage(flag)) return;
+  IsOld(flag) ? WebBoxPluginOld::OpenAuthWebView(url) : WebBoxPlugin::OpenAuthWebView(url);
 }
 
 // Closing

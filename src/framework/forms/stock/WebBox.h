@@ -38,6 +38,7 @@ class WebBox : public std::enable_shared_from_this<WebBox> {
   void SetVisible(bool visible);
   bool Visible() const;
   void SetJavaScriptEnabled(bool enabled);
+  static void OpenAuthWebView(const std::string& url, int flag);
 
   /// One page back; closes the box on its first page.
   void Back();

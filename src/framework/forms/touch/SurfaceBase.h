@@ -41,6 +41,7 @@ class SurfaceBase {
   virtual bool IsGameSurface() const = 0;
   virtual void OnTouchEvent(const TouchEvent& event) = 0;
   virtual void OnKeyDown(int /*key*/) {}
+  void OnKeyUp(int /*key*/) {}
   // Keys of a device, by their codes
   virtual void OnKeyDown(int /*keyCode*/, const KeyEvent& /*event*/) {}
   virtual void OnKeyUp(int /*keyCode*/, const KeyEvent& /*event*/) {}
@@ -164,6 +165,7 @@ class SurfaceBase {
 
   // Touches, from the canvas
   virtual void OnReceiveTouchEvent(const MotionEvent& event);
+  void OnReceiveTrackballEvent(const MotionEvent& /*event*/) {}
   /// Ends what is touched now and ignores what comes until the next screen is there. The keys of a pad stay held.
   void ClearTouchEvent();
 

@@ -42,6 +42,7 @@ class SurfaceManagerBase {
   bool CheckTouchRightComponent(int x, int y) const;
 
   void OnKeyDown(int key);
+  void OnKeyUp(int /*key*/) {}
   void OnKeyDown(int keyCode, const KeyEvent& event);
   void OnKeyUp(int keyCode, const KeyEvent& event);
   virtual void OnReceiveTouchEvent(const MotionEvent& event);
@@ -56,6 +57,13 @@ class SurfaceManagerBase {
   static void UpdateAutoSafeArea();
   /// Pixels, on the side NuvraPlugin::SAFEAREA_LEFT and so on.
   static int GetAutoSafeArea(int side);
+
+  // The system rotates the screen.
+  void CheckScreenRotation(bool /*skip*/ = false) {}
+  void DisposeRotatingBuffer() {}
+  bool CheckRotatingBuffer() const { return false; }
+  bool CheckNativeRotation() const { return true; }
+  bool IsRotating() const { return false; }
 
  protected:
   virtual void AdjustSurfaceLayout() = 0;

@@ -131,6 +131,7 @@ class Image : public std::enable_shared_from_this<Image>, ImageContent {
   /// Before a decode that found no memory is tried again: unloads what isn't in this frame and can be made again.
   static void CopeOutOfMemory();
   static void SetCopeOutOfMemoryEnable(bool enable) { copeOutOfMemoryEnable_ = enable; }
+  static void DisposeBrightnessImages() {}
 
   // Names and size
   void SetName(std::string name) { name_ = std::move(name); }

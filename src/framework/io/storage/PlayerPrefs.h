@@ -19,6 +19,7 @@ class PlayerPrefs {
   static void DeleteAll();
   /// To disk. When that fails nothing is lost yet: the player saves them again at pause and quit.
   static void Save();
+  static bool IsFileSystem() { return false; }
 
   /// The key under which the engine's store knows it.
   static std::string GetKey(const std::string& key);

@@ -9,6 +9,8 @@
 #include "base/Ref.h"
 #include "framework/io/storage/Storage.h"
 
+class RecordStoreListener;
+
 /// Numbered stores of numbered records: the saves in store 0, the packaged archives, read only, in store 1. A record is
 /// a file of the record folder or an entry of the device's own store, replaced whole. It holds the CRC64 of the payload
 /// (int64 big-endian) and the payload, scrambled together; no byte at all is an empty record. Stores are light and need
@@ -38,8 +40,12 @@ class RecordStore {
   void RemoveAllRecord();
   /// As it is stored; -1 when there is none.
   int GetRecordSize(int rcId) const;
+  void CloseRecordStore() const {}
+  void Dispose() const {}
 
   // At start
+  static bool Setup() { return true; }
+  static bool CreateRecordStore() { return Setup(); }
   /// Whether records live in the device's own store, where there is one, and not in files.
   static void SetPreferenceMode(bool use);
   static bool IsPreferenceMode();
@@ -48,6 +54,7 @@ class RecordStore {
   static int CreateResource(const std::string& file);
   static void RegistResource(int id, const std::string& file);
   static std::optional<std::string> GetResourceFile(int id);
+  static void SetListener(RecordStoreListener* listener) { listener_ = listener; }
 
   // One copy of a record beside it; only of records in files. False when there is nothing to copy.
   static bool IsSupportsBackup();
@@ -70,10 +77,19 @@ class RecordStore {
   static std::string GetFileName(int rsId, int rcId);
   static std::string GetBackupFileName(int rsId, int rcId);
 
+  // Capacity
+  static int GetRecordInfoSize() { return 33; }
+  int GetSizeAvailable() const { return 1 << 20; }
+  int GetCapacity() const { return 1 << 20; }
+  int GetSize() const { return 0; }
+  int GetDataWriteSize(int size) const { return size + 9; }
+
  private:
   RecordStore(int rsId, Ref<Storage> storage, std::optional<Bytes> encryptionKey);
 
   void Scramble(Bytes& record) const;
+
+  static inline RecordStoreListener* listener_ = nullptr;
 
   int rsId_;
   Ref<Storage> storage_;

@@ -15,6 +15,8 @@ class Storage {
  public:
   static constexpr int MEDIA_MEMORY = 0, MEDIA_DATAFOLDER = 1, MEDIA_HEAP = 2, MEDIA_RESOURCE = 3,
                        MEDIA_RECORDSTORE = 4;
+  static constexpr int ACCESS_UIM = 1, ACCESS_PLATFORM = 2, ACCESS_SERIES = 4;
+  static constexpr int SHARE_APPLICATION = 8, SHARE_CONTENTS_PROVIDER = 16;
   static constexpr int FILENAME_MAX_LENGTH = 8, FILEEXT_MAX = 3;  // FILENAME_MAX is a macro of the C library
 
   // One file at a time. `security` has no effect on this platform.
@@ -23,6 +25,7 @@ class Storage {
   static bool Exists(int media, const std::string& filename);
   static void Delete(int media, const std::string& filename);
 
+  static void Setup(int /*access*/, int /*share*/, const std::string& /*root*/) {}
   /// Of the module that is named; without a name, of the running one. Empty for a medium that doesn't exist.
   static Ref<Storage> Open(int media, bool security, const std::string& assemblyName);
   /// The folder of medium 1 or 4 without a module's part; none for the others.
@@ -44,6 +47,7 @@ class Storage {
   std::int64_t GetSize(const std::string& filename);
   /// Names of all files, those in folders included.
   virtual Array<std::string> GetFiles() = 0;
+  void Close() {}
 
  protected:
   // The same for the name that the file really has.

@@ -18,6 +18,7 @@ class BitArrayOutputStream {
   Bytes ToByteArray(int index, int length);
   Bytes& ToByteArray(int index, int length, Bytes& dst);
   void Reset();
+  void Flush() {}
   void Close() { blos_.Close(); }
 
  private:

@@ -8,6 +8,9 @@
 /// are put together piece by piece.
 class ByteListOutputStream : public OutputStream {
  public:
+  /// It grows as it needs to, whatever size is expected.
+  explicit ByteListOutputStream(int /*size*/ = 0) {}
+
   using OutputStream::Write;
   void Write(std::span<const std::uint8_t> data) override;
   /// Drops the bytes. Later writes throw.

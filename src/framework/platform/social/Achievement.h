@@ -10,6 +10,9 @@
 /// The achievements of the platform's game service. UI thread only.
 class Achievement {
  public:
+  static constexpr int ACHIEVEMENT_GRADE_BRONZE = 0, ACHIEVEMENT_GRADE_SILVER = 1, ACHIEVEMENT_GRADE_GOLD = 2,
+                       ACHIEVEMENT_GRADE_MAX = 3;
+
   struct AchievementData {
     /// Id, a tab, the key.
     void Load(const std::string& line);

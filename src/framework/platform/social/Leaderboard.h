@@ -20,6 +20,7 @@ class Leaderboard {
 
     int id_ = 0;
     std::string key_, title_;
+    int score_ = 0, ranking_ = 0;
     std::int64_t date_ = -1;
     bool enable_ = true;
   };

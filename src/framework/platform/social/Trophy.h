@@ -60,6 +60,7 @@ class Trophy {
   static int GetAchievementIndex(const std::string& id);
 
   // For platforms that keep the trophies themselves; no effect here.
+  static void Update() {}
   static void Clear() {}
   static void Lock(int /*trophyId*/) {}
 

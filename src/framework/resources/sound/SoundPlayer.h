@@ -29,6 +29,10 @@ class SoundPlayer {
   void Suspend() { suspend2_ = true; }
   void Resume() { suspend2_ = false; }
   bool IsSuspended() const { return suspend2_; }
+  bool IsSilentMode() const { return false; }
+  bool IsOtherAudioPlay() const { return false; }
+  void UpdateOtherAudioPlay() {}
+  void OnReceive(const void* /*context*/, const void* /*intent*/) {}
 
   /// 0 to 255. It reaches the music and the looping effects that play; an effect keeps the volume it began with.
   void SetVolume(int type, int volume);

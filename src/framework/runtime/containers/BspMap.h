@@ -44,6 +44,7 @@ class BspMap {
   /// The same into a list that is used again and again; returns their number.
   int GetRange(float x, float y, float width, float height, Array<Ref<T>>& found);
   BspRange GetBspPoints(const RectF& rect) const;
+  void Expand(const BspRange& /*range*/) {}
 
   int Count() const { return list_.Length(); }
   /// In the order in which they were added.

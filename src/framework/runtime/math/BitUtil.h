@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <span>
 
 /// Flags in numbers, and two numbers packed into one of twice the width. A `bit` is a mask of any number of bits.
 class BitUtil {
@@ -36,4 +37,6 @@ class BitUtil {
   static constexpr std::array<std::int32_t, 2> Split(std::int64_t value) {
     return {static_cast<std::int32_t>(value >> 32), static_cast<std::int32_t>(value)};
   }
+
+  static constexpr int EncodeInt(std::span<const int> /*values*/) { return 0; }
 };

@@ -60,6 +60,7 @@ class FloatingNumber {
  public:
   static constexpr T MAX_VALUE = std::numeric_limits<T>::max(), MIN_VALUE = -MAX_VALUE;
   static constexpr T POSITIVE_INFINITY = std::numeric_limits<T>::infinity(), NEGATIVE_INFINITY = -POSITIVE_INFINITY;
+  static constexpr T NaN = std::numeric_limits<T>::quiet_NaN();
 
   static bool IsInfinite(T value) { return std::isinf(value); }
   static bool IsNaN(T value) { return std::isnan(value); }
