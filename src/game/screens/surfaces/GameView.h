@@ -58,7 +58,7 @@ class GameView : public SurfaceBase {
   // The view's own sprites
   static constexpr int TEX_LEFT_ARW = 0, TEX_RIGHT_ARW = 1, TEX_LEFT_ARW_L = 2, TEX_RIGHT_ARW_L = 3, TEX_MINUS = 4,
                        TEX_PLUS = 5, TEX_MINUS_L = 6, TEX_PLUS_L = 7, TEX_MARKER_LEFT = 8, TEX_MARKER_CENTER = 9,
-                       TEX_MARKER_RIGHT = 10, TEX_TRACK_BAR = 11;
+                       TEX_MARKER_RIGHT = 10, TEX_TRACK_BAR = 11, TEX_NOTES = 12;
 
   struct ImageRect {
     float x, y, width, height;

@@ -20,6 +20,7 @@ constexpr SurfaceSheet::Texture VIEW_TEXTURES[] = {
     {0, 0, 0, 78, 1, 8, 26},        // TEX_MARKER_CENTER
     {0, 0, 0, 87, 1, 7, 26},        // TEX_MARKER_RIGHT
     {0, -2, -13, 73, 57, 9, 23},    // TEX_TRACK_BAR
+    {1, 0, 0, 0, 0, 63, 22},        // TEX_NOTES
 };
 
 constexpr SurfaceSheet::Texture PAD_TEXTURES[] = {
@@ -47,7 +48,7 @@ constexpr SurfaceSheet::Texture PAD_TEXTURES[] = {
 // Neither is destroyed: their pictures would outlive the engine.
 
 SurfaceSheet& SurfaceSheet::View() {
-  static auto* const sheet = new SurfaceSheet({{"buttoneffect.png", 128}}, VIEW_TEXTURES, 0.75f);
+  static auto* const sheet = new SurfaceSheet({{"buttoneffect.png", 128}, {"notes.png", 63}}, VIEW_TEXTURES, 0.75f);
   return *sheet;
 }
 
