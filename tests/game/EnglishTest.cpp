@@ -52,6 +52,8 @@ constexpr Exemption EXEMPTIONS[] = {
     {"NewsForm.cpp", "失敗"},
     {"RequestBatch.cpp", "通信バッチ"},
     {"StaffConstants.h"},
+    // No notification is ever posted
+    {"Notifier.h"},
     // Tools and warnings for developers and translators
     {"BillingFormShop.cpp", "の購入"},
     {"FormManagerChange.cpp"},

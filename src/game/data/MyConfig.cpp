@@ -69,3 +69,8 @@ std::string MyConfig::URL_HOWTO() { return HOST_SITE + "/android/howto/howto_gm"
 std::string MyConfig::URL_HOWTO_EN() { return HOST_SITE + "/android/en/howto/howto_gm" + std::to_string(PID); }
 
 bool MyConfig::VARIDITY_PERIOD_ENABLE() { return Language::Japanese(); }
+
+std::array<const char*, 2> MyConfig::DEBUG_SUBSCRIPTION_LIST() {
+  if (DEBUG) return {"ON", "OFF"};
+  return {"", ""};
+}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -19,6 +20,8 @@ class MyConfig : public Config {
   static inline bool ADVERTS = false;
   /// Of the full-screen advert during the start. Empty: there is none.
   static inline std::string INTERSTITIAL_UNIT_ID;
+  /// The store's public key, which verifies purchases. Empty unless a build names a store.
+  static inline std::string BASE64_PUBLIC_KEY;
   /// For this user the companies of these friends become close partners at once. Empty: for nobody.
   static inline std::string FAVOURED_USER_ID;
   static inline std::vector<int> FAVOURED_FRIEND_IDS;
@@ -33,6 +36,9 @@ class MyConfig : public Config {
   static bool VARIDITY_PERIOD_ENABLE();
 
   // For developers
-  static inline bool DEBUG_DEVINFO = false;                   // logs the size of each save
+  static inline bool DEBUG_DEVINFO = false;  // logs the size of each save
+  static inline bool DEBUG_WINDOW = false, SHOW_TIME = false;
+  static inline int DEBUG_SUBSCRIPTION_MODE = 0, DEBUG_AD_OFF_MODE = 0;
+  static std::array<const char*, 2> DEBUG_SUBSCRIPTION_LIST();
   static inline std::int64_t updataTime_ = 0, drawTime_ = 0;  // ms of the last frame
 };

@@ -181,8 +181,10 @@ bool TitleForm::ChooseEntry() {
     return false;
   }
   if (selMenu_ == MENU_FRIEND) {
+    const Ref<FriendForm> friends = MyFriend::GetInstance()->GetCurrentForm();
+    friends->fromTitle_ = true;
     formMan_->DrawAllForms();
-    return Push(MyFriend::GetInstance()->GetCurrentForm());
+    return Push(friends);
   }
   if (selMenu_ == MENU_RESTART || !HasGameSave()) {
     darken_ = true;

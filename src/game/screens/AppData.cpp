@@ -14,6 +14,7 @@
 #include "game/screens/BootForm.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/MenuForm.h"
+#include "game/screens/RecordStoreResume.h"
 #include "game/screens/surfaces/SurfaceManager.h"
 #include "game/screens/toolkit/Lib.h"
 #include "game/subforms/SubForm.h"
@@ -36,6 +37,9 @@ void SetUpRecords() {
   RecordStore::SetPreferenceMode(true);
   RecordStore::SetResourceFiles({RESOURCE_FILES.begin(), RESOURCE_FILES.end()});
   MyConfig::InstallKeys();
+
+  static RecordStoreResume listener;
+  RecordStore::SetListener(&listener);
 }
 
 }  // namespace

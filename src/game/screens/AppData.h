@@ -3,6 +3,7 @@
 #include <array>
 #include <atomic>
 #include <cstdint>
+#include <limits>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -29,6 +30,7 @@ class GameForm;
 class MenuForm;
 class RealTimeForm;
 class TitleForm;
+class TodayEventData;
 struct TouchEvent;
 
 /// The world with its long-lived screens, and the toolkit with which all screens draw and sound: one small base for
@@ -45,6 +47,9 @@ class AppData : public GameWorld,
                 public Sprites,
                 public Effects {
  public:
+  static constexpr int ERR_NUM = std::numeric_limits<int>::min();
+  static constexpr int REGIST_WAIT = 1, MAX_WAIT_FRAME_FOR_WAIT_COIN = 30;
+
   /// The first call creates it, on the UI thread.
   static AppData* GetInstance() { return apdat_ ? apdat_ : Create(); }
   /// The packaged file of an RSRES_*, without ".dat".
@@ -52,6 +57,7 @@ class AppData : public GameWorld,
   /// Of the device.
   static std::string GetCountry();
   static bool IsJp() { return GetCountry() == "JP"; }
+  static void Gc() {}
 
   // Saves and their screens (AppDataSaving.cpp)
   /// Opens the screen that saves: above `lower`, else where every other screen opens. Stays reserved while a scene is
@@ -138,6 +144,11 @@ class AppData : public GameWorld,
   std::array<int, 5> gameParams_{};  // of the title that was just finished
   bool isDrawGameForm_ = true;       // the office is drawn below sub-screens
   std::atomic<bool> isFailedToGetTime_ = false;
+  TodayEventData* todayEvent_ = nullptr;
+
+  // For developers
+  bool isRunAllAvatarEvents_ = false;
+  int plusGameParam_ = 0;
 
  private:
   AppData() = default;

@@ -1,5 +1,6 @@
 #include <ranges>
 
+#include "framework/runtime/Config.h"
 #include "framework/runtime/Log.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/AvatarEventData.h"
@@ -52,9 +53,10 @@ Ref<FormBase> TakeEventForm(Player& player) {
 /// The event that ran last comes last: it repeats only when no other one may run.
 void StartAvatarEvent(AppData& world, SubFormPresidentHome* home) {
   const bool exe = home && !home->HasStartedAvatarEvent();
+  const bool term = !(Config::DEBUG && world.isRunAllAvatarEvents_);
   int& lastId = world.save_->ints[AppData::SAVEI_LAST_AVATAR_EVENT];
   const auto start = [&](AvatarEventData* event) {
-    if (!event || !event->ExeAutoEvent(exe)) return false;
+    if (!event || !event->ExeAutoEvent(exe, term)) return false;
     lastId = event->id_;
     if (home) home->NoteAvatarEventStarted();
     return true;

@@ -186,7 +186,9 @@ int MenuForm::GetMenuX(int menuIndex) const {
   return menuIndex * MENU_W + view_->GetGameWidth() / 2 - TAB_SCREEN_WIDTH / 2;
 }
 
-int MenuForm::GetMenuY(int menuIndex) const { return view_->GetGameHeight() - 34 - (menuIndex == selMenu_ ? 3 : 0); }
+int MenuForm::GetMenuY(int menuIndex) const {
+  return view_->GetGameHeight() + menuOffsetY_ - 34 - (menuIndex == selMenu_ ? 3 : 0);
+}
 
 void MenuForm::DrawMainMenu(Graphics& g) {
   if (AppData::ExistsFullScreenInFront(this)) return;

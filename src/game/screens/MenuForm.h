@@ -37,10 +37,12 @@ class MenuForm : public MyFormBase {
   bool Drawing() const;
   /// The tab bar.
   void DrawMainMenu(Graphics& g);
+  void DrawSideArrow(Graphics& /*g*/) {}
   int GetMenuX(int menuIndex) const;
   int GetMenuY(int menuIndex) const;
 
   int selMenu_ = MENU_END, oldSelMenu_ = MENU_END;
+  int menuOffsetY_ = 0;
   std::array<Ref<SubForm>, MENU_END + 1> subMenus_;  // by tab; the last one is null
   bool isSliding_ = false;
 

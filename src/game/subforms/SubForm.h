@@ -65,6 +65,7 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
   virtual bool HoldsSaves() const { return Has(OWES); }
   int GetX() const { return x_; }
   void SetX(int x) { x_ = x; }
+  std::optional<std::string> GetNotes() const { return std::nullopt; }
 
   /// The mode of a sub-screen; -1 for null and for other forms.
   static int TypeOf(const FormBase* form);

@@ -174,6 +174,7 @@ struct SubFormTypes {
     TYPE_GET_COIN = 170,
     TYPE_JUMP_REVIEW = 171,
   };
+  static constexpr int TYPE_NORMAL_TALK = TYPE_TALK;
   static constexpr int TYPES_NUM = 172;
 
   /// Bits of `flag_`. The last two lay white at `fade_` over the view.
@@ -204,4 +205,8 @@ struct SubFormTypes {
   struct GET_COIN_TYPE {
     enum : int { SCREEN_SHOT, REVIEW, MAX };
   };
+
+  /// For clothes and faces: the lengths of the men's and the women's list. The women's parts follow the men's.
+  static constexpr int AVATAR_PARTS_LIST_STRIDES[2][4] = {{56, 56, 0, 4}, {84, 84, 0, 0}};
+  static constexpr int AVATAR_PARTS_LIST_NUMS[2] = {116, 168};
 };

@@ -48,7 +48,7 @@ void PrepareManyPlans(Robot& robot) {
   FastVector<Ref<Proposal>>& plans = robot.Company().proposalList_;
   AppData::SortProposalList(plans.Elements(), AppData::PROPOSAL_ORDER_GENRE);
   plans.ElementAt(1)->BitOn(Proposal::FLAG_SPECIAL_DEVELOP);
-  plans.ElementAt(2)->EnableFestival();
+  plans.ElementAt(2)->EnableFestival(0);
   plans.ElementAt(0)->GetIdea(IdeaData::TYPE_GENRE)->bestRank_ = 128;
   tables.platformData_[AppData::GetInstance()->save_->ints[AppData::SAVEI_LAST_PLATFORM]]->hardwareRank_ = 2;
   tables.hardwareData_[0]->last_ = true;

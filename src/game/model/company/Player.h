@@ -196,7 +196,7 @@ class Player : public PlayerConstants {
   /// Waits for the network and throws when it fails.
   static std::int64_t GetServerTime();
   /// Fetches the server time and applies it on the UI thread; a worker may call it. False when the fetch failed.
-  bool RefreshServerInfo();
+  bool RefreshServerInfo(bool isBoot = false);
   /// Sets the game clock to serverTime_, counts the login day and catches up.
   void UpdateCurrentTime();
 
@@ -405,6 +405,7 @@ class Player : public PlayerConstants {
   int flag_ = 0;
   int frame_ = 0;
   Array<int> menuStates_;  // 0 locked, 1 and 2 new, else unlocked
+  int staffListLastPage_ = -1;
   int lastDevelopPolicyMenu_ = 1;
 
   // Currencies and stocks
@@ -421,6 +422,7 @@ class Player : public PlayerConstants {
   int loginRouletteCount_ = 1;
   Array<int> releaseOptionEventsNum_;
   Array<FastVector<Array<int>>> treasureBoxList_;  // by kind; a box is {type, value, rank, ...}
+  FastVector<Array<int>> helpers_;                 // as old saves had them; never filled
 
   // The clock
   std::int64_t currentTime_ = -1;            // the game clock; -1 until the first fetch
@@ -508,7 +510,7 @@ class Player : public PlayerConstants {
   Array<int> giftStates_;
   int giftSendCount_ = 0;
   // Since the program started
-  int friendMeetingNum_ = 0, friendOutsorcingNum_ = 0, friendMailNum_ = 0;
+  int friendMeetingNum_ = 0, friendOutsorcingNum_ = 0, friendMailNum_ = 0, outsourcingCount_ = 0;
   bool giftReceived_ = false, friendReport_ = false, hasCheckedGift_ = false;
   int ban_ = 0;  // as the game service reported it
 };

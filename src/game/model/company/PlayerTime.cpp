@@ -217,7 +217,7 @@ std::int64_t Player::GetServerTime() {
   return JLong::ParseLong(firstLine) * SECOND_MILLIS;
 }
 
-bool Player::RefreshServerInfo() {
+bool Player::RefreshServerInfo(bool /*isBoot*/) {
   const auto onUiThread = [](std::function<void()> task) {
     IApplication::GetCurrentApp().RunOnUiThread(std::move(task), true);
   };

@@ -18,6 +18,7 @@ class Enemy {
  public:
   static constexpr int STATE_APPEAR = 0, STATE_WAIT = 1, STATE_ATTACK = 2, STATE_DAMAGE = 3, STATE_EXPLOSION = 4,
                        STATE_DESTROYED = 5, STATE_LEAVE = 6;
+  static constexpr int ATTACK_NORMAL = 0, ATTACK_SPECIAL = 1;
   /// Positions in a scheduled attack: the value of the time gauge, 1 while it is pending, the skill.
   static constexpr int ATTACK_PARAM_TIMING = 0, ATTACK_PARAM_ATTACKED = 1, ATTACK_PARAM_SKILL_ID = 2,
                        ATTACK_PARAM_END = 3;

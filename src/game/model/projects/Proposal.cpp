@@ -69,6 +69,11 @@ bool Proposal::IsFree() const {
 
 int Proposal::GetTotalParams() const { return std::accumulate(params_.begin(), params_.end(), 0); }
 
+void Proposal::EnableFestival(int festivalDataId) {
+  festivalDataId_ = festivalDataId;
+  BitOn(FLAG_FESTIVAL_DEVELOP);
+}
+
 // Names
 
 std::string Proposal::GetName(int type) const {

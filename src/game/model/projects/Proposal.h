@@ -68,7 +68,7 @@ class Proposal {
   bool Check(int bit) const { return (flag_ & bit) != 0; }
   void Stock() { BitOn(FLAG_IS_STOCK); }
   bool IsStock() const { return Check(FLAG_IS_STOCK); }
-  void EnableFestival() { BitOn(FLAG_FESTIVAL_DEVELOP); }
+  void EnableFestival(int festivalDataId);
 
   void Serialize(SaveWriter& out) const;
   /// The company's game records must have been read.
@@ -112,6 +112,7 @@ class Proposal {
   int developPolicy_ = DEVELOP_POLICY_PAY;
   Array<int> combinationScores_ = Array<int>(3);
   int specialDevelopType_ = -1;
+  int festivalDataId_ = -1;  // not saved
   int flag_ = 0;
 
   // The developed game

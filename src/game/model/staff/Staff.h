@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -48,6 +49,7 @@ class Staff : public StaffConstants, public std::enable_shared_from_this<Staff> 
   void SetRoom(Room* room) { room_ = room; }
   /// -1 without a floor.
   int GetFloor() const;
+  int GetRoomType() const { return 0; }
 
   const std::string& GetFirstName() const { return firstName_; }
   const std::string& GetLastName() const { return lastName_; }
@@ -136,7 +138,7 @@ class Staff : public StaffConstants, public std::enable_shared_from_this<Staff> 
 
   // StaffBehaviour.cpp
   void Update();
-  void ChangeState(int state) { state_ = state; }
+  void ChangeState(int state);
   int GetState() const { return state_; }
   int GetMoveMode() const { return moveMode_; }
   bool IsSitting() const { return Check(FLAG_SITTING); }
@@ -328,6 +330,8 @@ class Staff : public StaffConstants, public std::enable_shared_from_this<Staff> 
   float dx_ = 0, dy_ = 0;  // step of one tick
   float speed_ = 0;
   Array<Node> route_;  // the next waypoint first
+  std::optional<Node> lastNode_;
+  int moveFrame_ = 0;
 
   // Planning
   int planQuality_ = 0, targetQualityPoint_ = 0;
@@ -338,6 +342,7 @@ class Staff : public StaffConstants, public std::enable_shared_from_this<Staff> 
 
   // In STATE_MEETING
   int processStep_ = MEETING_STEP_ENTERING;
+  int oldState_ = 0, oldSebId_ = 0;
   float vx_ = 0, vy_ = 0, dx2_ = 0, dy2_ = 0, accel_ = 0.5f;
 
   // As a copy in a battle
@@ -346,7 +351,7 @@ class Staff : public StaffConstants, public std::enable_shared_from_this<Staff> 
   Enemy* enemy_ = nullptr;
   int developStaffId_ = 0;  // position in the team, which has no gaps
   int developState_ = DEVELOP_STATE_ENTRY, developStateBackup_ = DEVELOP_STATE_ENTRY;
-  int frame2_ = 0;
+  int frame2_ = 0, damagedFrame_ = 0;
   int attackCharge_ = 0, power_ = 0;
   int attack_frame_frame_ = -1;  // of the attack flash
   int auraGauge_ = 0, auraType_ = 0, auraTime_ = 0;

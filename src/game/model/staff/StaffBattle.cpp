@@ -104,7 +104,7 @@ void Staff::Attack() { Throw(*this, false); }
 void Staff::ShootBug() { Throw(*this, true); }
 
 void Staff::OnAttacked(int power) {
-  frame2_ = 0;
+  frame2_ = damagedFrame_ = 0;
   const int defence = ManagementData::GetEffectPercent(ManagementData::EFFECT_TYPE_DEFENCE_UP);
   hp_ = std::max(hp_ - power * (200 - defence) / 100, 0);
 

@@ -177,6 +177,14 @@ void Staff::Update() {
   staffing::CountTick(*this);
 }
 
+void Staff::ChangeState(int state) {
+  if (state == STATE_MEETING) {
+    oldState_ = state_;
+    oldSebId_ = sebId_;
+  }
+  state_ = state;
+}
+
 void Staff::CheckMoveStop() {
   if (!Check(FLAG_RESERVED_TALK | FLAG_INVITED_TALK) || colleagueId_ == -1) {
     OnFinishTalk();

@@ -183,6 +183,7 @@ void Staff::SearchRoute() {
 
   if (SearchRoute(start.x, start.y, goal->x, goal->y)) {
     BitOff(FLAG_SITTING);
+    lastNode_ = MiddleOfTile(start);
     if (moveMode_ == MOVE_MODE_TO_STAND_TALKING) MakeRoomForPartner(*this);
     ReadyToNextNode();
   } else if (route_.empty()) {
@@ -214,6 +215,7 @@ void Staff::ReadyToNextNode() {
     dx_ = dx * speed_ / distance;
     dy_ = dy * speed_ / distance;
   }
+  moveFrame_ = 0;
   if (distance > SIDESTEP || !IsWalking(sebId_)) sebId_ = WalkingSprite(dx_, dy_);
 }
 
@@ -221,6 +223,7 @@ void Staff::Move() {
   if (route_.empty()) return;
   x_ += dx_;
   y_ += dy_;
+  ++moveFrame_;
 
   const Vector2D target = route_.front().position_;
   const float dx = static_cast<float>(target.x) - x_, dy = static_cast<float>(target.y) - y_;
@@ -229,6 +232,7 @@ void Staff::Move() {
 
 void Staff::OnArriveNextNode(int goalX, int goalY) {
   SetPos(goalX, goalY);
+  lastNode_ = route_[0];
   route_.erase(route_.begin());
   if (!route_.empty()) return ReadyToNextNode();
 

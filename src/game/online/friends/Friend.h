@@ -12,7 +12,8 @@ class OutputStream;
 /// Another player, as the friend service tells of them.
 class Friend {
  public:
-  static constexpr int STATE_APPLY = 1;  // has applied and waits for our answer
+  static constexpr int STATE_APPLY = 1;       // has applied and waits for our answer
+  static constexpr int STATE_APPLY_WAIT = 2;  // we have applied
   static constexpr int STATE_FRIEND = 3;
 
   Friend() = default;

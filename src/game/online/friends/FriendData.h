@@ -98,8 +98,8 @@ class FriendData {
   void NewGame(bool /*take*/) { InitializeData(); }
   void LoadGame(const Bytes& /*data*/) { InitializeData(); }
   Bytes WriteGame() const { return {}; }
-  /// The bonus for new friends is offered again.
-  void InitializeData() { alreadyCheckNewFriendBonus_ = false; }
+  /// The bonuses are offered again.
+  void InitializeData() { alreadyCheckPlayTimeBonus_ = alreadyCheckNewFriendBonus_ = false; }
 
   // Set by the subclass
   int FRIEND_MAX = 5;
@@ -108,7 +108,8 @@ class FriendData {
 
   SecureProperty friSave_;
   std::atomic<bool> friendDataUpdated_ = false;  // the last list had somebody new
-  bool alreadyCheckNewFriendBonus_ = false;      // declined since the game was started or loaded
+  // The offer was declined since the game was started or loaded
+  bool alreadyCheckPlayTimeBonus_ = false, alreadyCheckNewFriendBonus_ = false;
 
  protected:
   FriendData();

@@ -42,7 +42,8 @@ class FriendForm : public MyFormBase, private SubFormWorker {
   void SetTouchValue(int type, int value) override;
 
   const int type_;
-  Ref<Friend> friend_;  // whom the mode is about; the opener sets it
+  Ref<Friend> friend_;      // whom the mode is about; the opener sets it
+  bool fromTitle_ = false;  // opened from the title screen
 
  private:
   using Step = std::function<void()>;

@@ -123,6 +123,7 @@ void FriendForm::UpdatePlayBonusOffer() {
     friendData_->friSave_.ints[FriendData::FRISAVEI_MINUTE_DIFF] = 0;
     Pop();
   } else if (chosen || IsBackPressed()) {
+    friendData_->alreadyCheckPlayTimeBonus_ = true;
     Pop();
   }
 }

@@ -41,6 +41,7 @@ MatchForm::UserRecord ReadHostRow(const PlayerRow& row) {
   const Array<std::string> pieces = StringUtil::Split(row.TextIn(VisitorColumn::DATE_AND_MONEY), ",");
   user.year_ = JInteger::ParseInt(pieces[0]);
   user.month_ = JInteger::ParseInt(pieces[1]);
+  user.week_ = JInteger::ParseInt(pieces[2]);
   user.money_ = JLong::ParseLong(pieces[3]);
   user.country_ = row.TextIn(VisitorColumn::COUNTRY);
   if (const std::optional<Bytes> picture = row.GetData(VisitorColumn::THUMBNAIL)) {

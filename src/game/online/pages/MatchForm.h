@@ -23,7 +23,7 @@ class MatchForm : public MyFormBase, private PageWorker {
 
   struct UserRecord {
     int rank_ = 0, friendId_ = 0, number_ = 0, visitor_ = 0;
-    int year_ = 0, month_ = 0;
+    int year_ = 0, month_ = 0, week_ = 0;
     std::int64_t money_ = 0;
     std::string innName_, country_, name_;
     Ref<Image> image_;  // may be null

@@ -30,6 +30,7 @@ class RankingForm {
   static engine::Routine SetRankData(std::string value, std::string type, std::string pid);
   static engine::Routine SetAndViewRankData(std::string value, std::string type, std::string pid);
   static engine::Routine SetAndOpenRankData(std::string value, std::string type, std::string pid);
+  static void SetAndOpenAllRankData() {}
 
  private:
   // Shown to the player

@@ -91,6 +91,9 @@ bool DevelopForm::Init() {
   NameSteps();
   InitHelperStrip();
   CountAttributes();
+  if (Config::DEBUG) {
+    for (int& param : params_) param += apdat_->plusGameParam_;
+  }
   if (!develop_) ChangeState(STATE_WIPE);
 
   IApplication::SetOrientation(apdat_->sysSave_->ints[AppData::SYSSAVEI_SCREEN_ORIENTATION]);

@@ -170,6 +170,7 @@ class DevelopForm : public MyFormBase, public Battlefield, public BattleConstant
   bool ObeysFirstClick(int /*value*/) override { return false; }  // the members' cursor isn't drawn
 
   // DevelopFormLayout.cpp: places on the board
+  static int GetBaseX(int /*layer*/) { return 0; }
   static int GetBaseY(int layer);
   /// The board's left edge in the view.
   int GetBoardX() const;

@@ -48,6 +48,7 @@ class MiniGameForm2 : public MyFormBase {
   void SwapPiece(Cell first, Cell second) { std::swap(At(first), At(second)); }
   /// Of all layers together.
   static int GetGameHeight();
+  static int GetBaseX(int /*layer*/) { return 0; }
   int GetBaseY(int layer) const;
   /// The top left of the cell.
   Vector2D GetPieceDrawPos(Cell cell) const;

@@ -18,6 +18,7 @@ class GamePad : public SurfaceBase {
   static constexpr int MODE_FULL = 0;     // a tall area without keys
   static constexpr int MODE_PLAIN = 1;    // a strip below the view
   static constexpr int MODE_OVERLAP = 2;  // two keys over the view's corners
+  static constexpr bool FULLMODE_ENABLE = false;
   // Heights
   static constexpr int SIZE_FULL = 160, SIZE_PLAIN = 40, SIZE_PLAIN_MIN = 40;
 

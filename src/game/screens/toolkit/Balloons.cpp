@@ -132,6 +132,13 @@ void Balloons::DrawFukidashi2(Graphics& g, std::string_view str, int x, int y, i
   g.DrawString(str, middle, y - 25, Graphics::ANCHOR_CENTER);
 }
 
+void Balloons::DrawFukidashiBold2(Graphics& g, std::string_view str, int x, int y, int addWidth, int anchor,
+                                  int flipmode, int fukiOffsetX, int maxWidth, int color, int borderColor) {
+  const int middle = PlaceSmallBalloon(g, x, y, g.StringWidth(str) + addWidth, anchor, flipmode, fukiOffsetX, maxWidth);
+  g.SetColor(color);
+  g.DrawStringBold(str, middle, y - 25, borderColor, anchor);
+}
+
 void Balloons::DrawPopupFukidashi(Graphics& g, int x, int y, int width) {
   DrawSmallBalloon(g, x, y, width, x + 16, Graphics::FLIP_NONE);
 }

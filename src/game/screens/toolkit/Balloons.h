@@ -28,6 +28,8 @@ class Balloons : public Phrases {
                              int fukiOffsetX, int maxWidth = -1);
   static void DrawFukidashi2(Graphics& g, std::string_view str, int x, int y, int addWidth, int anchor, int flipmode,
                              int fukiOffsetX, int maxWidth, int color);
+  static void DrawFukidashiBold2(Graphics& g, std::string_view str, int x, int y, int addWidth, int anchor,
+                                 int flipmode, int fukiOffsetX, int maxWidth, int color, int borderColor);
 
   /// The long one, from x to the right.
   static void DrawPopupFukidashi(Graphics& g, int x, int y, int width);

@@ -12,9 +12,11 @@
 #include "game/play/RealTimeForm.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
+#include "game/screens/FormManager.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/screens/toolkit/CommonSet.h"
 #include "game/screens/toolkit/Lib.h"
+#include "game/subforms/ideas/SubFormMeeting.h"
 #include "resources/ResChip.h"
 #include "resources/ResCom.h"
 #include "resources/ResDevelop.h"
@@ -107,6 +109,8 @@ bool CrackedEgg::Advance(Started& started) {
   if (dx * dx / PIXEL + dy * dy / PIXEL > speed * speed * PIXEL) return true;
 
   started.push_back(SparksAt(numberX / PIXEL, numberY / PIXEL + 10));
+  const auto meeting = RefCast<SubFormMeeting>(FormManager::GetInstance()->GetTopForm());
+  if (meeting) meeting->AddIdeaPoint(points);
   return false;
 }
 

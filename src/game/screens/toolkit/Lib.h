@@ -176,6 +176,9 @@ class Lib {
   static void AddLifeImage(const Ref<ResourceManager>& res);
   /// Frees the textures of the sets that AddLifeImage was given.
   static void AllUnuseImage();
+  static void Gc() {}
+  static void GC() {}
+  static void UnloadUnusedAssets() {}
 
   static inline AppData* apdat_ = nullptr;
   static inline int frame_ = 0;

@@ -61,3 +61,10 @@ void Sounds::PlaySeFinal() {
     Log::Info("A sound effect could not be played", std::current_exception());
   }
 }
+
+void Sounds::StopSe(int se) { SoundPlayer::GetInstance().Stop(SoundOf(se)); }
+
+void Sounds::StopAllSe() {
+  const int end = AppData::GetInstance()->resSound_->sound.Length();
+  for (int se = static_cast<int>(BGM.size()); se < end; ++se) StopSe(se);
+}

@@ -22,6 +22,8 @@ class Sounds {
   /// An effect that mutes the music while it plays.
   void PlayJingle(int jingle);
   void PlaySeFinal();
+  static void StopSe(int se);
+  static void StopAllSe();
 
  private:
   std::vector<int> requests_;               // of this pass

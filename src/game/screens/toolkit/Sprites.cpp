@@ -189,3 +189,8 @@ std::array<int, 4> Sprites::DrawCommand(Graphics& g, std::string_view str, int x
   if (cursor && isOnTop) CommonSet()->DrawSeb(g, left + w + margin + 7, top + 6, RESCOM_SEB_FINGER_L, frame);
   return area;
 }
+
+void Sprites::FillRectWithFinger(Graphics& g, int x, int y, int width, int height, int color) {
+  Lib::FillBox(g, x, y, width, height, color);
+  CommonSet()->DrawSeb(g, x + width - 4, y + height / 2 - 4, RESCOM_SEB_FINGER);
+}

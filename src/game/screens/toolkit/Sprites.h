@@ -70,6 +70,7 @@ class Sprites {
                                         int margin, bool cursor, const FormBase* form, int frame);
   static std::array<int, 4> DrawCommand(Graphics& g, std::string_view str, int x, int y, int anchor, bool active,
                                         int margin, bool cursor, const FormBase* form, int frame, int selectTextColor);
+  static void FillRectWithFinger(Graphics& g, int x, int y, int width, int height, int color);
 
   // Panels
   /// The commands of the furniture shop have panels, too.

@@ -55,7 +55,8 @@ std::int64_t ConsumeInfo::GetValidityPeriod() const {
   if (bought < 1) return 0;
   const std::optional<std::int64_t> companyTime = CurrentCompany::Time();
   const std::int64_t now = companyTime ? *companyTime : ClockTime::GetTime();
-  return std::max<std::int64_t>(VALIDITY_SECONDS - (now - bought) / 1000, 0);
+  const std::int64_t period = Config::DEBUG ? debugValiditySeconds_ : VALIDITY_SECONDS;
+  return std::max<std::int64_t>(period - (now - bought) / 1000, 0);
 }
 
 std::string ConsumeInfo::GetValidityPeriodStr() const {

@@ -19,6 +19,8 @@ class ConsumeInfo {
   static constexpr int FLAG_LOG_ADDED = 2;       // its expiry is in the coin history
   static constexpr int FLAG_LOG_SEVER_DATA = 4;  // it has ids, and what is spent of it is reported
   static constexpr std::int64_t DAY_SECONDS = 86'400, VALIDITY_SECONDS = 180 * DAY_SECONDS;
+  /// Takes the place of VALIDITY_SECONDS in developers' builds.
+  static inline std::int64_t debugValiditySeconds_ = VALIDITY_SECONDS;
 
   ConsumeInfo(BillingItem* parent, int bonus, std::int64_t purchaseTime);
 

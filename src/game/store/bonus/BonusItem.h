@@ -10,6 +10,7 @@ class InputStream;
 
 /// The companion's flags for one game, which are only handed back to it.
 struct GameAppliState {
+  static constexpr int FLAG_INSTALL_NCP_RECEIVED = 1;
   /// int32 count, of each int32 id and int32 flags.
   static Array<GameAppliState> ReadList(InputStream& stream);
 

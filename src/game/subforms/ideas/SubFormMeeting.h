@@ -13,6 +13,7 @@ class SubFormMeeting final : public SubForm {
   /// The first idea that the meeting gives.
   void SetWonIdea(int id) { wonIdeaId_ = id; }
   int WonIdea() const { return wonIdeaId_; }
+  void AddIdeaPoint(int point) { ideaPoint_ += point; }
 
   Ref<Meeting> meeting_;
 
@@ -22,4 +23,5 @@ class SubFormMeeting final : public SubForm {
   void DrawMode(Graphics& g) override;
 
   int wonIdeaId_ = 0;
+  int ideaPoint_ = 0;  // brought by effects
 };

@@ -77,6 +77,7 @@ class SubFormOutsourcingResult final : public OutsourcingScreen {
     for (const OutsourcingReward& reward : rewards_) GrantOutsourcingReward(reward);
     item_->Sub(1);
     player.outsourcing_ = nullptr;
+    ++player.outsourcingCount_;
     ++friendCompany_->friend_->outsourcingRequestCount_;
     friendCompany_->isRegisteredFriend_ ? RaiseFriendliness() : DismissStranger();
     if (player.ItemboxIsOverflowing()) Push(CreateSubForm(TYPE_ITEM_BOX_FULL));

@@ -87,4 +87,9 @@ bool PurchaseWithCoins(SubForm::PurchaseKind kind, int genreId) {
   return true;
 }
 
+std::int64_t GetCoinPrice(int num) {
+  constexpr std::int64_t MONEY_PER_RANK = 300;
+  return MONEY_PER_RANK * num * AppData::GetInstance()->player_->GetRank();
+}
+
 bool IsItemBoxAtLimit() { return AppData::GetInstance()->player_->GetItemCapacity() >= Balance::ITEM_CAPACITY_MAX; }

@@ -24,4 +24,7 @@ int GetPurchaseCoins(SubFormFactories::PurchaseKind kind, int genreId = -1);
 /// Pays them and grants the purchase; full stamina is free. False, and nothing changes, when the coins are lacking.
 bool PurchaseWithCoins(SubFormFactories::PurchaseKind kind, int genreId = -1);
 
+/// What that many coins are worth in money at the company's rank.
+std::int64_t GetCoinPrice(int num);
+
 bool IsItemBoxAtLimit();

@@ -206,7 +206,7 @@ TEST_F(ProposalTest, ASequelThatWasSavedAsAPlanMarksTheListedPredecessor) {
     const Ref<Proposal> sequel = robot.Company().proposalStock_.FirstElement();
     EXPECT_EQ(sequel->GetName(Proposal::NAME_TYPE_GAME), "Robo Quest3");
     EXPECT_EQ(sequel->GetName(Proposal::NAME_TYPE_PROPOSAL), "Robo Quest2続編");
-    sequel->EnableFestival();
+    sequel->EnableFestival(0);
     EXPECT_EQ(sequel->GetStaminaCost(), sequel->GetGenreStaminaCost() + 2);
 
     ReleaseTitle(robot, sequel);

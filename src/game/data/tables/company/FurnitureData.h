@@ -15,6 +15,7 @@ class FurnitureData : public BaseData {
   static constexpr int FLAG_ROCKET = 128, FLAG_HOLE = 256, FLAG_VOLCANO = 512, FLAG_AQUARIUM = 1024,
                        FLAG_PASTURE = 2048, FLAG_NUVRAKUN = 4096;
   static constexpr int FLAG_VACANT = 8192, FLAG_INIT_DESK = 16384, FLAG_INIT_PLACE = 32768;
+  static constexpr int PARAM_TARGET_ALL = 0;
   // Positions in terms_ and in useBonus_.
   static constexpr int TERM_RANK = 0, TERM_DATE = 1, TERM_END = 2;
   static constexpr int USE_BONUS_GAUGE = 0, USE_BONUS_TYPE = 1, USE_BONUS_VALUE = 2, USE_BONUS_END = 3;

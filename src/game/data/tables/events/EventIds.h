@@ -9,6 +9,7 @@ bool StartEvent(int id, std::string_view text = {}, int value = 0);
 /// The rows of the event table that the code starts by name. A name that ends in 1 is the first of a run of rows, one
 /// for each platform maker or variant.
 struct EventIds {
+  static constexpr int EV_FIRST_TALK = 0;
   static constexpr int EV_START_SCHEDULE = 2;
   static constexpr int EV_NO_MONEY = 3;
   static constexpr int EV_NO_COIN = 4;
@@ -16,15 +17,22 @@ struct EventIds {
   static constexpr int EV_STAMINA_IS_MAX = 7;
   static constexpr int EV_STAFF_CAPACITY_OVER = 8;
   static constexpr int EV_ADD_FLOOR_COMPLETE = 9;
+  static constexpr int EV_BEST_AWARD_FIRST = 10;
+  static constexpr int EV_NUVRAKUN_CAPTURE = 11;
   static constexpr int EV_ADD_FLOOR_START = 12;
+  static constexpr int EV_NO_STAMINA = 13;
   static constexpr int EV_NO_ITEM_CAPACITY = 14;
   static constexpr int EV_AWARDS_ENTRY = 15;
   static constexpr int EV_AWARDS_NO_ENTRY = 16;
+  static constexpr int EV_GET_AWARD = 17;
   static constexpr int EV_ALREADY_DEVELOP_NEW_TITLE = 18;
   static constexpr int EV_GAME_FEST = 19;
+  static constexpr int EV_RECOVERY_ALL_STAFFS = 20;
+  static constexpr int EV_GIVE_UP_DEVELOP = 21;
   static constexpr int EV_REPLANNING = 22;
   static constexpr int EV_PLATFORM_CONTRACTED = 24;
   static constexpr int EV_FIRST_LOGIN_BONUS = 27;
+  static constexpr int EV_FIRST_PUSH_SELECT_KEY = 28;
   static constexpr int EV_FIRST_PLATFORM_SELECT = 29;
   static constexpr int EV_SELECT_PLATFORM_NEGOTIATION1 = 30;
   static constexpr int EV_PLATFORM_NEGOTIATION1 = 41;
@@ -44,6 +52,7 @@ struct EventIds {
   static constexpr int EV_FIRST_PLATFORM_DEVELOP_SELECT = 80;
   static constexpr int EV_FIRST_PLATFORM_CONTENT_SELECT = 81;
   static constexpr int EV_FIRST_CONPAMY_LIST_SELECT = 82;
+  static constexpr int EV_TALK_WITH_COMPANY_PERSON = 83;
   static constexpr int EV_FIRST_DEVELOP_SCENE = 84;
   static constexpr int EV_DEVELOP_SCENE = 85;
   static constexpr int EV_FIRST_DEVELOP_SELECT_CHARA = 86;
@@ -76,6 +85,9 @@ struct EventIds {
   static constexpr int EV_FIRST_REAL_MEETING_SELECT = 113;
   static constexpr int EV_FIRST_ADD_IDEA = 114;
   static constexpr int EV_FIRST_IDEA_LIST_SELECT = 115;
+  static constexpr int EV_FIRST_COIN_SHOP_SELECT = 116;
+  static constexpr int EV_COIN_SHOP_SELECT = 117;
+  static constexpr int EV_COIN_SHOP_CLOSE = 118;
   static constexpr int EV_FIRST_ROOM_DECORATION_SELECT = 119;
   static constexpr int EV_FIRST_ADD_FLOOR_SELECT = 120;
   static constexpr int EV_FURNITURE_SHOP_SELECT = 121;
@@ -102,6 +114,14 @@ struct EventIds {
   static constexpr int EV_FIRST_ROOM_CAPACITY_FULL = 142;
   static constexpr int EV_RELEASE_EVENT_SAD = 143;
   static constexpr int EV_ENEGRY_NOT_ENOUGH = 144;
+  static constexpr int EV_MENU_MANAGEMENT_LV_UP = 145;
+  static constexpr int EV_MENU_PUBLISH_GAME = 146;
+  static constexpr int EV_MENU_PLATFORM_DEV = 147;
+  static constexpr int EV_MENU_COMPANY = 148;
+  static constexpr int EV_MENU_REAL_MEETING = 149;
+  static constexpr int EV_MENU_ROOM_CUSTOM = 150;
+  static constexpr int EV_MENU_ITEM_SHOP = 151;
+  static constexpr int EV_MENU_PRESIDENT = 152;
   static constexpr int EV_UNKNOWN_MENU = 153;
   static constexpr int EV_FIRST_PLATFORM_COMPLETE = 154;
   static constexpr int EV_GAME_AWARDS_FIND = 155;
@@ -130,13 +150,22 @@ struct EventIds {
   static constexpr int EV_HALL_OF_FAME = 178;
   static constexpr int EV_ALL_STAFFS_DOWN = 179;
   static constexpr int EV_FITS_HIGH = 180;
+  static constexpr int EV_IMPACT_HIGH = 181;
+  static constexpr int EV_USABILITY_HIGH = 182;
+  static constexpr int EV_SOCIAL_HIGH = 183;
+  static constexpr int EV_STABILITY = 184;
   static constexpr int EV_ALL_PARAMS_OVER_100 = 185;
   static constexpr int EV_GIVE_UP_GAME_FEST = 186;
+  static constexpr int EV_GIVE_UP_ITEM_GET = 187;
   static constexpr int EV_GENRE_AWARDS_SELECT = 188;
   static constexpr int EV_POLICY_SELECT_LOW_HP = 189;
+  static constexpr int EV_BUG_REMAIN = 190;
   static constexpr int EV_FIRST_PRESIDENT_SCHEDULE_SELECT = 191;
   static constexpr int EV_FIRST_PRESIDENT_SCHEDULE_DECIDE = 192;
   static constexpr int EV_RECRUIT_PLANNER = 193;
+  static constexpr int EV_RECRUIT_PROGRAM = 194;
+  static constexpr int EV_RECRUIT_GRAPHIC = 195;
+  static constexpr int EV_RECRUIT_SOUND = 196;
   static constexpr int EV_RECRUIT_NETWORK = 197;
   static constexpr int EV_ROOM_EVOLUTION_IMPOSSIBLE = 198;
   static constexpr int EV_FIRST_MOBILE_PHONE_USE = 199;

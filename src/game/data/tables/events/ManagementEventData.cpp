@@ -3,7 +3,9 @@
 #include "game/data/tables/RowSupport.h"
 #include "game/data/tables/StringArrayStream.h"
 
-void ManagementEventData::Load(StringArrayStream& columns) { columns.Read(id_, name_, image_, term_, successRate_); }
+void ManagementEventData::Load(StringArrayStream& columns) {
+  columns.Read(id_, name_, image_, term_, successRate_, proceedsEffectRates_, bonusEventId_, passHelperRank_);
+}
 
 bool ManagementEventData::TermIsOk() const {
   if (term_ == TERM_NONE) return true;

@@ -20,4 +20,7 @@ class ManagementEventData : public BaseData {
   int image_ = 0;
   int term_ = TERM_NONE;
   int successRate_ = 0;  // percent
+  Array<int> proceedsEffectRates_;
+  int bonusEventId_ = 0;
+  int passHelperRank_ = 0;
 };

@@ -6,6 +6,7 @@
 class ReleaseEventData : public BaseData {
  public:
   static constexpr int TYPE_GOOD_EVENT = 0, TYPE_BAD_EVENT = 1;
+  static constexpr int FLAG_MANNERISM = 1;
 
   void Load(StringArrayStream& columns) override;
 

@@ -10,6 +10,7 @@ class TalkData : public BaseData {
                        TYPE_PLATFORM4 = 9, TYPE_PLATFORM5 = 10, TYPE_PLATFORM6 = 11, TYPE_PLATFORM7 = 12,
                        TYPE_PLATFORM8 = 13, TYPE_PLATFORM9 = 14, TYPE_PLATFORM10 = 15, TYPE_PLATFORM11 = 16,
                        TYPE_STAFF = 17, TYPE_NUVRAKUN = 18;
+  static constexpr int TALK_DEFAULT = -99;
   /// By speaker; empty where the talk screen finds the name itself.
   static inline const Array<std::string> CHARA_NAME_LIST = [] {
     Array<std::string> names(TYPE_NUVRAKUN + 1);

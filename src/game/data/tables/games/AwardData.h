@@ -6,6 +6,7 @@
 class AwardData : public BaseData {
  public:
   static constexpr int FLAG_INITIAL = 1, FLAG_HIJACK = 2, FLAG_INIT_CHALLENGE = 4;
+  static constexpr int NO_AWARDS = -1;
   static constexpr int EVENT_FIRST = 0, EVENT_EVERY = 1;
 
   void Load(StringArrayStream& columns) override;

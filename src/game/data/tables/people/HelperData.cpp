@@ -50,7 +50,11 @@ void HelperData::Deserialize(SaveReader& in) {
 }
 
 void HelperData::DeserializeFinal() {
-  if (ver_ == -1) ver_ = HELPER_RECORD_CONVERTED;
+  if (ver_ != -1) return;
+  ver_ = HELPER_RECORD_CONVERTED;
+  for (const auto& entry : rows::Company().helpers_) {
+    if (entry[Player::HELPER_ID] == id_) Add(1);
+  }
 }
 
 void HelperData::Add(int num) {

@@ -17,6 +17,7 @@ class SkillData : public BaseData {
                        EFFECT_COMBI_BONUS = 7, EFFECT_MEETING_POINT = 8, EFFECT_DEBUG = 9, EFFECT_POWER_UP = 10,
                        EFFECT_PLAN_QUALITY = 11, EFFECT_AURA_CHARGE = 12;
   static constexpr int SCENE_DEVELOPING = 0, SCENE_MAIN = 1, SCENE_PLANNING = 2, SCENE_POWER_UP = 3;
+  static constexpr int TARGET_SELF = 0, TARGET_TEAM = 1, TARGET_OTHER = 2;
   static constexpr int AURA_SPEED = 0, AURA_POWER = 1, AURA_GUARD = 2, AURA_END = 3;
   static constexpr int FLAG_PASSIVE = 1, FLAG_TEMP = 2, FLAG_DISPLAY_START_DEVELOP = 4;
   // Frames of the sprite that names a skill in the battle.
