@@ -106,11 +106,11 @@ TEST_F(DailyBonusesTest, ASpinCostsOneTurnAndPaysItsPrizeOnce) {
       company.loginRouletteCount_ = 2;
       robot.Open(SubForm::CreateRoulette(0));
       const std::int64_t before = stock();
-      robot.Tap("回す(あと2回)");
+      robot.Tap("あと2回");
       robot.Tap("ｽﾄｯﾌﾟ!!");
       robot.Skip(160);
       robot.Tap("もう１回");
-      robot.SettleUntil([&] { return robot.Shows("回す(あと1回)"); });
+      robot.SettleUntil([&] { return robot.Shows("あと1回"); });
       EXPECT_EQ(stock(), before + gain);
       EXPECT_GT(company.lastLoginRouletteTime_, 0);
       robot.Leave();
@@ -126,7 +126,7 @@ TEST_F(DailyBonusesTest, APrizeIsSavedOnceItIsInSight) {
     LeaveOnePrize(RouletteData::TYPE_HELPER, HELPER);
     robot.Company().loginRouletteCount_ = 1;
     robot.Open(SubForm::CreateRoulette(0));
-    robot.Tap("回す(あと1回)");
+    robot.Tap("あと1回");
     robot.Tap("ｽﾄｯﾌﾟ!!");
     robot.WaitUntil([&] { return robot.Shows("景品を手に入れた!"); });
     EXPECT_EQ(robot.TopType(), SubForm::TYPE_ROULETTE) << "a talk covers the banner";

@@ -221,7 +221,7 @@ TEST_F(OwnPlatformTest, AnAnnouncementTellsItsLinesOnePressAtATime) {
       platform.membersNum_ = platform.membersNum_.Get() + users - platform.GetUsersNum();
       robot.Open(SubForm::CreateNewPlatformEvent(&platform));
       robot.Hold(GameView::ID_KEYPRESS, 0, 40);
-      EXPECT_TRUE(robot.Shows(platform.GetName() + "から"));
+      EXPECT_TRUE(robot.Shows(platform.GetName() + "社から"));
       robot.TapAnywhere();
       robot.TapAnywhere();
       EXPECT_TRUE(robot.Shows(line)) << robot.Describe();
