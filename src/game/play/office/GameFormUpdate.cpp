@@ -5,6 +5,7 @@
 #include "game/data/tables/events/EventIds.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
+#include "game/model/people/Avatar.h"
 #include "game/model/staff/Staff.h"
 #include "game/online/friends/MyFriend.h"
 #include "game/play/develop/DevelopForm.h"
@@ -69,7 +70,9 @@ bool GameForm::ShowLoginNotices() {
     if (player.continueDevelop_) {
       for (const Ref<Staff>& member : apdat_->frmDevelop_->staffs_) member->RecoverHpMax();
     }
-    return Push(SubForm::CreateLoginNotice(true));
+    Push(SubForm::CreateLoginNotice(true));
+    if (player.avatar_->IsBirthday()) Push(SubForm::CreateSubForm(SubForm::TYPE_TODAY_EVENT));
+    return true;
   }
   if (std::exchange(player.friendReport_, false)) return Push(SubForm::CreateLoginNotice(false));
   return std::exchange(player.giftReceived_, false) && Push(SubForm::CreateSubForm(SubForm::TYPE_GIFT_GET));
