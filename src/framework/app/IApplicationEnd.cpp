@@ -7,6 +7,7 @@
 #include "framework/app/dialogs/Dialog.h"
 #include "framework/app/dialogs/StockScreens.h"
 #include "framework/app/screen/Canvas.h"
+#include "framework/app/services/XboxManager.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/platform/NotifyManager.h"
 #include "framework/platform/NuvraPlugin.h"
@@ -81,6 +82,7 @@ void IApplication::HostQuit() {
   };
   run(NotifyManager::EnterBackground);
   run([] { FormManagerBase::ProcessEvent(AppEventType::Exit); });
+  run(XboxManager::Finish);
   if (created_) run([this] { OnDestroy(); });
   run(NuvraPlugin::Finish);
   run(ActionReplay::Finish);

@@ -7,6 +7,7 @@
 #include "framework/app/debug/DrawLog.h"
 #include "framework/app/input/KInput.h"
 #include "framework/app/screen/Canvas.h"
+#include "framework/app/services/XboxManager.h"
 #include "framework/forms/FormManagerBase.h"
 #include "framework/forms/touch/SurfaceManagerBase.h"
 #include "framework/graphics/images/Image.h"
@@ -14,6 +15,7 @@
 #include "framework/language/Language.h"
 #include "framework/platform/DisplayMetrics.h"
 #include "framework/platform/NuvraPlugin.h"
+#include "framework/platform/social/Trophy.h"
 #include "framework/resources/sound/SoundPlayer.h"
 #include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/JSystem.h"
@@ -36,7 +38,10 @@ void IApplication::HostUpdate() {
 bool IApplication::UpdateFrame() {
   const auto sample = Profiler::BeginSample("Update");
   InterfaceObject::StartAll();
+  XboxManager::Update();
+  Canvas::GetInstance().Update();
   KInput::Update();
+  Trophy::Update();
   if (!splash_ && padHolds_.Update()) return false;
   frameBeginTime_ = JSystem::CurrentTimeMillis();
   frameWatch_ = {};

@@ -8,6 +8,7 @@
 #include "framework/app/screen/Canvas.h"
 #include "framework/app/screen/ScreenOrientation.h"
 #include "framework/app/services/Nuvralib.h"
+#include "framework/app/services/XboxManager.h"
 #include "framework/language/Language.h"
 #include "framework/platform/AnalyticsTracker.h"
 #include "framework/platform/DisplayMetrics.h"
@@ -29,6 +30,7 @@ void IApplication::HostCreate() {
 
 void IApplication::Create() {
   engine::Input::SetMultiTouch(true);
+  XboxManager::Create();
   ActionReplay::Create();
   Configure();
   HostSettings::Load();
@@ -62,6 +64,7 @@ void IApplication::StartDevice() {
   NuvraPlugin::Fullscreen(false);
   Resolution::AimCamera();
   DisplayMetrics::Update();
+  Canvas::GetInstance().SetDisplayCurrent(*this);
   Canvas::GetInstance().UpdateAdMobView();
   ScreenOrientation::Remember();
 }

@@ -240,6 +240,7 @@ void FormManagerBase::EndPass() {
   gate_.ReportLateUpdate();
   Canvas& canvas = Canvas::GetInstance();
   if (std::exchange(softlabel_, true)) canvas.UpdateSoftLabel();
+  canvas.BackLight(true);
   CountFrame();
   if (tagFps_ > 0 && std::exchange(vibrates_, false)) canvas.Vibrator(VIBRATION_MILLIS);
   Updated();

@@ -4,6 +4,7 @@
 
 #include "framework/app/screen/Canvas.h"
 #include "framework/forms/touch/TouchEvent.h"
+#include "framework/platform/NuvraPlugin.h"
 #include "framework/resources/ResourceManager.h"
 #include "framework/resources/sound/SoundPlayer.h"
 #include "framework/resources/sprites/Seb.h"
@@ -71,6 +72,7 @@ bool TitleForm::Init() {
   scene_ = std::make_unique<TitleScene>();
   startGameForm_ = SubForm::CreateSubForm(SubForm::TYPE_START_GAME);
   InitOffscreen();
+  NuvraPlugin::StartNotificationEnableDialog();
   return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Screen.h"
 #include "framework/app/IApplication.h"
 #include "framework/app/dialogs/Dialog.h"
 #include "framework/app/screen/Canvas.h"
@@ -56,6 +57,7 @@ BootForm::BootForm() : MyFormBase(AppData::FORMID_BOOT) {}
 bool BootForm::Init() {
   MyFormBase::Init();
   isFirstBoot_ = !apdat_->LoadSystem();
+  if (isFirstBoot_) RecordStore::CreateRecordStore();
   service::Attempt("record store", UpdateRecordStore);  // the worker saves again and reports a full disk
   StartService();
 
@@ -77,6 +79,7 @@ bool BootForm::Init() {
   stateStr_.clear();
 
   ChooseAdvert();
+  canvas_->SetLinearFilterEnable(engine::Screen::Width() <= 480 || engine::Screen::Height() <= 480);
   JThread(std::static_pointer_cast<BootForm>(shared_from_this())).Start();
   return true;
 }
@@ -195,6 +198,7 @@ void BootForm::_Update() {
 
 void BootForm::Draw(Graphics& g) {
   MyFormBase::Draw(g);
+  g.SetSharpnessEnable(true, 1, 48, 48);
   g.SetOrigin(0, 0);
   DrawBackground(g);
 
@@ -208,6 +212,7 @@ void BootForm::Draw(Graphics& g) {
 
   g.SetOrigin(0, 0);
   if (isLeaving) Lib::FillView(g, Lib::WHITE, fadeRatio_ * 255 / 100);
+  g.SetSharpnessEnable(false);
   DrawVersion(g);
 }
 

@@ -135,6 +135,7 @@ void BootForm::Load() {
   app_->RunOnUiThread(&BootForm::SetPic, true);
   ++loadCnt_;
   Image::sourceImageValidateFrames_ = 10;
+  app_->RunOnUiThread(&Lib::UnloadUnusedAssets, false);
 }
 
 void BootForm::LoadSounds() {

@@ -226,8 +226,12 @@ void MyFormBase::SetTouchValue(int type, int value) {
       break;
     case GameView::VALUE_ORIENTATION:
       IApplication::SetOrientation(value == FREE_ORIENTATION ? FREE_ORIENTATION : IApplication::GetOrientation());
-      [[fallthrough]];
+      canvas_->GetSurfaceManager()->CheckScreenRotation(true);
+      formMan_->DrawAllForms();
+      break;
     case GameView::VALUE_QUALITY:
+      canvas_->SetLinearFilterEnable(value == 0);
+      [[fallthrough]];
     case GameView::VALUE_CURRENCY:
       formMan_->DrawAllForms();
       break;

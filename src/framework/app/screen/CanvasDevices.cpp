@@ -62,6 +62,7 @@ bool Canvas::OnKeyUp(int keyCode, const KeyEvent& /*event*/, Keypads keypads) {
   if (const int bit = BitOf(id) & ~disableKeyBits_) {
     if (keypads.empty()) keypad_.Release(bit);
     for (Keypad* const keypad : keypads) keypad->Release(bit);
+    if (surfaceManager_) surfaceManager_->OnKeyUp(id);
   }
   return true;
 }

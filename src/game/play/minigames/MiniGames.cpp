@@ -1,6 +1,8 @@
 #include "game/play/minigames/MiniGames.h"
 
 #include "framework/app/IApplication.h"
+#include "framework/app/screen/Canvas.h"
+#include "framework/forms/touch/SurfaceManagerBase.h"
 #include "game/screens/AppData.h"
 #include "game/screens/MyFormBase.h"
 #include "game/screens/surfaces/GameView.h"
@@ -15,6 +17,7 @@ bool MiniGames::Update(MyFormBase& game) {
   constexpr int upright = 1;
   game.UpdateBlur();
   IApplication::SetOrientation(upright);
+  Canvas::GetInstance().GetSurfaceManager()->CheckScreenRotation(true);
   if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) game.Pop();
   return true;
 }

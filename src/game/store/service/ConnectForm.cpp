@@ -29,6 +29,7 @@ void ConnectForm::DrawConnect(Graphics& g) {
 
 bool ConnectForm::Init() {
   MyFormBase::Init();
+  if (!resConnect_) resConnect_ = StoreScreens::LoadSet("connect.dat");
   frame_ = 0;
   close_ = false;
   SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_NONE);

@@ -6,6 +6,8 @@
 
 #include "game/screens/MyFormBase.h"
 
+class ResourceManager;
+
 /// The window that says that the game is waiting for the network.
 class ConnectForm : public MyFormBase {
  public:
@@ -27,6 +29,7 @@ class ConnectForm : public MyFormBase {
  private:
   static inline int frame_ = 0;
   static inline Ref<ConnectForm> form_;  // of DrawConnect; on no stack
+  static inline Ref<ResourceManager> resConnect_;
 
   const std::shared_ptr<const std::atomic<bool>> done_;
 };

@@ -74,6 +74,7 @@ void GameBanner::Unload() {
 }
 
 void GameBanner::Draw(Graphics& g) {
+  if (Canvas::GetInstance().GetSurfaceManager()->IsRotating()) return;
   if (!Visible()) return Unload();
   Rotate();
   g.SetColor(Graphics::BLACK);
