@@ -83,6 +83,7 @@ void SubFormStaffList::UpdateStaffList() {
   if (TakeDialogId() == DIALOG_MOVED) EndMove();
   Animate();
   const bool isChosen = UpdateGrid();
+  if (!isChosen && std::exchange(followedScroll_, touchScroll_) != touchScroll_) TakeCursorAlong();
   page_ = RoomAt(select_).floor_;
   if (isChosen) {
     ChooseCard();
@@ -91,6 +92,13 @@ void SubFormStaffList::UpdateStaffList() {
   } else if (AppData::IsPushSoftLabel(AppData::SOFT_STATE)) {
     Push(CreateStaffStateList(page_, 0, false));
   }
+}
+
+// The header and the list of states tell of the cursor's floor, so it must be the one in sight.
+void SubFormStaffList::TakeCursorAlong() {
+  const int topRow = (ROW_PITCH / 2 - touchScroll_) / ROW_PITCH;
+  cursorPos_.y = std::clamp(cursorPos_.y, topRow, topRow + VISIBLE_ROWS - 1);
+  SelectAtCursor();
 }
 
 // This list takes the place of the screens from which the move was started.

@@ -34,6 +34,7 @@ class SubFormStaffList final : public StaffGrid {
   void WarnOfCost(int floor);
 
   void UpdateStaffList();
+  void TakeCursorAlong();
   void EndMove();
   void ChooseCard();
   void MoveToEmptySlot();
@@ -45,5 +46,6 @@ class SubFormStaffList final : public StaffGrid {
   void DrawPreviewHint(Graphics& g) const;
 
   bool openSubStaffList_ = false;
+  int followedScroll_ = 0;  // the offset to which the cursor has been taken along
   Ref<SubFormSubStaffList> waitingRoom_;
 };

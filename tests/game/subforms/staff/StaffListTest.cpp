@@ -1,3 +1,4 @@
+#include "engine/input/VirtualInput.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/RoomData.h"
 #include "game/model/company/Player.h"
@@ -149,6 +150,19 @@ TEST_F(StaffListTest, TheKeysNeverMoveTheCursorOutOfSight) {
     for (const char* key : {"down", "up", "up", "up"}) {
       robot.Press(key);
       expectInSight();
+    }
+  });
+}
+
+TEST_F(StaffListTest, AScrolledListTellsOfTheFloorInSight) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::FiveFloors);
+    const Ref<SubForm> list = SubForm::CreateStaffList(SubForm::STAFF_LIST_MODE_BROWSE, nullptr, 0);
+    robot.Open(list);
+    for (const auto& [notches, floor] : {std::pair(10, 2), {-5, 1}, {-10, 0}}) {
+      engine::VirtualInput::SetAxis("Mouse ScrollWheel", 0.1f * static_cast<float>(notches));
+      robot.Step(3);
+      EXPECT_EQ(list->page_, floor);
     }
   });
 }
