@@ -172,8 +172,9 @@ bool Room::MoveStaffToWaitingRoom(Ref<Staff> staff, int index, bool /*newStaff*/
 }
 
 void Room::PlaceAllStaffsToDoor() {
-  ForEachMember(*this, [this](Staff& staff) {
-    staff.flag_ &= Staff::FLAG_LEADER;
+  const int marksOfWork = IsInReinforce() ? Staff::FLAG_REINFORCE | Staff::FLAG_TYPING : 0;  // which goes on
+  ForEachMember(*this, [&](Staff& staff) {
+    staff.flag_ &= Staff::FLAG_LEADER | marksOfWork;
     staff.ChangeState(Staff::STATE_WAIT_BACK_OF_DOOR);
     staff.ChangeSeb(RESHUMAN_SEB_WALK_DOWN);
     staff.moveMode_ = Staff::MOVE_MODE_GOTO_DESK;

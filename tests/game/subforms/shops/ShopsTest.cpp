@@ -286,13 +286,14 @@ TEST_F(ShopsTest, AFloorIsRemodelledOnlyWhileItIsNotPlanning) {
   });
 }
 
-TEST_F(ShopsTest, ARemodelWithTooFewDesksKeepsEverybody) {
+TEST_F(ShopsTest, ARemodelWithTooFewDesksKeepsEverybodyAndTheirWork) {
   Play([](Robot& robot) {
     robot.Start(Companies::Grown);
     Room& room = *robot.Company().GetRoom(1);
     RoomData* small = robot.Company().GetRoom(0)->roomData_;
     const int members = room.GetStaffsNum();
     ASSERT_GT(members, small->deskNum_);
+    room.OnStartReinforce();
     RemodelFloor(room, small);
     int seated = 0;
     for (const Ref<Staff>& staff : room.GetStaffsVector()) {
@@ -303,6 +304,7 @@ TEST_F(ShopsTest, ARemodelWithTooFewDesksKeepsEverybody) {
     EXPECT_EQ(seated, small->deskNum_);
     robot.Skip(300);
     EXPECT_EQ(room.GetStaffsNum(), members);
+    for (const Ref<Staff>& staff : room.GetStaffsVector()) EXPECT_TRUE(staff->IsDash() && staff->IsTyping());
   });
 }
 
