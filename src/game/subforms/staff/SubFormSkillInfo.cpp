@@ -27,7 +27,8 @@ class SubFormSkillInfo final : public SubForm {
     if (!skill_) return;
     g.SetColor(AppData::DEF_COLOR_BLACK);
     g.DrawString(skill_->name_, 115, 12, CENTERED);
-    Lib::DrawString2(g, LT(skill_->explain_), 16, 26, 197, 70, CENTERED, 5);
+    g.SetColor(AppData::DEF_COLOR_WHITE);
+    Lib::DrawString2(g, "<bo=00062f>" + LT(skill_->explain_) + "</bo>", 16, 26, 197, 70, CENTERED, 5);
   }
 
   const SkillData* const skill_;

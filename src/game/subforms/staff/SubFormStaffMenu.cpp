@@ -202,13 +202,18 @@ class SubFormStaffMenu final : public SubForm {
     if (AppData::IsTopForm(this)) DrawTopButtons(g, (VIEW_H - height) / 2);
   }
 
+  /// In a narrow view the window lies below the buttons at the top, in a wide one between them.
+  bool IsBetweenTopButtons() const {
+    constexpr int TOP_BUTTON_W = 90;
+    return (VIEW_W - WIDTH) / 2 >= TOP_BUTTON_W;
+  }
+
   /// How far the window leaves the middle of a low view, so that the plates below it don't cover the menu's tabs. It
   /// stays where it would get under the buttons at the top.
   int LiftAboveTabs(int height) const {
-    constexpr int PLATES_H = 24, TABS_H = 34, TOP_MARGIN = 3, TOP_BUTTON_W = 90;
-    const int left = (VIEW_W - WIDTH) / 2, middle = (VIEW_H - height) / 2;
-    if (left < TOP_BUTTON_W) return 0;
-    return std::min(std::max(VIEW_H - TABS_H - PLATES_H - height, TOP_MARGIN) - middle, 0);
+    constexpr int PLATES_H = 24, TABS_H = 34, TOP_MARGIN = 3;
+    if (!IsBetweenTopButtons()) return 0;
+    return std::min(std::max(VIEW_H - TABS_H - PLATES_H - height, TOP_MARGIN) - (VIEW_H - height) / 2, 0);
   }
 
   void DrawPaging(Graphics& g) const {
@@ -284,10 +289,11 @@ class SubFormStaffMenu final : public SubForm {
     AppData::DrawNumImage(g, staff_->GetCost(), RESCOM_SEB_NUM3, left + 84, y + 4, Graphics::ANCHOR_RIGHT);
   }
 
-  /// Below the money in the top bar, or as low as the window leaves room.
+  /// Below the floor's number, or as low as the window leaves room.
   void DrawTopButtons(Graphics& g, int windowY) const {
-    constexpr int LOWEST_Y = 36, HEIGHT = 27;
-    const AbsoluteOriginGuard origin(g, 0, std::clamp(windowY - HEIGHT, 2, LOWEST_Y));
+    constexpr int LOWEST_Y = 49, HEIGHT = 27;
+    const int y = IsBetweenTopButtons() ? LOWEST_Y : std::clamp(windowY - HEIGHT, 2, LOWEST_Y);
+    const AbsoluteOriginGuard origin(g, 0, y);
     const int outward = Graph::Easing(120, 20, SLIDE_FRAMES, slideFrame_, 80);
     DrawButton(g, LT("解雇する"), 56 - outward, 0, 100, DISMISS, drawsFinger_ && select_ == DISMISS, isTouchEnable_);
     DrawButton(g, LT(staff_->IsSubStaff() ? "開発室へ移動" : "控室へ移動"), VIEW_W - 56 + outward, 0, 100, SWITCH_BENCH,
