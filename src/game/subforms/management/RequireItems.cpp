@@ -36,7 +36,7 @@ void UseRequireItems(const Array<int>& requireItems, const Array<int>& requireIt
 }
 
 void DrawRequireItems(Graphics& g, const Array<int>& requireItems, const Array<int>& requireItemsNum, int x, int y,
-                      int w, int frame) {
+                      int w, int frame, bool touch) {
   AppData::DrawInfoBar(g, x, y, w, 55);
   g.DrawString(AppData::LT("必要なアイテム"), x + w / 2, y + 4, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_WHITE);
   for (int slot = 0; slot < requireItems.Length(); ++slot) {
@@ -47,6 +47,7 @@ void DrawRequireItems(Graphics& g, const Array<int>& requireItems, const Array<i
     item.DrawIcon(g, left - 2, top - 2);
     if (item.GetNum() < requireItemsNum[slot]) Lib::FillRectAlpha(g, left, top, REQUIRE_SLOT_W, REQUIRE_SLOT_H);
     DrawRequireCounts(g, item.GetNum(), requireItemsNum[slot], left + 45, y + 41, frame);
+    if (!touch) continue;
     GameView::AddTouch(g, GameView::ID_LIST, left, top, REQUIRE_SLOT_W, REQUIRE_SLOT_H, SubForm::VALUE_SELECT2 | slot);
   }
 }

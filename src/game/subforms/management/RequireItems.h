@@ -21,9 +21,9 @@ Array<int> GetRequireItemsNum(const auto& row) {
 
 void UseRequireItems(const Array<int>& requireItems, const Array<int>& requireItemsNum);
 
-/// A bar 55 high; `frame` is the screen's. A tap on a slot gives its number as VALUE_SELECT2.
+/// A bar 55 high; `frame` is the screen's. With `touch` a tap on a slot gives its number as VALUE_SELECT2.
 void DrawRequireItems(Graphics& g, const Array<int>& requireItems, const Array<int>& requireItemsNum, int x, int y,
-                      int w, int frame);
+                      int w, int frame, bool touch = true);
 
 /// Names an item for a moment.
 class ItemNamePopup {

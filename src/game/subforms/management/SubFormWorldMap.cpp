@@ -28,7 +28,6 @@ class SubFormWorldMap final : public SubForm {
   enum State { WORLD_MAP_STATE_SELECT, WORLD_MAP_STATE_ADVANCE, WORLD_MAP_STATE_ADVANCE_COMPLETE };
   static constexpr int LEFT = Graphics::ANCHOR_LEFT, CENTER = Graphics::ANCHOR_CENTER, RIGHT = Graphics::ANCHOR_RIGHT;
   static constexpr int PANEL_W = 240, PANEL_H = 237, MAP_Y = 35, MAP_H = 111, NAME_Y = 152;
-  static constexpr int GUIDE_Y = PANEL_H + 22;  // the items fill the rest of the panel
   static constexpr int DARKEST = 128, FADE_FRAMES = 20, GLOW_STEPS = 40, REVEAL_SPEED = 4;
   /// A level costs the area's price times the present level, divided by this.
   static constexpr int LEVEL_PRICE_DIVISOR = 4;
@@ -77,8 +76,6 @@ class SubFormWorldMap final : public SubForm {
     select_ = index;
     area_ = dataMan_->areaData_[index];
     WorldMapRefreshRequireItemsNum();
-    select2_ = -1;
-    itemName_.Hide();
   }
 
   void WorldMapRefreshRequireItemsNum() { requireItemsNum_ = GetRequireItemsNum(*area_); }
@@ -98,9 +95,7 @@ class SubFormWorldMap final : public SubForm {
     const ListKeys keys = ReadListKeys();
     const int step = keys.down || keys.right ? 1 : keys.up || keys.left ? -1 : 0;
     if (step != 0) SelectArea(Lib::Wrap(select_ + step, 0, GetAreasNum() - 1));
-    itemName_.Update();
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-      if (select2_ != -1) return itemName_.Show(area_->requireItems_[std::exchange(select2_, -1)]);
       area_->isAdvanced_ ? LevelUp() : Advance();
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
       Pop();
@@ -222,8 +217,7 @@ class SubFormWorldMap final : public SubForm {
                          TouchOption::Create(TouchOption::FLAG_MARKER).Margin(0, 0, 0, 0));
     }
     const Rect area = GetAreaRect(select_);
-    DrawCursorRect(g, area.X, area.Y, area.Width, area.Height, !area_->isAdvanced_);
-    if (!area_->isAdvanced_) return;
+    DrawCursorRect(g, area.X, area.Y, area.Width, area.Height, false);
     AppData::AddShortcut(g, AppData::SHORTCUT_KETTEI, area.X + area.Width / 2, area.Y + area.Height / 2, false,
                          CENTER | Graphics::ANCHOR_MIDDLE);
   }
@@ -243,7 +237,6 @@ class SubFormWorldMap final : public SubForm {
     g.SetColor(AppData::DEF_COLOR_WHITE);
     g.DrawString(LT("まだ進出していません"), PANEL_W / 2, NAME_Y, CENTER);
     DrawCost(g, area_->cost_, 204);
-    DrawGuide(g, GUIDE_Y, LT("タッチで進出します。"));
   }
 
   void DrawOpenArea(Graphics& g) {
@@ -257,7 +250,8 @@ class SubFormWorldMap final : public SubForm {
     g.DrawString(fans, 199 + outward, NAME_Y, RIGHT);
     if (!men) return DrawGuide(g, 204, LT("最大レベルに達しています。"));
     DrawCost(g, GetLevelPrice(*men), 199);
-    DrawGuide(g, GUIDE_Y, LT("タッチでレベルアップします。"));
+    // The items fill the rest of the panel.
+    DrawGuide(g, PANEL_H + 22, LT("タッチでレベルアップします。"));
   }
 
   /// The money, which ends at `right`, and the items.
@@ -266,8 +260,7 @@ class SubFormWorldMap final : public SubForm {
     g.DrawString(LT("費用"), 36, COST_Y, LEFT);
     CommonSeb(RESCOM_SEB_ROLL_MONEY).Draw(g, 62, COST_Y - 2);
     AppData::DrawPrice(g, price, right, COST_Y, RIGHT);
-    DrawRequireItems(g, area_->requireItems_, requireItemsNum_, 5, 179, 230, frame_);
-    itemName_.Draw(g, PANEL_W / 2, 206);
+    DrawRequireItems(g, area_->requireItems_, requireItemsNum_, 5, 179, 230, frame_, false);
   }
 
   static void DrawGuide(Graphics& g, int y, std::string_view text) {
@@ -283,7 +276,6 @@ class SubFormWorldMap final : public SubForm {
   AreaData* area_ = nullptr;
   Array<int> requireItemsNum_;
   Reveal reveal_;
-  ItemNamePopup itemName_;
 };
 
 Ref<SubForm> NewSubFormWorldMap() { return New<SubFormWorldMap>(); }
