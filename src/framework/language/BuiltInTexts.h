@@ -35,7 +35,7 @@ inline constexpr BuiltInText BUILTIN_TRANSLATE_TABLE[] = {
     {"報告", "Report"},
     {"アイテムが無事に<br>届きました", "Your item has<br>arrived."},
     {"どちらに入店しますか", "Which shop will you visit?"},
-    {"ダズ商会", "Daz & Co."},
+    {"dazaz商会", "Daz & Co."},
     {"チケットショップ", "Ticket Shop"},
     {"おっと…<br>本部との<co=60,100,200>通信に失敗</co>してしまいました。",
      "Oops...<br>I <co=60,100,200>couldn't reach</co> head office."},

@@ -152,7 +152,7 @@ std::string HttpObject::GetErrorText() const {
   const std::string text = GetError().text;
   if (!text.empty()) return text;
   return Language::Japanese() ? Language::TranslateText("通信を許可し電波状況<br>を確認して下さい", true)
-                              : "Couldn't reach the server.<br>Check your network connection.";
+                              : "Make sure to allow connection to network and<br>check your signal quality.";
 }
 
 int HttpObject::PopErrorCode() {

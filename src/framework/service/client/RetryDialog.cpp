@@ -16,7 +16,11 @@ constexpr RetryWords JAPANESE_WORDS = {"接続確認",
                                        "再接続",
                                        "中止"};
 constexpr RetryWords ENGLISH_WORDS = {
-    "Connection", "There is no network.\n", "Couldn't reach the server.\n", "Check your network connection.", "Retry",
+    "Connection",
+    "Network was not detected. \n",
+    "Failure to network connection. \n",
+    "Or radio waves do not, there is a possibility that the communication is not permitted.",
+    "Retry",
     "Cancel"};
 
 }  // namespace

@@ -253,7 +253,7 @@ void BillingForm::DrawReport(Graphics& g) {
 }
 
 void BillingForm::DrawShopChoice(Graphics& g) {
-  constexpr std::array shops{"ダズ商会", "チケットショップ"};
+  constexpr std::array shops{"dazaz商会", "チケットショップ"};
   DrawBox2(g, 33, 67, 174, 107, AppData::Rgb(150, 153, 225), AppData::Rgb(85, 87, 171), AppData::Rgb(253, 253, 253));
   AppData::DrawBox(g, 42, 91, 156, 77);
   g.DrawString(NuvraText::LT("どちらに入店しますか"), 120, 75, Graphics::ANCHOR_CENTER, SHOP_TEXT_COLOR);

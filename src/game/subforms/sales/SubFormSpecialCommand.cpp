@@ -21,7 +21,7 @@ class SubFormSpecialCommand final : public SubForm {
   static constexpr Texts SPECIAL_COMMAND_NAMES{"全員回復", "改良する", "広告をうつ"};
   static constexpr Texts SPECIAL_COMMAND_DESCRIPTIONS{"社員全員で休憩に入り\n体力をフル回復します。",
                                                       "リーダーがゲームの\n改良に挑みます。",
-                                                      "効果的な宣伝を行って\nDL数アップを狙います"};
+                                                      "効果的な宣伝を行って\nＤＬ数アップを狙います"};
   static constexpr Texts SPECIAL_BUTTON_NAMES{"体力確認", "ﾘｰﾀﾞｰ確認", "ｹﾞｰﾑ詳細"};
   static constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
 
