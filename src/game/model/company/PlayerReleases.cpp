@@ -82,6 +82,7 @@ class AwardJury {
     Note("受賞!");
     bestScore = score;
     winners[category] = hasOther ? nullptr : game;
+    if (group == AWARD_GROUP_OVERALL && category == 0) award_->clear_ = true;
   }
 
   Player& player_;

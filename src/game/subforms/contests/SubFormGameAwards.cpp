@@ -216,7 +216,7 @@ class SubFormGameAwards final : public SubForm {
     boxes_[rank] = {.title = game.GetName(), .company = apdat_->player_->companyName_, .isWon = true};
     award_->BitOnExtraPrizeGet(category_ * AWARD_PLACES + rank);
     hasWonAnyPlace_ = true;
-    if (category_ == CATEGORY_MAIN && rank == 0) hasWonGrandPrize_ = award_->clear_ = true;
+    if (category_ == CATEGORY_MAIN && rank == 0) hasWonGrandPrize_ = true;
   }
 
   void UpdateAnnouncement() {

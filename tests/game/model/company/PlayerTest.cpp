@@ -240,6 +240,7 @@ TEST_F(PlayerTest, AGameTakesOneOverallPrizeAndWinnersAreListedRecordsAfterALoad
     const Ref<GameRecord> best = Release(company, 90000);
     ASSERT_TRUE(company.TryEntryGameAwards());
     EXPECT_EQ(company.winningGameList_[1], (Array<Ref<GameRecord>>{best, nullptr, nullptr}));
+    EXPECT_EQ(company.GetClearedAwardsNum(), 1);
     robot.Save();
   });
   Play([](Robot& robot) {
