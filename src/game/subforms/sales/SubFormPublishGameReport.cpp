@@ -45,9 +45,8 @@ class SubFormPublishGameReport final : public SubForm {
     for (const Ref<GameRecord>& game : player.publishGameList_) {
       if (game) rows_.push_back({game, RollDownloads(*game)});
     }
-    const std::int64_t payRate = isWeekend_ ? 2 : 1;
-    proceedsMax_ = payRate * player.GetPublishGameProceedsMax();
-    proceeds_ = std::min(payRate * SumProceeds(), proceedsMax_);
+    proceeds_ = std::min<std::int64_t>(SumProceeds(), player.GetPublishGameProceedsMax());
+    if (isWeekend_) proceeds_ *= 2;
     for (const Row& row : rows_) LowerLife(*row.game);
     StartEvent(EventIds::EV_PUBLISH_GAME_REPORT);
   }
@@ -214,8 +213,9 @@ class SubFormPublishGameReport final : public SubForm {
 
   void DrawCap(Graphics& g) {
     constexpr int Y = 94, OUTLINE = AppData::Rgb(22, 87, 168);
-    const std::string rank = LT("ﾗﾝｸ<0>", apdat_->player_->GetRank()), most = LT("最大");
-    const std::string cap = LT("<0>まで", AppData::CommaSeparate(proceedsMax_));
+    const Player& player = *apdat_->player_;
+    const std::string rank = LT("ﾗﾝｸ<0>", player.GetRank()), most = LT("最大");
+    const std::string cap = LT("<0>まで", AppData::CommaSeparate(player.GetPublishGameProceedsMax()));
     const int half = (g.StringWidth(rank) + g.StringWidth(most) + g.StringWidth(cap) + 36) / 2;
     const int mostX = MIDDLE_X - half + g.StringWidth(rank) + 12;
     g.SetColor(AppData::DEF_COLOR_PALE_BLUE2);
@@ -229,7 +229,7 @@ class SubFormPublishGameReport final : public SubForm {
   const std::int64_t elapsedMillis_;
   const bool opensList_;
   Array<Row> rows_;  // in the order of the slots
-  std::int64_t proceeds_ = 0, proceedsMax_ = 0;
+  std::int64_t proceeds_ = 0;
   bool isWeekend_ = false;
 
   Step processStep_ = STEP_FADE_IN;

@@ -59,7 +59,7 @@ TEST_F(PublishingTest, AReportPaysUpToTheCapAndTheWeekendDoublesThat) {
 
     robot.Company().currentTime_ += std::chrono::milliseconds(3 * 24h).count();  // from Wednesday on
     robot.Open(SubForm::CreatePublishGameReport(1, 0, false, 0));
-    robot.WaitUntil([&] { return robot.Shows("6,000まで"); });
+    robot.WaitUntil([&] { return robot.Shows("3,000まで"); });
     EXPECT_EQ(Collect(robot), 6000);
   });
 }
