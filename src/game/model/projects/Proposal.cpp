@@ -185,7 +185,7 @@ void Proposal::Serialize(SaveWriter& out) const {
   out.RaiseVersion(VERSION_SPECIAL_DEVELOP);
   out.WriteInt(specialDevelopType_);
   out.RaiseVersion(VERSION_FEST_RATIO);
-  out.WriteInt(100);
+  out.WriteInt(100);  // the exhibition's boost, when it was kept apart
 }
 
 void Proposal::Deserialize(SaveReader& in) {
@@ -227,7 +227,6 @@ void Proposal::Deserialize(SaveReader& in) {
   if (in.Version() >= VERSION_DOWNLOAD_RATIO) downloadRatio_ = in.ReadInt();
   if (in.Version() >= VERSION_PLAN_QUALITY) quality_ = in.ReadInt();
   if (in.Version() >= VERSION_SPECIAL_DEVELOP) specialDevelopType_ = in.ReadIntIn(-1, SPECIAL_DEVELOP_END - 1);
-  // The exhibition's boost was once kept apart.
   if (in.Version() >= VERSION_FEST_RATIO) {
     downloadRatio_ = static_cast<int>(std::int64_t{downloadRatio_} * in.ReadInt() / 100);
   }

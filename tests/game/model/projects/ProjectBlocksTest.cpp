@@ -63,6 +63,9 @@ TEST_F(ProjectBlocksTest, ATitleOnSaleLoadsWholeOrNotAtAllAndFromOlderVersions) 
     EXPECT_EQ(old->downloadRatio_, 130);
     EXPECT_EQ(old->quality_, 0);
     EXPECT_EQ(old->specialDevelopType_, -1);
+    Bytes withFestRatio = bytes;
+    withFestRatio.back() = 185;
+    EXPECT_EQ(Loaded<Proposal>(withFestRatio)->downloadRatio_, 130 * 185 / 100);
     ExpectWildIntsAreRefused(*title, {0, 4, 8, 16, 25});  // hardware, idea count, genre, method, count of ranks
 
     title->lastGame_ = New<GameRecord>();

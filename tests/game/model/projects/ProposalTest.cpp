@@ -83,7 +83,13 @@ TEST_F(ProposalTest, TargetsFollowTheCurveThePolicyTheHardwareAndBoosts) {
     constexpr double lastRate = 0.1403;  // the last period's share of the peak
     EXPECT_NEAR(base[2] - base[9], (1 - lastRate) * sell * 10, 15);
 
-    Tick(*title, 4 * TICKS_OF_A_PERIOD + 1);
+    Tick(*title, 2 * TICKS_OF_A_PERIOD);
+    title->BoostDownloads(1000);
+    Tick(*title);
+    EXPECT_EQ(title->periodMaxDownloads_[2], base[2]);
+    EXPECT_GT(title->periodDownloads_[2], base[2]) << "a boost sells, however soon it ends";
+
+    Tick(*title, 2 * TICKS_OF_A_PERIOD);
     title->BoostDownloads(50);
     EXPECT_EQ(title->periodMaxDownloads_[3], base[3]);
     EXPECT_EQ(title->periodMaxDownloads_[4], base[4] / 2);
