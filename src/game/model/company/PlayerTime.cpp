@@ -68,6 +68,7 @@ void CountLoginDay(Player& player) {
   if (player.loginTime_ == -1) {
     player.loginTime_ = player.currentTime_;
     player.loginDays_ = player.totalPlayDays_ = 0;
+    GameWorld::GetInstance()->ReserveAutoSave();  // or the next start would begin the first day again
     return;
   }
   const std::int64_t nextDay = player.loginTime_ + RestOfLoginDay(player.loginTime_);

@@ -22,13 +22,6 @@ void Watch(Robot& robot, Time time) {
   }
 }
 
-/// Only the second look at the clock begins a company's first day.
-void StartFirstDay(Robot& robot, CompanyMaker prepare = nullptr) {
-  robot.Start(prepare);
-  robot.Company().UpdateCurrentTime();
-  robot.Save();
-}
-
 /// How somebody spends the time from one evening at eight to the next.
 struct Habit {
   const char* name;
@@ -57,7 +50,7 @@ class WeekTest : public GameTest, public testing::WithParamInterface<Habit> {
     EXPECT_EQ(company.avatar_->GetPlatformKnowledge(), day);
     EXPECT_LT(Time(company.GetPlayTime() / 1000), day * 24h + 1h);
     for (const Ref<Staff>& member : company.staffs_) {
-      if (day > 0) EXPECT_EQ(member->GetHpRatio(), 100) << "on day " << day;
+      EXPECT_TRUE(day == 0 || member->GetHpRatio() == 100) << "on day " << day;
       member->SetHp(1);
     }
     GetParam().play(robot);
@@ -66,16 +59,17 @@ class WeekTest : public GameTest, public testing::WithParamInterface<Habit> {
 
 TEST_P(WeekTest, BringsEveryHabitTheSame) {
   constexpr int DAYS = 7;
-  Later(17h);  // than at three in the night
+  Later(17h);                                 // than at three in the night
+  Play([](Robot& robot) { robot.Start(); });  // the next look at the clock begins the first day
   if (GetParam().closed == 0s) {
     Play([](Robot& robot) {
-      StartFirstDay(robot);
+      robot.Continue();
       for (int day = 0; day < DAYS; ++day) PlayDay(robot, day);
     });
   }
   for (int day = 0; day < DAYS && GetParam().closed > 0s; ++day) {
     Play([day](Robot& robot) {
-      day == 0 ? StartFirstDay(robot) : robot.Continue();
+      robot.Continue();
       PlayDay(robot, day);
     });
     Later(24h);
@@ -84,7 +78,8 @@ TEST_P(WeekTest, BringsEveryHabitTheSame) {
 
 TEST_F(GameTest, ANewDayThatBeginsInABattleIsToldAndRestoresEverybodyAfterARestart) {
   Play([](Robot& robot) {
-    StartFirstDay(robot, Companies::Grown);
+    robot.Start(Companies::Grown);
+    robot.Company().UpdateCurrentTime();  // begins the first day
     StartFight(robot);
     robot.Away(24h);
     for (const Ref<Staff>& member : robot.Company().staffs_) member->SetHp(1);
