@@ -23,8 +23,9 @@ void ReplaceLostFurniture(PrizeData& prize, Player& player) {
 }
 
 void ReplaceLostMember(PrizeData& prize, Player& player) {
-  if (!prize.IsComplete() || player.IsExistStaff(prize.prizeId_)) return;
+  if (!prize.CheckTrophy() || player.IsExistStaff(prize.prizeId_)) return;
   Lib::Log("景品キャラが社内にいない");
+  if (prize.get_) return Lib::Log("初めての取得");
   int& replaced = AppData::GetInstance()->save_->ints[AppData::SAVEI_PRIZE_FOLLOW_FLAG];
   const int bit = 1 << prize.id_ % 32;
   if (replaced & bit) return;

@@ -40,6 +40,23 @@ TEST_F(RecordsTest, LostFurnitureIsAlwaysReplacedAndALostMemberOnce) {
   });
 }
 
+TEST_F(RecordsTest, AMemberWhoWasPutOffAsksAgainAtTheNextVisit) {
+  Play([](Robot& robot) {
+    robot.Start();
+    EarnPrize(robot, PrizeData::PRIZE_CHARA);
+    robot.Open(SubForm::CreateSubForm(SubForm::TYPE_SYSTEM_MENU));  // which keeps the office from queueing prizes
+    for (int visit = 0; visit < 2; ++visit) {
+      FormManager::GetInstance()->Push(SubForm::CreateSubForm(SubForm::TYPE_HISTORY));
+      robot.SettleUntil(SubForm::TYPE_GET_PRIZE);
+      robot.Tap("あとで");
+      robot.WaitFor(SubForm::TYPE_HISTORY);
+      EXPECT_TRUE(robot.Company().prizeEvent_.IsEmpty());
+      robot.Back();
+      robot.WaitFor(SubForm::TYPE_SYSTEM_MENU);
+    }
+  });
+}
+
 TEST_F(RecordsTest, OnlyTrophiesOnVisitedPagesCountAsSeen) {
   Play([](Robot& robot) {
     robot.Start();

@@ -30,7 +30,7 @@ class PrizeData : public BaseData {
   // Not saved.
   bool newDelete_ = false;
   bool nextTiem_ = false;  // the player takes it later
-  bool get_ = false;       // its screen is queued
+  bool get_ = false;       // its screen has been queued since the history was last closed
 
  private:
   bool isComplete_ = false;
