@@ -81,7 +81,9 @@ void FriendForm::UpdateSearch() {
 }
 
 void FriendForm::AskForNickname() {
-  const auto entry = New<panel::MainPanel>(LT("ﾆｯｸﾈｰﾑ"), text_, NICKNAME_LENGTH);
+  const std::string label =
+      LT("ﾆｯｸﾈｰﾑ") + (Jp() ? "" : " ") + LT("(全角<0>文字)", En() ? NICKNAME_LENGTH : NICKNAME_LENGTH / 2);
+  const auto entry = New<panel::MainPanel>(label, text_, NICKNAME_LENGTH);
   entry->SetItemName("ﾆｯｸﾈｰﾑ ");
   FillEntryField(*entry);
 }

@@ -109,8 +109,7 @@ class SubFormNameInput final : public PresidentSubForm {
       g.DrawString(LT(note), 185, top + 28, Graphics::ANCHOR_RIGHT, AppData::DEF_COLOR_PALE_BLUE);
     };
     drawRow(ROW_SURNAME, "ﾆｯｸﾈｰﾑ", surname_, 126, "※公開されます※");
-    drawRow(ROW_GIVEN_NAME, "名前", givenName_.empty() ? " " + LT("社長") : LT("<0> 社長", givenName_), 123,
-            "※非公開※");
+    drawRow(ROW_GIVEN_NAME, "名前", LT("<0> 社長", givenName_), 123, "※非公開※");
   }
 
   const int mode_;

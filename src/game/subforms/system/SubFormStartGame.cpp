@@ -113,7 +113,8 @@ void SubFormStartGame::StepRow() {
 
 void SubFormStartGame::AskForName() {
   constexpr int LONGEST_NAME = 12;  // in half-width characters
-  AskForText(*New<panel::MainPanel>(LT("会社名の入力"), companyName_, LONGEST_NAME),
+  const std::string label = AppData::IsEn() ? LT("会社名の入力(全角<0>文字)", LONGEST_NAME) : "";
+  AskForText(*New<panel::MainPanel>(label, companyName_, LONGEST_NAME),
              [this](const std::string& name) { companyName_ = name; });
 }
 
