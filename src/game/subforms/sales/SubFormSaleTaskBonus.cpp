@@ -4,6 +4,7 @@
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
+#include "game/subforms/develop/IdlingStaff.h"
 #include "game/subforms/sales/SaleDrawing.h"
 #include "game/subforms/sales/SaleTasks.h"
 #include "resources/ResCom.h"
@@ -95,17 +96,21 @@ class SubFormSaleTaskBonus final : public SubForm {
     g.DrawString(LT("<0> 目標達成!", name), MIDDLE_X, 5, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_DARK_BROWN);
 
     const ClipGuard clip(g, 2, 2, ROW_W - 4, ROW_H - 4);
-    const bool waits = frame < 0;
-    Staff::DrawStaff(g, waits ? 229 : 231, 37, waits ? RESHUMAN_SEB_WAIT_DOWN : RESHUMAN_SEB_HUG_DOWN,
-                     CONGRATULATOR_STAFF_ID);
     if (isPaid_) {
       DrawSaleTaskValue(g, row);
     } else if (frame >= BONUS_FRAME) {
       DrawBonus(g, row, frame - BONUS_FRAME);
     }
-    if (frame < STAMP_FRAME) return;
-    CommonSeb(RESCOM_SEB_GET).Draw(g, 196, 4);
-    if (isDoubled_) CommonSeb(RESCOM_SEB_DOUBLE).Draw(g, 166, 21 - frame_ / 10 % 2);
+    if (frame >= STAMP_FRAME) {
+      CommonSeb(RESCOM_SEB_GET).Draw(g, 196, 4);
+      if (isDoubled_) CommonSeb(RESCOM_SEB_DOUBLE).Draw(g, 166, 21 - frame_ / 10 % 2);
+    }
+    // She leans in, in front of her stamp, and waves until the list is through.
+    if (frame < 0) {
+      Staff::DrawStaff(g, 229, 37, RESHUMAN_SEB_WAIT_DOWN, CONGRATULATOR_STAFF_ID);
+    } else {
+      DrawIdlingStaff(g, 231, 37, RESHUMAN_SEB_HUG_DOWN, CONGRATULATOR_STAFF_ID, frame);
+    }
   }
 
   void DrawBonus(Graphics& g, const Row& row, int frame) {

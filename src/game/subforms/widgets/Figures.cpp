@@ -14,9 +14,8 @@
 #include "resources/ResHuman.h"
 
 Ref<Staff> AddRandomFigure(Figures& figures, Room* room, int x, int y, int sebId) {
-  const Ref<Staff> member = room ? room->GetStaffRandom() : nullptr;
-  if (!member) return nullptr;
-  const Ref<Staff> figure = member->Clone();
+  const Ref<Staff> figure = room ? room->GetStaffCloneRandom() : nullptr;
+  if (!figure) return nullptr;
   figure->SetPos(x, y);
   figure->sebId_ = sebId;
   figures.push_back(figure);

@@ -74,6 +74,20 @@ TEST_F(MeetingTest, OnlyStaffedFloorsAttendAndWithoutStaffItCloses) {
   });
 }
 
+TEST_F(MeetingTest, ItIsHurriedOnlyWhileAFingerRests) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const Ref<Meeting> meeting = OpenMeeting(robot, Meeting::TYPE_NORMAL);
+    robot.Tap("スタート");
+    WatchMeeting(robot, *meeting, Meeting::STEP_BATTLE);
+    robot.Tap(GameView::ID_KEYPRESS, GameView::KEYID_SELECT);
+    robot.Step(10);
+    EXPECT_LE(meeting->ideaList_.Length(), 1);
+    robot.Hold(GameView::ID_KEYPRESS, GameView::KEYID_SELECT, 20);
+    EXPECT_EQ(meeting->ideaList_.Length(), 6);
+  });
+}
+
 TEST_F(MeetingTest, EachCardGivesStockOrKnowHowHoweverItIsHurried) {
   Play([](Robot& robot) {
     robot.Start();
