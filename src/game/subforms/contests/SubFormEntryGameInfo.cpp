@@ -6,6 +6,7 @@
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/contests/Awards.h"
+#include "game/subforms/develop/IdlingStaff.h"
 #include "game/subforms/widgets/Buttons.h"
 #include "game/subforms/widgets/Figures.h"
 #include "game/subforms/widgets/Nominations.h"
@@ -113,7 +114,7 @@ class SubFormEntryGameInfo final : public SubForm {
     const int sunk = isRejected ? Graph::Easing(0, 20, 20, frame - REVEAL_FRAME, 0) : 0;
     const int seb = isRevealed ? ONLOOKER_SEBS[entry.eval] : RESHUMAN_SEB_TORNADE;
     const ClipGuard window(g, 163, -20, 20, 15);
-    Staff::DrawStaff(g, 173, FEET_Y + sunk, seb, entry.onlookerId, frame_ % apdat_->resHuman_->seb[seb]->GetMaxFrame());
+    DrawIdlingStaff(g, 173, FEET_Y + sunk, seb, entry.onlookerId, frame_);
   }
 
   Array<Entry> entries_;

@@ -71,9 +71,7 @@ class SubFormCombinationProposal final : public SubForm {
     while (suggestions_.size() < speakers_.size()) {
       const int idea = Lib::Random(ideas.Length());
       const int line = Lib::Random(COMBINATION_PROPOSAL_TEXTS.Length());
-      const std::string& name = ideas[idea]->name_;  // in Japanese often no noun, which needs its marks
-      suggestions_.push_back(
-          LT(COMBINATION_PROPOSAL_TEXTS[line], Genre().name_ + "\t" + (En() ? name : "｢" + name + "｣")));
+      suggestions_.push_back(LT(COMBINATION_PROPOSAL_TEXTS[line], Genre().name_ + "\t" + ideas[idea]->name_));
     }
   }
 

@@ -114,7 +114,7 @@ class SubFormPlatformNegotiation final : public SubForm {
     DrawRoom(g);
 
     AppData::DrawInfoBar(g, 0, 130, WIDTH, 39);
-    g.DrawString(platform_->GetName(), CENTER, 135, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_WHITE);
+    g.DrawString(LT("<0>社", platform_->GetName()), CENTER, 135, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_WHITE);
     if (processStep_ == STEP_MAIN) return DrawOffer(g);
     DrawNextMark(g, WIDTH, 169);
     GameView::AddTouch(processStep_ == STEP_HANDSHAKE ? GameView::ID_KEYPRESS : GameView::ID_DLGCMD);
