@@ -152,6 +152,22 @@ TEST_F(OwnPlatformTest, KnowledgeIsLimitedByTheStockAndByTwenty) {
   });
 }
 
+TEST_F(OwnPlatformTest, KnowledgeLiftsTheWorkOfAModestFloor) {
+  Play([](Robot& robot) {
+    robot.Start(Prepare);
+    Player& company = robot.Company();
+    company.platformContents_.AddElement(&Content(0));
+    const auto build = [&](int knowledge) {
+      company.platformKnowledgeValue_ = knowledge;
+      Content(0).param_ = 0;
+      for (int i = 0; i < 100; ++i) company.GetRoom(1)->OnPlatformDevelopIntervalProgress();
+      return Content(0).param_;
+    };
+    const int plain = build(0);
+    EXPECT_GT(build(9), plain * 3 / 2);
+  });
+}
+
 TEST_F(OwnPlatformTest, NothingStartsOnAnUnfitFloorOrWhenTheMoneyHasGoneMeanwhile) {
   Play([](Robot& robot) {
     robot.Start(Prepare);
