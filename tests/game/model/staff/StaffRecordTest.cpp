@@ -82,7 +82,8 @@ TEST_F(StaffRecord, TheFirstLevelOfItsUpgradeSpeedsEveryJobUp) {
   staff_->ChangeSkill(-1);
   for (const JobData* job : DataManager::GetInstance()->jobData_) {
     staff_->SetJobId(job->id_);
-    level = 1;
+    level = 1;  // nothing has been bought
+    ASSERT_EQ(ManagementData::GetEffectPercent(ManagementData::EFFECT_TYPE_DEVELOP_SPEED_UP), 100);
     const int speed = staff_->GetSpeed();
     level = 2;
     EXPECT_GT(staff_->GetSpeed(), speed) << job->name_;
