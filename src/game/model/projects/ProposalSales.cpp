@@ -127,8 +127,10 @@ void Proposal::StartSales() {
   world.player_->BitOff(Player::FLAG_IMPROVEMENT_EXECUTED | Player::FLAG_ADVERT_EXECUTED);
 }
 
+/// By the parameters at the release: a load decides it again, and a tune-up may have raised the title's own since.
 void Proposal::DecidePrice() {
-  price_ = GameRecord::GetGameStatus(GameRecord::GAME_STATUS_TYPE_PRICE, params_) +
+  const Array<int>& params = GameWorld::GetInstance()->player_->GetLastGameRecord()->params_;
+  price_ = GameRecord::GetGameStatus(GameRecord::GAME_STATUS_TYPE_PRICE, params) +
            DEVELOP_POLICY_EFFECTS.at(developPolicy_)[DEVELOP_POLICY_EFFECT_PRICE];
 }
 

@@ -176,21 +176,17 @@ TEST_F(ProposalTest, NamesJoinTwoWordsWithAParticleOnlyWhenThereIsRoom) {
   });
 }
 
-TEST_F(ProposalTest, APaidTitleKeepsItsPriceOverARestart) {
+TEST_F(ProposalTest, ATunedUpTitleKeepsItsPriceOverARestart) {
   Play([](Robot& robot) {
     robot.Start();
-    Tick(*StartSale(robot, Proposal::DEVELOP_POLICY_PAY, 3000), 2 * TICKS_OF_A_PERIOD + 1);
-    robot.Company().userReview_.RemoveAllElements();
-    robot.Company().releaseEvent_.RemoveAllElements();
-    ASSERT_EQ(World().proposal_->price_, 70);
+    const Ref<Proposal> title = StartSale(robot, Proposal::DEVELOP_POLICY_PAY, 100);
+    ASSERT_EQ(title->price_, 65);
+    title->params_.assign(5, 3000);
     robot.Save();
   });
   Play([](Robot& robot) {
     robot.Continue();
-    Proposal& title = *World().proposal_;
-    const std::int64_t downloads = title.GetTotalDownloads(), proceeds = title.totalProceeds_;
-    Tick(title, 10);
-    EXPECT_EQ(title.totalProceeds_ - proceeds, (title.GetTotalDownloads() - downloads) * 70 / 1000);
+    EXPECT_EQ(World().proposal_->price_, 65);
   });
 }
 
