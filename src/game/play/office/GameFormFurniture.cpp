@@ -112,7 +112,8 @@ bool GameForm::SwapPiece(const Tile& tile) {
 void GameForm::PickUpPiece() {
   const Tile tile = GetCursorTile();
   Room& room = *apdat_->player_->rooms_[tile.floor];
-  if (room.TryReplacePickUp(tile.ix, tile.iy)) SelectReplaceSrc(FindChip(tile));
+  const ObjChip* const piece = FindChip(tile);
+  if (room.TryReplacePickUp(tile.ix, tile.iy) && piece->HasInstalled()) SelectReplaceSrc(piece);
 }
 
 void GameForm::SelectReplaceSrc(const ObjChip* equip) {

@@ -83,6 +83,9 @@ TEST_F(GameFormTest, FurnitureIsPlacedMovedAndRemovedByTouch) {
           Vector2D(Room::GetXbyIndex(tile.index_), Room::GetYbyIndex(tile.index_)) + tile.GetStandingOffset();
       EXPECT_EQ(OfficeScreen().GetCursorIndex(camera.GetX() + mark.x, camera.GetY() + mark.y + 5), tile.index_);
     }
+    EnterMode(robot, GameForm::STATE_REPLACE);
+    UseTile(robot, first);
+    EXPECT_TRUE(OfficeScreen().IsReplaceSrc()) << "it is still in its box";
     robot.Tap("完了");
     robot.SettleUntil([&] { return first.HasInstalled(); });
     EXPECT_FALSE(AppData::GetInstance()->IsReservedAutoSave());
