@@ -255,7 +255,7 @@ void Sitting::BuildPlatform() {
 
 /// They bring users to the company's own platform, for stamina and people of the waiting room.
 void Sitting::WinPartners() {
-  constexpr int TO_WAITING_ROOM = 4;
+  constexpr int TO_WAITING_ROOM = 5;
   if (!Firm().CheckMenu(Player::MENU_COMPANY)) return;
   while (const Ref<Staff> member = Firm().GetEmptySubStaffNum() > 0 ? FindWantedMember() : nullptr) {
     OpenMember(*member);
