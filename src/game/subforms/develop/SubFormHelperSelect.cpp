@@ -65,7 +65,10 @@ class SubFormHelperSelect final : public SubForm {
       DrawHelperBox(g, LIST_X, TopOf(row), *helpers_[row]);
       AddScrollListTouch(g, LIST_X, TopOf(row), LIST_W, ROW_H, LIST_Y, LIST_H, row);
     }
-    if (!helpers_.empty()) DrawCursorRect(g, 10, TopOf(select_) - 2, 195, 53);
+    if (!helpers_.empty()) return DrawCursorRect(g, 10, TopOf(select_) - 2, 195, 53);
+    g.SetColor(AppData::DEF_COLOR_BLACK);
+    Lib::DrawString2(g, LT("まだ、だれもいません。\n助っ人は宝箱の中です!"), LIST_X, LIST_Y, LIST_W, LIST_H,
+                     Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, 5);
   }
 
   int TopOf(int row) const { return LIST_Y + ROW_PITCH * row + touchScroll_; }
