@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <cstdint>
 #include <functional>
 #include <optional>
@@ -37,14 +36,6 @@ bool AllTermsHold(const Array<Array<int>>& script, Test test) {
     if (!holds) return false;
   }
   return holds;
-}
-
-/// The rows that have been told least often: who draws among them repeats none before all others have come.
-template <class Row, class Count>
-Array<Row*> ToldLeastOften(Array<Row*> rows, Count count) {
-  const int least = std::invoke(count, *std::ranges::min(rows, {}, count));
-  std::erase_if(rows, [&](const Row* row) { return std::invoke(count, *row) > least; });
-  return rows;
 }
 
 /// Whether the company holds `needed(slot)` of the item in each slot; -1 is an empty slot.
