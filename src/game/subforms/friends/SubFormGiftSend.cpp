@@ -70,6 +70,8 @@ class SubFormGiftSend final : public FriendListScreen {
   void GiveUp() {
     int& cancelled = apdat_->save_->ints[AppData::SAVEI_GIFT_CANCEL_COUNT];
     if (cancelled < std::numeric_limits<int>::max()) ++cancelled;
+    // The player was told that none comes before the next ranks: what was put off goes, too.
+    cancelled = std::max(cancelled, apdat_->player_->GetRank() / Balance::GIFT_CHANCE_RANK_STEP);
     ReserveAutoSave();
     Pop();
   }

@@ -98,6 +98,29 @@ TEST_F(GiftTest, OnlyAConfirmedCancelCosts) {
   });
 }
 
+TEST_F(GiftTest, AfterAChanceIsGivenUpTheNextComesWithTheRank) {
+  const auto isOffered = [](Robot& robot) {
+    robot.Continue();
+    while (robot.TopType() == SubForm::TYPE_NEW_PLATFORM_EVENT) robot.TapAnywhere(), robot.Settle();
+    return robot.TopType() == SubForm::TYPE_GIFT_PRESENT_CHANCE;
+  };
+  Play([](Robot& robot) {
+    robot.Start(Companies::WithFriends);
+    robot.Company().SetRank(31);  // which has earned two
+    robot.Save();
+    OpenGifts(robot);
+    robot.Back();
+    robot.Tap("はい");
+    robot.Settle();
+  });
+  Play([&](Robot& robot) {
+    EXPECT_FALSE(isOffered(robot));
+    robot.Company().SetRank(45);
+    robot.Save();
+  });
+  Play([&](Robot& robot) { EXPECT_TRUE(isOffered(robot)); });
+}
+
 TEST_F(GiftTest, ARestingFriendCannotChairAndALonePlayerCanSearch) {
   Play([](Robot& robot) {
     robot.Start(Companies::WithFriends);
