@@ -155,7 +155,7 @@ TEST_F(GameTest, NewFriendsPayTheirBonusOnlyWhileThePurseHasRoom) {
   });
 }
 
-TEST_F(GameTest, ThePlayersIdIsCopiedWithoutAMailProgram) {
+TEST_F(GameTest, ThePlayersIdIsMailedAndCopied) {
   struct NotingDevice : engine::DesktopDevice {
     explicit NotingDevice(std::vector<std::string>& calls) : calls_(calls) {}
     bool OpenUrl(const std::string& url) override { return calls_.push_back(url), true; }
@@ -168,8 +168,9 @@ TEST_F(GameTest, ThePlayersIdIsCopiedWithoutAMailProgram) {
     std::vector<std::string> calls;
     engine::Device::Set(std::make_unique<NotingDevice>(calls));
     robot.Tap("IDをｺﾋﾟｰ");
-    robot.WaitUntil([&] { return !calls.empty(); });
-    EXPECT_EQ(calls, std::vector{FriendData::GetFriendID()});
+    robot.WaitUntil([&] { return calls.size() == 2; });
+    EXPECT_TRUE(calls[0].starts_with("mailto:") && calls[0].ends_with(FriendData::GetFriendID())) << calls[0];
+    EXPECT_EQ(calls[1], FriendData::GetFriendID());
   });
 }
 

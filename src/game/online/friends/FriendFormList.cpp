@@ -1,4 +1,3 @@
-#include "framework/platform/SNSShareUtil.h"
 #include "framework/service/NuvraBase.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
@@ -118,7 +117,7 @@ void FriendForm::OpenRow(int position) {
 }
 
 void FriendForm::RunListCommand() {
-  if (select2_ == COMMAND_COPY_ID) SNSShareUtil::ShareText(FriendData::GetFriendID());
+  if (select2_ == COMMAND_COPY_ID) OpenMailer(LT("フレンド ID"), FriendData::GetFriendID());
   if (select2_ == COMMAND_TELL_ID) OpenMailer(MyFriend::IntroductionSubject(), MyFriend::IntroductionText());
 }
 

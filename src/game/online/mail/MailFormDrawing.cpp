@@ -171,12 +171,13 @@ void MailForm::DrawMailList(Graphics& g) const {
 
 void MailForm::DrawKindToggle(Graphics& g, int kind) const {
   constexpr int Y = 195, WIDTH = 75, HEIGHT = 23, BOB_FRAMES = 12;
-  constexpr int LABEL_Y = Y + HEIGHT / 2 + 2;  // clear of the count
+  constexpr int LABEL_Y = Y + HEIGHT / 2 + 4;  // clear of the count
+  constexpr int TICK_X = WIDTH - 18;           // clear of the next kind's count; the label makes room
   const int center = 41 + 76 * kind, x = center - WIDTH / 2;
   AppData::DrawInfoBar(g, x, Y, WIDTH, HEIGHT);
   if (IsListed(kind)) Lib::FillAlpha(g, Lib::BLACK, x, Y, WIDTH, HEIGHT);  // pressed
-  g.DrawString(LT(BUTTON_NAMES.at(kind)), center, LABEL_Y, MAIL_CENTRED, MAIL_WHITE);
-  resMail_->DrawSeb(g, x + WIDTH - 14, Y - 4, RESMAIL_SEB_SELECT_STATE, IsListed(kind) ? 1 : 0);
+  g.DrawString(LT(BUTTON_NAMES.at(kind)), center - 4, LABEL_Y, MAIL_CENTRED, MAIL_WHITE);
+  resMail_->DrawSeb(g, x + TICK_X, Y - 4, RESMAIL_SEB_SELECT_STATE, IsListed(kind) ? 1 : 0);
   DrawKeyFrame(g, VALUE_SELECT4 | kind, x, Y, WIDTH, HEIGHT);
   const int count = mailMan_->GetMailsNum(kind, IsListed(kind));  // of a listed kind the unread ones
   if (count > 0) AppData::DrawNumberOverEllipse(g, count, center - 40, 189 + frame_ / BOB_FRAMES % 2);
