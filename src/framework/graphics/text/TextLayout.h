@@ -45,7 +45,7 @@ class TextLayout {
   int GetAnchor() const { return anchor_; }
   /// Off: lines break only where the text says so, and fitting goes by the width.
   void SetMultiLine(bool enable) { multiLine_ = enable; }
-  /// A "、" or "。" that doesn't fit is dropped instead of taking its neighbour to the next line.
+  /// A "、" or "。" that doesn't fit is dropped instead of starting the next line.
   void SetTextFormat(bool enable) { format_ = enable; }
   void SetLocalizeFontEnable(bool enable) { localizeFontEnable_ = enable; }
   /// Lines break as early as their number allows, so that the last one is no lonely word. For texts on the left.

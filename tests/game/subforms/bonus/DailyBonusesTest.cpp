@@ -4,6 +4,7 @@
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Player.h"
+#include "game/model/people/Avatar.h"
 #include "game/online/pages/RankForm.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
@@ -46,6 +47,15 @@ TEST_F(DailyBonusesTest, TheNoticeOfANewDayShowsTheFriendReportOnceAndClosesByKe
     robot.Press("return");
     robot.Step(10);
     EXPECT_TRUE(RefCast<GameForm>(robot.Top()));
+  });
+}
+
+TEST_F(DailyBonusesTest, TheFirstVisitOnABirthdayBringsCongratulations) {
+  Play([](Robot& robot) {
+    robot.Start();
+    robot.Company().avatar_->SetBirthday(1990, AppData::GetMonth(), AppData::GetDay());
+    robot.Company().BitOn(Player::FLAG_TODAYS_FIRST_LOGIN);
+    robot.SettleUntil(SubForm::TYPE_TODAY_EVENT);
   });
 }
 
