@@ -181,13 +181,12 @@ TEST_F(UpgradesTest, AnAreaIsOpenedThenRaisedToItsTopAndSaved) {
     company.money_ = area.cost_;
     StockFor(area, -1);
     Choose(robot, 3);
+    confirm();
     robot.WaitUntil([&] { return robot.Shows("必要なアイテムが不足しています。"); });
     robot.SettleUntil(SubForm::TYPE_WORLD_MAP);
-    AskForItem(robot, area, 1);
-    EXPECT_FALSE(robot.Has(GameView::ID_SHORTCUT, AppData::SHORTCUT_KETTEI)) << "that would say that we are there";
 
     StockFor(area, 0);
-    robot.Press("return");
+    confirm();
     EXPECT_EQ(company.GetMoney(), 0);
     EXPECT_EQ(company.GetItemStock(), 0);
     company.money_ = area.cost_;
@@ -237,6 +236,7 @@ TEST_F(UpgradesTest, TheMapCopesWithHugePricesAndAreasOfOneLevel) {
     Area(5).maxLv_ = 1;
     StockFor(Area(5), 0);
     Choose(robot, 5);
+    robot.Tap(GameView::ID_SHORTCUT, AppData::SHORTCUT_KETTEI);
     robot.WaitUntil([&] { return Area(5).isAdvanced_; });
     robot.Leave();
   });

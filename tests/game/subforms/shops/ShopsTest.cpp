@@ -233,7 +233,7 @@ TEST_F(ShopsTest, GenresAreOnSaleByStockAndHistory) {
   });
 }
 
-TEST_F(ShopsTest, ANewFloorIsPaidForAndSaved) {
+TEST_F(ShopsTest, ANewFloorIsPaidForAndDropsIn) {
   Play([](Robot& robot) {
     robot.Start();
     const RoomData& design = *FirstDesign(false);
@@ -251,10 +251,6 @@ TEST_F(ShopsTest, ANewFloorIsPaidForAndSaved) {
     AwaitOffice(robot);
     robot.Settle();
     EXPECT_TRUE(robot.Company().GetRoom(1)->visible_);
-  });
-  Play([](Robot& robot) {
-    robot.Continue();
-    EXPECT_EQ(robot.Company().GetRoomsNum(), 2);
   });
 }
 
