@@ -89,12 +89,12 @@ void GameForm::ChangeState(int state, int flag) {
   if (state == STATE_REPLACE) replaceState_ = REPLACE_STATE_SRC;
   if (state == STATE_ADD_FLOOR) ResetDropRoom();
   if (state == STATE_NORMAL) OpenStaffTabIfCrowded();
+  ::Camera::GetInstance()->ResetCursorPos();  // it tells which floor is seen, and the view may have moved on
   if (!IsFurnitureMode()) return;
 
   messageWait_ = MESSAGE_FRAMES;
   SetSoftLabel(flag & FLAG_SOFT_COMPLETE ? AppData::SOFT_COMPLETE : AppData::SOFT_NONE, AppData::SOFT_MODORU);
   canvas_->UpdateSoftLabel();
-  ::Camera::GetInstance()->ResetCursorPos();
 }
 
 void GameForm::OpenStaffTabIfCrowded() {

@@ -62,7 +62,6 @@ GameForm::Tick GameForm::TickFurniture() {
     apdat_->frmMenu_->SelectDevelopMenu();
     apdat_->subformStock_.clear();
     ChangeState(STATE_NORMAL);
-    ::Camera::GetInstance()->ResetCursorPos();
   }
   return Tick::GO_ON;
 }
@@ -75,7 +74,6 @@ void GameForm::LeaveFurnitureMode() {
   apdat_->PushStockSubForms();
   // Below the shop the save would wait until the player leaves it.
   if (apdat_->IsReservedAutoSave()) apdat_->AutoSave(formMan_->GetTopForm().get());
-  ::Camera::GetInstance()->ResetCursorPos();
 }
 
 void GameForm::PlacePiece() {

@@ -370,6 +370,7 @@ TEST_F(GameFormTest, ANewFloorDropsInWhenTheCameraHasArrived) {
     Room& room = *robot.Company().AddRoom(DataManager::GetInstance()->roomData_[0]);
     room.visible_ = false;
     Camera& camera = *Camera::GetInstance();
+    camera.SetCursor(120, 235);  // by a tap
     camera.SetTargetPos(-80, 290);
     camera.ChangeState(Camera::STATE_AUTO);
     OfficeScreen().ChangeState(GameForm::STATE_ADD_FLOOR);
