@@ -33,22 +33,6 @@ std::string VisitName(const testing::TestParamInfo<Visit>& info) {
   return name;
 }
 
-/// Clicks on the entry under the cursor, if there is one that a finger would have to tap twice.
-bool ClickHighlighted(Robot& robot) {
-  const Ref<MyFormBase> screen = RefCast<MyFormBase>(robot.Top());
-  const GameView& view = *GameView::GetInstance();
-  const std::vector<Ref<TouchComponent>> areas = view.GetComponents();
-  robot.UseMouse();
-  for (const Ref<TouchComponent>& area : areas) {
-    if (!screen || !area->Check(TouchOption::FLAG_MARKER) || !screen->ObeysFirstClick(area->value)) continue;
-    if (!robot.TryTap(area->id, area->value)) continue;
-    // A click that acts presses a key, which ends the marking.
-    EXPECT_FALSE(view.CheckMarker(area->id, area->value)) << "the click has only drawn a ring";
-    return true;
-  }
-  return false;
-}
-
 constexpr int LONGEST_ANIMATION = 2 * Robot::USUAL_LIMIT;
 
 /// Nothing can be touched but the whole view, and no mark invites it: only an animation may be so.
@@ -74,7 +58,7 @@ void ChoosePack() {
 
 class SceneTest : public GameTest, public testing::WithParamInterface<Visit> {};
 
-TEST_P(SceneTest, OpensAndIsLeftByTouchOrObeysTheFirstClick) {
+TEST_P(SceneTest, OpensAndIsLeftByTouch) {
   const Scene& scene = *GetParam().scene;
   setup_.language = GetParam().language;
   Play([&](Robot& robot) {
@@ -82,7 +66,7 @@ TEST_P(SceneTest, OpensAndIsLeftByTouchOrObeysTheFirstClick) {
     robot.Step(Scene::OPENING_FRAMES);
     robot.Picture(scene.name);
     if (setup_.language == "ja") robot.WaitUntil([&] { return !IsSilent(robot); }, LONGEST_ANIMATION);
-    if (setup_.language == "ja" || !ClickHighlighted(robot)) scene.exit(robot);
+    scene.exit(robot);
   });
 }
 

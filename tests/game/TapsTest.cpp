@@ -56,7 +56,7 @@ TEST_F(GameTest, ADoubleClickChoosesNothingOnTheScreenThatComesUpUnderIt) {
   });
 }
 
-TEST_F(GameTest, WhoeverIsQuickLosesNeitherTapsOnTalksNorPurchasesNorDrags) {
+TEST_F(GameTest, WhoeverIsQuickLosesNeitherTapsOnTalksNorDragsNorPurchases) {
   Play([](Robot& robot) {
     robot.Start();
     robot.UseMouse();
@@ -68,20 +68,6 @@ TEST_F(GameTest, WhoeverIsQuickLosesNeitherTapsOnTalksNorPurchasesNorDrags) {
     robot.TapAgain();
     EXPECT_TRUE(IsInOffice(robot));
 
-    robot.Company().AddMoney(1000);
-    EmptyShop();
-    ItemData& item = *DataManager::GetInstance()->itemData_[0];
-    item.ReloadStock(item.stockMax_);
-    EnterShop(robot, SubForm::CreateSubForm(SubForm::TYPE_ITEM_SHOP));
-    const int before = item.num_;
-    robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT);
-    for (int clicks = 1; clicks < 6; ++clicks) {
-      robot.Step(3);
-      robot.TapAgain();
-    }
-    EXPECT_EQ(item.num_, before + 2) << "each is marked, bought, and its thanks closed";
-    robot.Leave();
-
     const int x = Camera::GetInstance()->GetBaseX();
     for (int step = 0; step <= 6; ++step) {
       const auto place = static_cast<float>(120 - 10 * step);
@@ -92,6 +78,19 @@ TEST_F(GameTest, WhoeverIsQuickLosesNeitherTapsOnTalksNorPurchasesNorDrags) {
     engine::VirtualInput::Release(engine::VirtualInput::MOUSE);
     robot.Step(2);
     EXPECT_LT(Camera::GetInstance()->GetBaseX(), x - 30);
+
+    robot.Company().AddMoney(10'000);
+    EmptyShop();
+    ItemData& item = *DataManager::GetInstance()->itemData_[0];
+    item.ReloadStock(item.stockMax_);
+    EnterShop(robot, SubForm::CreateSubForm(SubForm::TYPE_ITEM_SHOP));
+    const int before = item.num_;
+    robot.Tap(GameView::ID_LIST, GameView::VALUE_SELECT);
+    for (int clicks = 1; clicks < 14; ++clicks) {
+      robot.Step(3);
+      robot.TapAgain();
+    }
+    EXPECT_EQ(item.num_, before + 5) << "each is marked, bought, and its thanks closed";
   });
 }
 

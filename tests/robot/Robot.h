@@ -151,7 +151,7 @@ class Robot {
   Point AwaitPointOf(int id, int value);
   const Watch::ShownText* FindText(std::string_view source) const;
   void TapScreen(Point point);
-  /// A person couldn't have seen yet what a touch there would reach.
+  /// A tap there would count as the second click of a double click.
   static bool IsTooSoon(Point point);
 
   const Setup setup_;

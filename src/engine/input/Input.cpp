@@ -7,7 +7,6 @@ namespace engine {
 
 const std::vector<Touch>& Input::Touches() { return InputLatch::Shown().Touches(); }
 void Input::SetMultiTouch(bool on) { InputLatch::Shown().multiTouch = on; }
-bool Input::IsMouseTouch() { return InputLatch::OfApplication().mouseTouchedLast; }
 bool Input::MultiTouch() { return InputLatch::Shown().multiTouch; }
 
 bool Input::MouseButton(int button) { return Key(key::Mouse0 + button); }

@@ -72,8 +72,6 @@ class Input {
   static const std::vector<Touch>& Touches();
   static void SetMultiTouch(bool on);
   static bool MultiTouch();
-  /// The latest touch came from the mouse.
-  static bool IsMouseTouch();
 
   /// Button 0 mirrors the first touch.
   static bool MouseButton(int button);

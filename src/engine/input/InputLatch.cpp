@@ -52,7 +52,6 @@ InputLatch& InputLatch::Shown() { return shown ? *shown : OfApplication(); }
 void InputLatch::SetShown(InputLatch& latch) { shown = &latch; }
 
 void InputLatch::FingerDown(std::int64_t source, Vec2 position) {
-  mouseTouchedLast = source == MOUSE;
   fingerEvents_.push_back({source, Change::Down, position});
 }
 

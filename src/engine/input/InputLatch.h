@@ -68,7 +68,6 @@ class InputLatch {
   const std::optional<Rect>& TextField() const { return textField_; }
 
   bool multiTouch = true;
-  bool mouseTouchedLast = false;
 
  private:
   enum class Change { Down, Move, Up, Cancel };

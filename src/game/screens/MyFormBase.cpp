@@ -203,10 +203,6 @@ int MyFormBase::GetTouchValue(int type, int /*index*/) {
   return 0;
 }
 
-bool MyFormBase::ObeysFirstClick(int value) {
-  return GetTouchValue(GameView::TypeOf(value), 0) == GameView::NumberOf(value);
-}
-
 void MyFormBase::SetTouchValue(int type, int value) {
   const int kind = GameView::TypeOf(type);
   if (kind == GameView::VALUE_KEY) return canvas_->KeyClick(1 << (value & 31));

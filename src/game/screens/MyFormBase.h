@@ -96,8 +96,6 @@ class MyFormBase : public FormBase {
   static constexpr int Tv(int type, int value) { return type | (value & 0xFFFF); }
   int GetTouchValue(int type, int index) override;
   void SetTouchValue(int type, int value) override;
-  /// Whether the mouse needn't mark the entry with this touch value first, for the player sees the cursor on it.
-  virtual bool ObeysFirstClick(int value);
   /// False keeps the event from the game view.
   virtual bool OnTouchEvent(const TouchEvent& /*e*/) { return true; }
   static Area AddTouch(Graphics& g, int x, int y, int w, int h, const TouchCommand& command);

@@ -29,8 +29,7 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
     SHOWS_TABS = 16,     // the menu overlay is drawn while it is on top
     HIDES_TOP_BAR = 32,  // the top bar isn't
     APART = 64,          // updated even in frames that others sit out, and drawn over the effects
-    TRADES = 128,        // what is chosen is sold, paid for or used at once: the mouse, too, marks it first
-    OWES = 256,          // it has taken something for which it gives later: nothing is saved while it is open
+    OWES = 128,          // it has taken something for which it gives later: nothing is saved while it is open
   };
 
   /// Throws for a number that is no mode.
@@ -47,7 +46,6 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
 
   int GetTouchValue(int type, int index) override;
   void SetTouchValue(int type, int value) override;
-  bool ObeysFirstClick(int value) override;
   /// False: the event is used up, the view does nothing more with it.
   bool OnTouchEvent(const TouchEvent& e) override;
   /// Without a soft key that goes back, it leads on where a tap anywhere does, and never asks whether to quit.
@@ -150,6 +148,8 @@ class SubForm : public MyFormBase, public SubFormTypes, public SubFormFactories 
   void ScrollListAndButton(int h, int space);
   /// Keys alone, row by row.
   int UpdateScrollList();
+  /// The order that was chosen in the sort menu in `form_`, if one was. The list then starts at its top.
+  std::optional<int> TakeSortOrder();
   int GetLinesNum() const;
   int GetLineElementsNum(int lineNo) const;
   int GetCurrentLineElementsNum() const { return GetLineElementsNum(cursorPos_.y); }

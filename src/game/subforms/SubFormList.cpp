@@ -46,6 +46,15 @@ int SubForm::UpdateScrollList() {
   return moved;
 }
 
+std::optional<int> SubForm::TakeSortOrder() {
+  const Ref<MyFormBase> menu = std::exchange(form_, nullptr);
+  if (!menu || menu->GetResult() == -1) return std::nullopt;
+  cursorPos_ = {};
+  select_ = scrollValue_ = touchScroll_ = 0;
+  touchScrollSpeed_ = 0;
+  return menu->GetResult();
+}
+
 int SubForm::MoveList(ListKeys keys, bool forceScroll, bool upDown) {
   constexpr float FRICTION = 1.2f;
   int moved = MoveListVertically(keys, forceScroll, FRICTION);

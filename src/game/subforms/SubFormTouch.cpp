@@ -67,8 +67,6 @@ void SubForm::SetTouchValue(int type, int value) {
   }
 }
 
-bool SubForm::ObeysFirstClick(int value) { return !isOnButton_ && !Has(TRADES) && MyFormBase::ObeysFirstClick(value); }
-
 void SubForm::SelectByTouch(int index) {
   select_ = index;
   isOnButton_ = false;

@@ -112,13 +112,6 @@ void CloseMenuScreens(const SubForm* except) {
   AppData::formMan_->menuForm_->SelectDevelopMenu();
 }
 
-/// Keeps the taps that hurried the meeting from starting the next one.
-void DeafenMeetingMenu() {
-  for (const Ref<SubForm>& form : SubForm::OnStack()) {
-    if (form->type_ == SubForm::TYPE_MEETING_MENU) form->touchInvalidTime_ = JSystem::CurrentTimeMillis();
-  }
-}
-
 }  // namespace
 
 // Life
@@ -341,7 +334,9 @@ bool Meeting::Finish() {
   if (type_ == TYPE_SPECIAL) return FinishSpecial();
   DisposeIdeaImages();
   DropPendingMeeting(!isSkipBattle_);
-  DeafenMeetingMenu();
+  // A tap that hurried the meeting must not start the next one.
+  const Ref<SubForm> menu = AppData::formMan_->GetSubForm(SubForm::TYPE_MEETING_MENU);
+  if (menu) menu->touchInvalidTime_ = JSystem::CurrentTimeMillis();
   if (!isBackToMain_) return Close();
   step_ = STEP_FADE_OUT;
   return false;

@@ -93,7 +93,9 @@ void FriendForm::AskForFriendId() {
 }
 
 void FriendForm::FillEntryField(InputPanel& panel) {
-  AskForText(panel, [this](const std::string& typed) { text_ = typed; });
+  AskForText(panel, [this](const std::string& typed) {
+    if (!typed.empty()) text_ = typed;
+  });
 }
 
 bool FriendForm::CheckNickname() {

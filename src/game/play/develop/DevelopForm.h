@@ -167,7 +167,6 @@ class DevelopForm : public MyFormBase, public Battlefield, public BattleConstant
   bool OnTouchEvent(const TouchEvent& e) override;
   int GetTouchValue(int type, int index) override;
   void SetTouchValue(int type, int value) override;
-  bool ObeysFirstClick(int /*value*/) override { return false; }  // the members' cursor isn't drawn
 
   // DevelopFormLayout.cpp: places on the board
   static int GetBaseX(int /*layer*/) { return 0; }

@@ -99,7 +99,7 @@ class GameView : public SurfaceBase {
   /// The key that the area stands for.
   static int GetKey(const Ref<TouchComponent>& c, int defaultKey);
 
-  // The area that was tapped once and acts on the second tap. For the mouse, what is highlighted counts as tapped.
+  // The area that was tapped once and acts on the second tap
   bool CheckMarker(int id, int value) const { return CheckMarker(TouchComponent::GetKey(id, value)); }
   bool CheckMarker(std::int64_t key) const { return markComponentKey_ == key; }
   void ClearMarker();
@@ -190,7 +190,6 @@ class GameView : public SurfaceBase {
   // Touches (GameViewTouch.cpp)
   /// True when this tap has only marked the area.
   bool Mark(const TouchComponent& area);
-  void MarkHighlighted();
   /// What the wheel moves: the list or the map under the pointer, or else the only one.
   Ref<TouchComponent> FindWheelArea() const;
   void AddArrowEffect(const Ref<TouchComponent>& area, bool pointsLeft, bool movesLeft);

@@ -60,15 +60,11 @@ bool GameView::TakesTapAnywhere() const {
 }
 
 bool GameView::ChoosesAt(float x, float y) const {
-  const Ref<MyFormBase> form = RefCast<MyFormBase>(GetTouchValueAccessor());
-  const auto onlyMarks = [&](const TouchComponent& area) {
-    if (!area.Check(TouchOption::FLAG_MARKER) || CheckMarker(area.GetKey())) return false;
-    return !form || !engine::Input::IsMouseTouch() || !form->ObeysFirstClick(area.value);
-  };
   return std::ranges::any_of(GetComponents(), [&](const Ref<TouchComponent>& area) {
+    const bool onlyMarks = area->Check(TouchOption::FLAG_MARKER) && !CheckMarker(area->GetKey());
     const bool onlyScrolls = area->id == ID_CAMERA && area->Check(TouchOption::FLAG_THROUGH);
-    if (onlyScrolls || area->id == ID_UNMARKER || FillsView(*area)) return false;
-    return CheckTouchComponent(*area, x, y) && !onlyMarks(*area);
+    if (onlyMarks || onlyScrolls || area->id == ID_UNMARKER || FillsView(*area)) return false;
+    return CheckTouchComponent(*area, x, y);
   });
 }
 
@@ -286,21 +282,10 @@ bool GameView::Mark(const TouchComponent& area) {
   return true;
 }
 
-/// The mouse shows beforehand what it will hit, so a click on the highlighted entry acts like the select key.
-void GameView::MarkHighlighted() {
-  const Ref<MyFormBase> form = RefCast<MyFormBase>(GetTouchValueAccessor());
-  if (!form || !engine::Input::IsMouseTouch()) return;
-  // What the pointer comes upon. A quick click only goes down and up.
-  std::optional<TouchEvent> met = GetTouchEventFlag(TouchOption::FLAG_MARKER, TouchEvent::TYPE_ENTER);
-  if (!met) met = GetTouchEventFlag(TouchOption::FLAG_MARKER, TouchEvent::TYPE_DOWN);
-  if (met && form->ObeysFirstClick(met->component->value)) markComponentKey_ = met->component->GetKey();
-}
-
 /// This area sees every touch first. One that goes to neither the marked area nor a scroll bar ends the marking.
 void GameView::OnTouchUnMarker(int type, int /*v*/, const TouchEvent& /*e*/) {
   if (type != TouchEvent::TYPE_DOWN && type != TouchEvent::TYPE_UP && type != TouchEvent::TYPE_DRAG) return;
   if (type == TouchEvent::TYPE_DOWN) markComponentFrame_ = 0;
-  MarkHighlighted();
   if (markComponentKey_ == NO_MARKER || GetTouchEventKey(markComponentKey_, type)) return;
   for (const int bar : {ID_VSCROLLBAR, ID_VSCROLLBAR2, ID_VSCROLLBAR3}) {
     if (type != TouchEvent::TYPE_DRAG && GetTouchEventId(bar, type)) return;

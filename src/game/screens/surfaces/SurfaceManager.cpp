@@ -116,7 +116,6 @@ void SurfaceManager::AdjustSurfaceLayout() {
 }
 
 void SurfaceManager::Draw(Graphics& g) {
-  TakeHold();
   SurfaceManagerBase::Draw(g);
   TouchEffectManager::GetInstance()->Draw(g);
   TouchEffectManager::GetInstance()->Frame();

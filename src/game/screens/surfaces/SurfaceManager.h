@@ -23,7 +23,7 @@ class SurfaceManager : public SurfaceManagerBase {
   void Draw(Graphics& g) override;
   void DrawComponents(Graphics& g) override;
 
-  /// Keeps some second clicks from the surfaces (SurfaceManagerTaps.cpp).
+  /// Keeps second clicks from the surfaces (SurfaceManagerTaps.cpp).
   void OnReceiveTouchEvent(const MotionEvent& event) override;
   /// Whether a tap there, in pixels, would be the second click of a double click and choose something on a screen that
   /// has come up in between.
@@ -50,14 +50,10 @@ class SurfaceManager : public SurfaceManagerBase {
     std::int64_t millis = 0;
   };
   Tap TapAt(float x, float y) const;
-  /// Before each drawing.
-  void TakeHold();
-  /// It was none, for it has become a drag or a hold.
-  void AcceptSecondClick();
 
   static inline SurfaceManager* instance_ = nullptr;
 
   Tap lastTap_;
-  std::optional<MotionEvent> secondClick_;  // kept back while the finger stays
+  std::optional<MotionEvent> secondClick_;  // kept back, for it may still become a drag
   bool layoutMode_ = false;
 };

@@ -1,5 +1,4 @@
 #include <cmath>
-#include <utility>
 
 #include "engine/system/Clock.h"
 #include "framework/forms/FormManagerBase.h"
@@ -28,16 +27,6 @@ bool SurfaceManager::IsSecondClick(float x, float y) const {
   return tap.softKey.empty() ? view_->ChoosesAt(x, y) : tap.softKey != lastTap_.softKey;
 }
 
-void SurfaceManager::TakeHold() {
-  const bool stays = secondClick_ && engine::Clock::BootMillis() - lastTap_.millis >= DOUBLE_CLICK_MILLIS;
-  if (stays) AcceptSecondClick();
-}
-
-void SurfaceManager::AcceptSecondClick() {
-  lastTap_ = TapAt(secondClick_->GetX(), secondClick_->GetY());
-  SurfaceManagerBase::OnReceiveTouchEvent(*std::exchange(secondClick_, std::nullopt));
-}
-
 void SurfaceManager::OnReceiveTouchEvent(const MotionEvent& event) {
   const float x = event.GetX(), y = event.GetY();
   if (event.action == MotionEvent::ACTION_DOWN) {
@@ -45,11 +34,12 @@ void SurfaceManager::OnReceiveTouchEvent(const MotionEvent& event) {
     if (!secondClick_) lastTap_ = TapAt(x, y);
   }
   if (secondClick_) {
-    const bool isDrag = !IsNear(view_->ToLocal(x, y), view_->ToLocal(secondClick_->GetX(), secondClick_->GetY()));
+    const MotionEvent down = *secondClick_;
+    const bool isDrag = !IsNear(view_->ToLocal(x, y), view_->ToLocal(down.GetX(), down.GetY()));
     const bool hasEnded = event.action == MotionEvent::ACTION_UP || event.action == MotionEvent::ACTION_CANCEL;
-    if (!isDrag && hasEnded) secondClick_.reset();
+    if (isDrag || hasEnded) secondClick_.reset();
     if (!isDrag) return;
-    AcceptSecondClick();
+    SurfaceManagerBase::OnReceiveTouchEvent(down);
   }
   SurfaceManagerBase::OnReceiveTouchEvent(event);
 }

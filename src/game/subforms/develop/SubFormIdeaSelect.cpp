@@ -136,9 +136,9 @@ class SubFormIdeaSelect final : public PagedSubForm {
     const Ref<SubForm> dialog = std::exchange(dialog_, nullptr);
     if (dialog && dialog->dialogId_ == DIALOG_USE_CARD && dialog->GetResult() == AppData::YES) TakeIdea();
     if (std::exchange(isListStale_, false)) RefreshIdeaList();
-    const Ref<MyFormBase> sortMenu = std::exchange(form_, nullptr);
-    if (!sortMenu || sortMenu->GetResult() == -1) return;
-    SortIdeaList(doubleIntAry_, sortMenu->GetResult());
+    const std::optional<int> order = TakeSortOrder();
+    if (!order) return;
+    SortIdeaList(doubleIntAry_, *order);
     RefreshCombinationScore();
   }
 

@@ -72,7 +72,9 @@ class SubFormTalk final : public SubForm {
   void UpdateTalk() {
     if (textAry_.empty()) return static_cast<void>(Pop());
     // A tap that was meant for the office must not skip the first page.
-    if (frame_ == 1 && IsDirectlyOverOffice()) touchInvalidTime_ = JSystem::CurrentTimeMillis();
+    const Ref<FormBase> lower = formMan_->GetForm(formMan_->GetFormIndex(*this) - 1);
+    const bool isOverOffice = lower && lower->GetId() == AppData::FORMID_GAME;
+    if (frame_ == 1 && isOverOffice) touchInvalidTime_ = JSystem::CurrentTimeMillis();
     textLay_.Frame();
     if (!TakeNextPress(textLay_.IsEnd())) return;
 
@@ -83,11 +85,6 @@ class SubFormTalk final : public SubForm {
     } else {
       Pop();
     }
-  }
-
-  bool IsDirectlyOverOffice() const {
-    const int index = formMan_->GetFormIndex(*this);
-    return index > 0 && formMan_->GetForm(index - 1)->GetId() == AppData::FORMID_GAME;
   }
 
   void DrawTalk(Graphics& g) {

@@ -69,7 +69,7 @@ class SubFormIdeaList final : public PagedSubForm {
   }
 
   void UpdateIdeaList() {
-    if (form_) SortIdeaList(doubleIntAry_, std::exchange(form_, nullptr)->GetResult());
+    if (const std::optional<int> order = TakeSortOrder()) SortIdeaList(doubleIntAry_, *order);
     CommonSeb(RESCOM_SEB_FINGER).Frame();
     CommonSeb(RESCOM_SEB_NEW).Frame();
     if (UpdateScrollPageList(ROW_H, ROW_SPACE) != 0) formMan_->DrawAllForms();

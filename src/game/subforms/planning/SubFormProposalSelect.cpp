@@ -59,7 +59,6 @@ class SubFormProposalSelect final : public SubForm {
   const FastVector<Ref<Proposal>>& Source() const {
     return stockOnly_ ? Company().proposalStock_ : Company().proposalList_;
   }
-  int& SortOrder() const { return apdat_->save_->ints[AppData::SAVEI_PROPOSAL_LIST_SORT_ORDER]; }
   int SlidingRows() const { return std::min(proposals_.Length(), VISIBLE_ROWS); }
   int SlideLength() const { return ROW_DELAY * SlidingRows() + ROW_SLIDE_FRAMES; }
   bool IsChoosing() const { return slideFrame_ > SlideLength(); }
@@ -69,7 +68,7 @@ class SubFormProposalSelect final : public SubForm {
     for (const Ref<Proposal>& proposal : Source()) {
       if (proposal->IsStock() || Company().GetStaffByUniqueId(proposal->staffUniqueId_)) proposals_.push_back(proposal);
     }
-    AppData::SortProposalList(proposals_, SortOrder());
+    AppData::SortProposalList(proposals_, apdat_->save_->ints[AppData::SAVEI_PROPOSAL_LIST_SORT_ORDER]);
     numElements_ = numMaxElements_ = proposals_.Length();
     numMaxViewW_ = 1;
     numMaxViewH_ = VISIBLE_ROWS;
@@ -124,15 +123,14 @@ class SubFormProposalSelect final : public SubForm {
   }
 
   void TakeMenuResult() {
-    const Ref<MyFormBase> menu = std::exchange(form_, nullptr);
-    if (TypeOf(menu.get()) == TYPE_SORT_MENU) {
-      if (menu->GetResult() == -1) return;
-      SortOrder() = menu->GetResult();
-      AppData::SortProposalList(proposals_, SortOrder());
-      ticker_ = {};
+    if (TypeOf(form_.get()) == TYPE_SORT_MENU) {
+      if (const std::optional<int> order = TakeSortOrder()) {
+        AppData::SortProposalList(proposals_, *order);
+        ticker_ = {};
+      }
       return;
     }
-    if (menu->GetResult() != LIST_CHANGED) return;
+    if (std::exchange(form_, nullptr)->GetResult() != LIST_CHANGED) return;
     InitCommon();
     InitProposalSelect(false);
   }

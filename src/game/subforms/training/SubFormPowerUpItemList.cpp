@@ -85,7 +85,7 @@ class SubFormPowerUpItemList final : public SubForm {
 
   void UpdatePowerUpItemList() {
     CommonSeb(RESCOM_SEB_FINGER).Frame();
-    if (const Ref<MyFormBase> sortMenu = std::exchange(form_, nullptr)) SortItemList(sortMenu->GetResult());
+    if (const std::optional<int> order = TakeSortOrder()) SortItemList(*order);
     if (const Ref<SubForm> dialog = std::exchange(dialog_, nullptr); dialog && dialog->GetResult() == AppData::YES) {
       return dialog->dialogId_ == DIALOG_THROW ? PayAndThrow() : Mark(cells_[select_], true);
     }

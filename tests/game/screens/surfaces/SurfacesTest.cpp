@@ -98,14 +98,6 @@ TEST_F(GameTest, AMarkedRowActsOnTheSecondTap) {
     robot.Press("up");
     probe->keys = {};
     EXPECT_EQ(tap(100), 0) << "after a key";
-
-    robot.UseMouse();
-    robot.Press("up");
-    probe->keys = {};
-    probe->values[SELECT] = 1;
-    EXPECT_EQ(tap(100), 1) << "the cursor was there";
-    EXPECT_EQ(tap(60), 0);
-    EXPECT_EQ(tap(60), 1);
   });
 }
 

@@ -137,6 +137,21 @@ TEST_F(PlanningTest, TheStockRefusesTheLastPlanAndMoreThanItHolds) {
   });
 }
 
+TEST_F(PlanningTest, TheBestOfTheSortedPlansAreInSight) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Plans::Add(robot, 8);
+    Plans::OpenList(robot, false);
+    robot.Drag(GameView::ID_CAMERA, 0, 0, -150);
+    const Ref<SubForm> list = RefCast<SubForm>(robot.Top());
+    ASSERT_LT(list->touchScroll_, 0);
+    robot.Tap("並び順");
+    robot.Tap("仕上り");
+    robot.WaitFor(SubForm::TYPE_PROPOSAL_SELECT);
+    EXPECT_EQ(list->touchScroll_, 0);
+  });
+}
+
 TEST_F(PlanningTest, GoingBackNeverLeavesAProjectBehind) {
   Play([](Robot& robot) {
     robot.Start();

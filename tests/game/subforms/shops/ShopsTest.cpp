@@ -135,32 +135,6 @@ TEST_F(ShopsTest, TheLastUnitsAreBoughtFromTheEndOfTheList) {
   });
 }
 
-// After a purchase or a sale the next unit lies under the mouse.
-TEST_F(ShopsTest, TheMouseMarksEveryUnitBeforeItIsTraded) {
-  Play([](Robot& robot) {
-    robot.Start();
-    EmptyItemBox();
-    const ItemData* item = StockOnly(ItemData::CURRENCY_MONEY, 3);
-    robot.UseMouse();
-    const auto expectTwoClicks = [&](int change) {
-      const int held = item->num_;
-      EXPECT_TRUE(robot.TryTap(GameView::ID_LIST, GameView::VALUE_SELECT));
-      EXPECT_EQ(item->num_, held);
-      EXPECT_TRUE(robot.TryTap(GameView::ID_LIST, GameView::VALUE_SELECT));
-      EXPECT_EQ(item->num_, held + change);
-    };
-    EnterShop(robot, SubForm::CreateSubForm(SubForm::TYPE_ITEM_SHOP));
-    for (int purchase = 0; purchase < 2; ++purchase) {
-      expectTwoClicks(1);
-      robot.WaitFor(SubForm::TYPE_SHOP_BUY);
-      robot.TapAnywhere();
-      robot.WaitFor(SubForm::TYPE_ITEM_SHOP);
-    }
-    EnterShop(robot, SubForm::CreateSubForm(SubForm::TYPE_SELL_ITEM));
-    for (int sale = 0; sale < 2; ++sale) expectTwoClicks(-1);
-  });
-}
-
 TEST_F(ShopsTest, AFullBoxCostsNothingAndOffersToGrow) {
   Play([](Robot& robot) {
     robot.Start();
