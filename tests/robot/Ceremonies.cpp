@@ -1,5 +1,7 @@
 #include "robot/Ceremonies.h"
 
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/games/AwardData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
@@ -21,6 +23,7 @@ void PrepareCeremony(Robot& robot, int awardId, std::initializer_list<int> place
   company.entryGameList_.AddElement(company.GetLastGameRecord());
   company.winningGameList_.assign(2, Array<Ref<GameRecord>>(3));
   for (const int place : places) company.winningGameList_[place / 3][place % 3] = company.GetLastGameRecord();
+  if (company.winningGameList_[1][0]) DataManager::GetInstance()->awardData_[awardId]->clear_ = true;
 }
 
 void WatchCeremony(Robot& robot) {

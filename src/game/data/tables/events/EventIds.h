@@ -6,8 +6,8 @@
 /// screen. False when it may not run again. Throws when there is no such event.
 bool StartEvent(int id, std::string_view text = {}, int value = 0);
 
-/// The rows of the event table that the code starts by name. A name that ends in 1 is the first of a run of rows, one
-/// for each platform maker or variant.
+/// The rows of the event table that have a name. A name that ends in 1 is the first of a run of rows, one for each
+/// platform maker or variant.
 struct EventIds {
   static constexpr int EV_FIRST_TALK = 0;
   static constexpr int EV_START_SCHEDULE = 2;
