@@ -76,8 +76,6 @@ class GameForm : public MyFormBase {
   void ChangeState(int state, int flag = 0);
   int GetState() const { return state_; }
   bool IsFurnitureMode() const { return state_ >= STATE_INSTALL && state_ <= STATE_REPLACE; }
-  /// When the members of a floor cost more than it allows, or too many people wait.
-  void OpenStaffTabIfCrowded();
   void BitOn(int bit) { flag_ |= bit; }
   void BitOff(int bit) { flag_ &= ~bit; }
   bool Check(int bit) const { return (flag_ & bit) != 0; }
@@ -175,6 +173,8 @@ class GameForm : public MyFormBase {
   /// A piece waits for its place.
   bool IsPlacing() const { return state_ == STATE_INSTALL || IsReplaceDest(); }
   void ResumeSellingStart();
+  /// When the members of a floor cost more than it allows, or too many people wait.
+  void OpenStaffTabIfCrowded();
   void ShowSoftLabels(int left, int right);
 
   // GameFormUpdate.cpp. Those that answer have ended the frame when they answer true.

@@ -4,6 +4,7 @@
 #include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/office/GameForm.h"
+#include "game/screens/MenuForm.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/shops/ShopParts.h"
 #include "resources/ResCom.h"
@@ -74,7 +75,14 @@ class SubFormEquipMenu final : public SubForm {
     Floor().DestroyObj(index.x, index.y, force);
     Floor().AddExplosionEffect(index.x, index.y);
     apdat_->PlaySe(RESSOUND_SND_SE_BOMB_B);
-    apdat_->frmGame_->OpenStaffTabIfCrowded();
+    if (!force) ReportCostOver();
+  }
+
+  void ReportCostOver() {
+    const int floor = apdat_->player_->SearchCostOverRoom();
+    if (floor == -1) return;
+    formMan_->menuForm_->SelectMenu(MenuForm::MENU_STAFF);
+    Push(LT("<0>階の最大コストを超えています。\nメンバー変更してください。", floor + 1));
   }
 
   void DrawEquipMenu(Graphics& g) const {
