@@ -13,7 +13,8 @@
 #include "game/subforms/widgets/Buttons.h"
 #include "resources/ResCom.h"
 
-/// The chosen plan with its name, platform and hardware, before it is adopted. Its card leads back to the list.
+/// The chosen plan with its name, platform and hardware, before it is adopted. Its card opens the list again, so
+/// several of these can be on the stack; each keeps its own project.
 class SubFormProposalDecide final : public SubForm {
  public:
   explicit SubFormProposalDecide(bool fromStock) : SubForm(TYPE_PROPOSAL_DECIDE), fromStock_(fromStock) {}
@@ -43,6 +44,7 @@ class SubFormProposalDecide final : public SubForm {
   }
 
   void UpdateProposalDecide() {
+    if (fromStock_ && !Company().proposalStock_.Contains(project_)) return Close();
     if (!std::exchange(hasExplainedHardware_, true) && platform_->hardwareRank_ > 0) {
       StartEvent(EventIds::EV_FIRST_MOBILE_PHONE_USE);
       return;
@@ -53,20 +55,24 @@ class SubFormProposalDecide final : public SubForm {
       if (frame_ >= SLIDE_FRAMES) return OpenEntry();
       frame_ = SLIDE_FRAMES;
     }
-    if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) Close(1);
+    if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) Close();
     CommonSeb(RESCOM_SEB_NEW).Frame();
   }
 
-  void Close(int screens) {
-    apdat_->proposal_ = nullptr;  // left behind, it would go on sale in the office without ever being developed
-    AppData::PopForms(screens);
+  // A project that was left behind would go on sale in the office without ever being developed.
+  void Close() {
+    apdat_->proposal_ = nullptr;
+    for (const Ref<SubForm>& form : OnStack()) {
+      const Ref<SubFormProposalDecide> lower = RefCast<SubFormProposalDecide>(form);
+      if (lower && lower.get() != this) apdat_->proposal_ = lower->project_;
+    }
+    Pop();
   }
 
   void OpenEntry() {
     if (select_ == ENTRY_ADOPT) return Adopt();
     if (select_ == ENTRY_RENAME) return Rename();
-    if (select_ == ENTRY_PROPOSAL) return Close(2);  // with the plan's menu
-    Push(CreateHardSelect(fromStock_));
+    Push(select_ == ENTRY_HARDWARE ? CreateHardSelect(fromStock_) : CreateProposalSelect(fromStock_));
   }
 
   void Adopt() {

@@ -130,7 +130,10 @@ class SubFormProposalSelect final : public SubForm {
       }
       return;
     }
-    if (std::exchange(form_, nullptr)->GetResult() != LIST_CHANGED) return;
+    // A list that was opened further up may have taken plans away, too.
+    const auto isGone = [this](const Ref<Proposal>& proposal) { return !Source().Contains(proposal); };
+    const bool hasChanged = std::exchange(form_, nullptr)->GetResult() == LIST_CHANGED;
+    if (!hasChanged && std::ranges::none_of(proposals_, isGone)) return;
     InitCommon();
     InitProposalSelect(false);
   }
@@ -142,6 +145,7 @@ class SubFormProposalSelect final : public SubForm {
   }
 
   void StartOver() {
+    apdat_->proposal_ = nullptr;
     Company().RemoveAllProposals();
     apdat_->RemoveAllSubForms(false);
     Company().StartPlanning();

@@ -39,8 +39,9 @@ class SubFormProposalSelectMenu final : public SubForm {
   void UpdateProposalSelectMenu() {
     StepSelection(*canvas_, select_, BUTTONS_NUM, Canvas::KEY_UP, Canvas::KEY_DOWN);
     const Ref<SubForm> question = std::exchange(dialog_, nullptr);
-    if (question && question->GetResult() == AppData::YES) {
-      Company().RemoveProposalStock(proposal_);
+    if (question && question->GetResult() == AppData::YES) Company().RemoveProposalStock(proposal_);
+    // A list that was opened further up may have deleted it, too.
+    if (fromStock_ && !Company().proposalStock_.Contains(proposal_)) {
       CloseWithNewList();
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       if (select_ == BUTTON_ADOPT) return Adopt();

@@ -160,20 +160,23 @@ TEST_F(PlanningTest, GoingBackNeverLeavesAProjectBehind) {
     Decide(robot, 0);
     const Ref<Proposal> first = World().proposal_;
 
-    // The plan's card leads back to the list.
+    // A second decision over the first
     TapRow(robot, 1);
-    robot.WaitFor(SubForm::TYPE_PROPOSAL_SELECT);
-    EXPECT_EQ(World().proposal_, nullptr);
-    EXPECT_EQ(SubForm::OnStack().Length(), 1);
     Decide(robot, 1);
     EXPECT_NE(World().proposal_, first);
-
     robot.Back();
-    robot.WaitFor(SubForm::TYPE_PROPOSAL_SELECT_MENU);
+    EXPECT_EQ(World().proposal_, first);
+
+    // The first one's plan is deleted from the upper list.
+    robot.Back();
+    Plans::OpenMenu(robot, 0);
     TapRow(robot, 1);
     robot.Tap("はい");
     robot.SettleUntil(SubForm::TYPE_PROPOSAL_SELECT);
-    EXPECT_EQ(robot.Company().GetProposalStocksNum(), 2);
+    robot.Back();
+    robot.Settle();
+    EXPECT_EQ(SubForm::OnStack().Length(), 1);
+    EXPECT_FALSE(robot.Has(GameView::ID_LIST, GameView::VALUE_SELECT | 2));
 
     Decide(robot, 0);
     robot.Leave();
