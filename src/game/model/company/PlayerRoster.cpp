@@ -103,7 +103,7 @@ int Player::GetSameIdStaffsNum(int staffDataId) const {
 }
 
 void Player::RecoveryAllStaffsHpMax() {
-  for (const Ref<Staff>& staff : staffs_) staff->RecoverHpMax();
+  for (const auto& room : rooms_) room->RecoveryAllStaffsHp(100);
 }
 
 void Player::Employ(const Ref<Staff>& staff) {

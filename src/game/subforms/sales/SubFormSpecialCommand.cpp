@@ -56,7 +56,7 @@ class SubFormSpecialCommand final : public SubForm {
 
   bool IsAnybodyTired() const {
     return std::ranges::any_of(apdat_->player_->staffs_.Elements(),
-                               [](const Ref<Staff>& member) { return member->GetHpRatio() < 100; });
+                               [](const Ref<Staff>& member) { return member->room_ && member->GetHpRatio() < 100; });
   }
 
   void Run() {

@@ -10,6 +10,7 @@
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "robot/GameTest.h"
+#include "robot/Staffing.h"
 
 namespace {
 
@@ -42,6 +43,7 @@ TEST_F(SpecialCommandsTest, ARestIsSpentOnlyOnTiredStaff) {
     Player& company = robot.Company();
     OpenCommand(robot, Player::SPECIAL_COMMAND_REST);
     company.RecoveryAllStaffsHpMax();
+    Hire(robot, 0, BENCH)->SetHp(1);  // the rest is for the floors
     robot.Tap("実施");
     robot.WaitUntil([&] { return robot.Shows("全員の体力が最大です。"); });
     robot.Settle();
