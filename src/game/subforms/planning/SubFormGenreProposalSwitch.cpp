@@ -37,10 +37,8 @@ class SubFormGenreProposalSwitch final : public SubForm {
       return;
     }
     const bool isOn = focus_ == ON;
-    if (std::exchange(Genre().active_, isOn) != isOn) {
-      ReserveAutoSave();
-      StartEvent(EventIds::EV_FIRST_IDEA_NO_PROPOSAL, Genre().name_);
-    }
+    if (std::exchange(Genre().active_, isOn) != isOn) ReserveAutoSave();
+    StartEvent(EventIds::EV_FIRST_IDEA_NO_PROPOSAL, Genre().name_);
     Pop();
   }
 
