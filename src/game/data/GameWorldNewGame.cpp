@@ -110,5 +110,6 @@ bool GameWorld::NewGame(const std::string& companyName, int firstGenreId, const 
   }
   Camera::GetInstance()->Init(FIRST_CAMERA_X, FIRST_CAMERA_Y);
   save_->ints[SAVEI_QUALITY] = FirstQuality();
+  Canvas::GetInstance().SetLinearFilterEnable(save_->ints[SAVEI_QUALITY] == Sprites::DRAWQUALITY_HIGH);
   return true;
 }

@@ -3,6 +3,7 @@
 #include "framework/app/IApplication.h"
 #include "framework/app/screen/Canvas.h"
 #include "framework/io/storage/RecordStore.h"
+#include "framework/io/storage/Storage.h"
 #include "framework/runtime/JSystem.h"
 #include "framework/runtime/text/JLocale.h"
 #include "game/data/MyConfig.h"
@@ -35,7 +36,9 @@ void SeedGenerators() {
 
 void SetUpRecords() {
   RecordStore::SetPreferenceMode(true);
+  if (!RecordStore::Setup()) RecordStore::CreateRecordStore();
   RecordStore::SetResourceFiles({RESOURCE_FILES.begin(), RESOURCE_FILES.end()});
+  Storage::Setup(Storage::ACCESS_PLATFORM, Storage::SHARE_APPLICATION, "nuvrawerk/" + Config::APPLI_NAME);
   MyConfig::InstallKeys();
 
   static RecordStoreResume listener;
@@ -80,6 +83,7 @@ void AppData::OnForgetGame() {
   delayPushForms_.clear();
   ClearAnnounce();
   shortcutsOnFlag_ = 0;
+  todayEvent_ = nullptr;
 }
 
 const char* AppData::GetResourceFileName(int record) { return RESOURCE_FILES.at(record); }

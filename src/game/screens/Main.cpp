@@ -13,6 +13,7 @@
 #include "framework/runtime/FrameworkExceptions.h"
 #include "framework/runtime/Log.h"
 #include "game/data/MyConfig.h"
+#include "game/platform/AnalyticsTracker.h"
 #include "game/platform/AppPlugin.h"
 #include "game/screens/AppData.h"
 #include "game/screens/BootForm.h"
@@ -97,6 +98,8 @@ void Main::OnDraw() {
     Log::Info("OnDraw", failure);
   }
 }
+
+void Main::OnSuspend() { analytics::AnalyticsTracker::DispatchPageView(); }
 
 void Main::OnDestroy() { AppPlugin::Finish(); }
 

@@ -19,6 +19,7 @@ class Main : public IApplication {
   void OnCreate() override;
   void OnUpdate() override;
   void OnDraw() override;
+  void OnSuspend() override;
   void OnDestroy() override;
   FormManagerBase* GetFormManager() override;
 

@@ -119,10 +119,10 @@ bool Sprites::IsDrawingPriority() {
   return quality == DRAWQUALITY_HIGH || quality == DRAWQUALITY_NORMAL;
 }
 
-bool Sprites::CheckAlphaEnable() { return IsDrawingPriority(); }
+bool Sprites::CheckAlphaEnable() { return IsDrawingPriority() && Graphics::CheckAlphaRectEnable(); }
 
 bool Sprites::SetRenderMode(Graphics& g, int op, int srcRatio, int dstRatio) {
-  if (!CheckAlphaEnable()) return false;
+  if (!CheckAlphaEnable() || !Graphics::IsRenderModeEnable()) return false;
   g.SetRenderMode(op, srcRatio, dstRatio);
   return true;
 }

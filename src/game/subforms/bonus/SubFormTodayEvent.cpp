@@ -27,6 +27,7 @@ class SubFormTodayEvent final : public SubForm {
     flashAlpha_ = 255;
     processStep_ = TODAY_EVENT_STEP_OPEN;
     if (!HasAppPage()) SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_MODORU);
+    apdat_->todayEvent_ = nullptr;
     lines_ = WriteLines(*apdat_->player_);
     numMaxViewW_ = 1;
     numMaxViewH_ = VISIBLE_LINES;

@@ -185,7 +185,7 @@ void StaffGrid::DrawCard(Graphics& g, int index, Staff& staff) const {
   DrawFigure(g, staff, centerX, top, isSelected);
   common.DrawSeb(g, centerX - 12, top + 9, RESCOM_SEB_ICON_PARAM, staff.GetJobIcon());
 
-  if (!isSelected) {  // the plate tells it of the selected one
+  if (index != select_) {  // the plate tells it of the selected one
     if (phase_ == PHASE_LEVEL) DrawLevelAndCost(g, staff, centerX, top);
     DrawStaffHpGauge(g, staff, centerX - 18, top + 32, 0);
     if (staff.IsLeader()) common.DrawSeb(g, centerX + 16, top + 23, RESCOM_SEB_LEADER);
