@@ -9,6 +9,7 @@
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/online/TamperedService.h"
+#include "game/online/mail/Mail.h"
 #include "game/online/mail/MailForm.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
