@@ -76,7 +76,7 @@ TEST_P(WeekTest, BringsEveryHabitTheSame) {
   }
 }
 
-TEST_F(GameTest, ANewDayThatBeginsInABattleIsToldAndRestoresEverybodyAfterARestart) {
+TEST_F(GameTest, ANewDayThatBeginsInABattleIsToldAndRestoresAllFloorsAfterARestart) {
   Play([](Robot& robot) {
     robot.Start(Companies::Grown);
     robot.Company().UpdateCurrentTime();  // begins the first day
@@ -91,7 +91,7 @@ TEST_F(GameTest, ANewDayThatBeginsInABattleIsToldAndRestoresEverybodyAfterAResta
     robot.GoToTitle();
     robot.Tap("ゲームスタート");
     robot.WaitFor(SubForm::TYPE_LOGIN_NOTICE);
-    for (const Ref<Staff>& member : robot.Company().staffs_) EXPECT_EQ(member->GetHpRatio(), 100);
+    for (const Ref<Staff>& member : robot.Company().staffs_) EXPECT_EQ(member->GetHpRatio() == 100, !!member->room_);
     for (const Ref<Staff>& member : Battle().staffs_) EXPECT_EQ(member->GetHpRatio(), 100);
   });
 }
