@@ -3,8 +3,8 @@
 #include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Player.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/develop/IdlingStaff.h"
 #include "game/subforms/dialogs/FacingAvatar.h"
+#include "game/subforms/widgets/IdlingStaff.h"
 #include "resources/ResCom.h"
 #include "resources/ResHuman.h"
 

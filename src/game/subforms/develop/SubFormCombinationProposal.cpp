@@ -5,7 +5,7 @@
 #include "game/subforms/Screen.h"
 #include "game/subforms/develop/ChoosableIdeas.h"
 #include "game/subforms/develop/Curtain.h"
-#include "game/subforms/develop/IdlingStaff.h"
+#include "game/subforms/widgets/IdlingStaff.h"
 #include "resources/ResCom.h"
 #include "resources/ResHuman.h"
 

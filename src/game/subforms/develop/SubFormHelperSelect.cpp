@@ -4,8 +4,8 @@
 #include "game/model/company/Player.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/develop/HelperWindow.h"
-#include "game/subforms/develop/IdlingStaff.h"
 #include "game/subforms/dialogs/FacingAvatar.h"
+#include "game/subforms/widgets/IdlingStaff.h"
 #include "resources/ResCom.h"
 #include "resources/ResHuman.h"
 

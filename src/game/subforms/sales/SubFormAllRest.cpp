@@ -3,7 +3,7 @@
 #include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/develop/IdlingStaff.h"
+#include "game/subforms/widgets/IdlingStaff.h"
 #include "resources/ResEffect.h"
 #include "resources/ResEvent.h"
 #include "resources/ResHuman.h"

@@ -4,9 +4,9 @@
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/subforms/Screen.h"
-#include "game/subforms/develop/IdlingStaff.h"
 #include "game/subforms/sales/SaleDrawing.h"
 #include "game/subforms/sales/SaleTasks.h"
+#include "game/subforms/widgets/IdlingStaff.h"
 #include "resources/ResCom.h"
 #include "resources/ResHuman.h"
 
@@ -105,7 +105,7 @@ class SubFormSaleTaskBonus final : public SubForm {
       CommonSeb(RESCOM_SEB_GET).Draw(g, 196, 4);
       if (isDoubled_) CommonSeb(RESCOM_SEB_DOUBLE).Draw(g, 166, 21 - frame_ / 10 % 2);
     }
-    // She leans in, in front of her stamp, and waves until the list is through.
+    // The guest leans in, in front of the stamp, and waves until the list is through.
     if (frame < 0) {
       Staff::DrawStaff(g, 229, 37, RESHUMAN_SEB_WAIT_DOWN, CONGRATULATOR_STAFF_ID);
     } else {
