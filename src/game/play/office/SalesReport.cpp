@@ -9,6 +9,7 @@
 #include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
 #include "game/screens/toolkit/Lib.h"
+#include "game/subforms/sales/SaleDrawing.h"
 #include "resources/ResCom.h"
 #include "resources/ResGame.h"
 
@@ -32,18 +33,11 @@ void DrawWeeklyRank(Graphics& g, const Proposal& title, int frame) {
   common.DrawSeb(g, 41, -12, RESCOM_SEB_RANK_STR);
 }
 
-/// Returns its width.
-int DrawDownloadsLabel(Graphics& g, int right) {
-  ResourceManager& common = *AppData::GetInstance()->resCom_;
-  common.DrawSebAnchor(g, right, 6, RESCOM_SEB_DOWNLOAD, Graphics::ANCHOR_RIGHT);
-  return Lib::GetSpriteWidth(common.seb[RESCOM_SEB_DOWNLOAD], 0, 0);
-}
-
 void DrawDownloads(Graphics& g, const Proposal& title) {
   constexpr int withCommas = 0;
   const int row = title.Check(Proposal::FLAG_NEW_RECORD) ? 0 : 1;
   int right = REPORT_WIDTH - 3;
-  right -= DrawDownloadsLabel(g, right) + 2;
+  right -= DrawDownloadsLabel(g, right, 6) + 2;
   right -= AppData::DrawNumImage(g, AppData::Comma(title.GetTotalDownloads()), RESCOM_SEB_NUM_DL, right, 4, 0,
                                  Graphics::ANCHOR_RIGHT, withCommas, row);
   if (!title.IsGoodEvent() && !title.IsBadEvent()) return;

@@ -19,6 +19,18 @@ int DrawGroupedNumber(Graphics& g, std::int64_t value, int seb, int x, int y, in
   return AppData::DrawNumImage(g, AppData::CommaSeparate(value), seb, x, y, 0, anchor, AppData::WITH_COMMAS, line);
 }
 
+int DrawDownloadsLabel(Graphics& g, int right, int y) {
+  if (!AppData::IsEn()) {
+    AppData::GetInstance()->resCom_->DrawSebAnchor(g, right, y, RESCOM_SEB_DOWNLOAD, Graphics::ANCHOR_RIGHT);
+    return Lib::GetSpriteWidth(AppData::GetInstance()->resCom_->seb[RESCOM_SEB_DOWNLOAD], 0, 0);
+  }
+  constexpr std::string_view LABEL = "Download";
+  const FontGuard small(g, 8);
+  g.SetColor(191, 226, 103);
+  g.DrawStringBold(LABEL, right, y + 10, AppData::Rgb(61, 79, 14), Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_BOTTOM);
+  return g.StringWidth(LABEL);
+}
+
 void DrawDoublingBanner(Graphics& g, std::string_view text, int x, int y, int width) {
   Lib::FillBox2(g, x, y, width, 29, AppData::Rgb(255, 252, 209), AppData::Rgb(222, 129, 76));
   g.SetColor(AppData::DEF_COLOR_DARK_BROWN);

@@ -11,6 +11,8 @@ class Graphics;
 std::string DurationValues(std::int64_t millis);
 /// A number with commas. `line` is the layer of the digit sheet. Returns the width.
 int DrawGroupedNumber(Graphics& g, std::int64_t value, int seb, int x, int y, int anchor, int line = 0);
+/// What stands behind a number of downloads; in English a word. Returns its width.
+int DrawDownloadsLabel(Graphics& g, int right, int y);
 /// The orange strip, 29 high, that announces doubled pay.
 void DrawDoublingBanner(Graphics& g, std::string_view text, int x, int y, int width);
 

@@ -120,8 +120,7 @@ class SubFormReleasedGameList final : public SubForm {
     reviewLabel.Draw(g, reviewX, reviewY, 0, Seb::ALL_LAYERS);
     DrawReviewNumber(g, game.review_, reviewX + reviewLabel.GetSprite(0, 0).W + 3, reviewY, LEFT);
 
-    CommonSeb(RESCOM_SEB_DOWNLOAD).DrawAnchor(g, 188, 32, RIGHT);
-    const int labelWidth = CommonSeb(RESCOM_SEB_DOWNLOAD).GetSprite(0, 0).W;
+    const int labelWidth = DrawDownloadsLabel(g, Jp() ? 188 : 190, 32);
     const bool isBest = game.downloads_ >= apdat_->save_->lngs[AppData::SAVEL_DOWNLOADS_MAX];
     DrawGroupedNumber(g, game.downloads_, isBest ? RESCOM_SEB_NUM_DL : RESCOM_SEB_NUM_DL_2, 187 - labelWidth, 31,
                       RIGHT);
