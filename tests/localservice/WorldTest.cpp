@@ -231,8 +231,7 @@ TEST_F(WorldTest, ALonePlayerGetsThreeGiftsByRank) {
   Collect();
   const Delivery first = Collect();
   EXPECT_EQ(first.gifts, 1);
-  ASSERT_THAT(first.letters, SizeIs(1));
-  EXPECT_THAT(first.letters[0].words, ElementsAre(-1));
+  EXPECT_THAT(first.letters, IsEmpty()) << "strangers don't write";
   EXPECT_EQ(GiftsAfter(20 * HOUR - SECOND), 0);
   EXPECT_EQ(GiftsAfter(SECOND), 1);
   rank_ = 30;
@@ -252,6 +251,7 @@ TEST_F(WorldTest, AGiftIsAnsweredWithThanksAndAGift) {
   EXPECT_EQ(answer.gifts, 1);
   ASSERT_THAT(answer.letters, SizeIs(2));
   EXPECT_EQ(answer.letters[0].sender, id);
+  EXPECT_THAT(answer.letters[0].words, ElementsAre(-1));
   EXPECT_EQ(answer.letters[1].words.at(1) / 10, 8);
   for (int week = 0; week < 10; ++week) {
     EXPECT_EQ(GiftsAfter(WEEK), 0);

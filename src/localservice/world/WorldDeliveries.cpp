@@ -91,7 +91,7 @@ void World::DeliverGift(Row& row) {
   row.Set(*slot, GIFT_WAITING);
   dealings_.lastGift = now_;
   const std::vector<Relation> friends = player_.Relations(Relation::FRIEND);
-  PostMail(row, friends.empty() ? MeetStranger().Id() : player_.dice.Pick(friends).id, {GIFT_WORD});
+  if (!friends.empty()) PostMail(row, player_.dice.Pick(friends).id, {GIFT_WORD});
 }
 
 // Favours and mail

@@ -34,9 +34,12 @@ void LeaveFurnitureMode(Robot& robot) {
   robot.WaitUntil([] { return AppData::GetInstance()->frmGame_->state_ == GameForm::STATE_NORMAL; });
 }
 
+/// While the staff plan: then the message has the least room.
 void ShowDelivery(Robot& robot) {
   constexpr int abacus = 51;  // what it does takes the most room
   Player& company = robot.Company();
+  Plans::ChoosePlatform();
+  company.StartPlanning();
   Room& room = *company.GetRoom(0);
   FurnitureData& piece = *DataManager::GetInstance()->furnitureData_[abacus];
   const ObjChip& place = *room.GetEmptyObjTypeOf(piece.type_);

@@ -221,7 +221,9 @@ void GameForm::DrawCompanyOverlays(Graphics& g) {
   if (sells) salesReport_.Draw(g, *apdat_->proposal_, frame_);
   if (!AppData::IsTopForm(this)) return;  // all else would stand sharp in the blurred office
 
-  AppData::DrawPopupMessage(g, sells ? VIEW_H - 153 : VIEW_H - 79 + GetDevelopAnnounceOffsetY());
+  // Clear of the sale's report, of the running plan's balloon and stopwatch, and of the assistant.
+  const int rise = sells ? 74 : apdat_->player_->IsWaitingPlan() ? 35 : -GetDevelopAnnounceOffsetY();
+  AppData::DrawPopupMessage(g, VIEW_H - 79 - rise);
   if (HasPublishGameButtons()) DrawPublishGameButton(g);
   TrophyBanner::Draw(g);
   if (sells && apdat_->proposal_->GetPeriod() <= LAST_PERIOD_OF_COMMANDS) {

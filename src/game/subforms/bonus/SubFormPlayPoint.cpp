@@ -56,16 +56,16 @@ class SubFormPlayPoint final : public SubForm {
 
   Array<Row> ReadRows(const Player& player) const {
     const std::int64_t downloads = apdat_->save_->lngs[AppData::SAVEL_DOWNLOADS_MAX];
+    const PlatformData* platform = player.GetMyPlatformData();
+    const bool hasPlatform = platform && platform->IsFind();  // friends' companies count as its users even before
+    const std::int64_t users = hasPlatform ? player.GetMyPlatformUsersNum() : 0;
     return {{"トロフィー", std::to_string(apdat_->GetTrophiesNum()), apdat_->GetTrophiesTotalPoint()},
             {"現在資金", Comma(player.GetMoney()), player.GetMoney() / MONEY_PER_POINT},
             {"最高DL数", Comma(downloads), downloads / DOWNLOADS_PER_POINT},
-            {"自ﾌﾟﾗｯﾄﾌｫｰﾑ", GetUsersText(player), player.GetMyPlatformUsersNum() / USERS_PER_POINT}};
+            {"自ﾌﾟﾗｯﾄﾌｫｰﾑ", hasPlatform ? std::optional(GetUsersText(users)) : std::nullopt, users / USERS_PER_POINT}};
   }
 
-  static std::optional<std::string> GetUsersText(const Player& player) {
-    const PlatformData* platform = player.GetMyPlatformData();
-    if (!platform || !platform->IsFind()) return std::nullopt;
-    const std::int64_t users = player.GetMyPlatformUsersNum();
+  static std::string GetUsersText(std::int64_t users) {
     return En() ? Comma(users) : LT("<0>万人", Comma(users / 10'000));
   }
 

@@ -94,10 +94,12 @@ class SubFormAdditionFloor final : public SubForm {
          LT("はい\tいいえ"));
   }
 
-  /// The shelves for plans go with the rest of the furniture.
+  /// The shelves for plans go with the rest of the furniture, and some plans with them.
   void Accept(int question) {
-    const int stock = remodels_ ? apdat_->player_->GetRoom(floor_)->GetStockPlusNum() : 0;
-    if (stock == 0 || question == ASK_LOSE_STOCK) return Build();
+    const Player& player = *apdat_->player_;
+    const int stock = remodels_ ? player.GetRoom(floor_)->GetStockPlusNum() : 0;
+    const bool losesPlans = player.GetProposalStocksNum() > player.GetProposalStockMaxNum() - stock;
+    if (!losesPlans || question == ASK_LOSE_STOCK) return Build();
     Push(LT("企画書ｽﾄｯｸの最大数が\n<0>減りますがよろしいですか？", stock), LT("はい\tいいえ"));
     dialog_->dialogId_ = ASK_LOSE_STOCK;
   }

@@ -2,9 +2,11 @@
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/company/RouletteData.h"
 #include "game/data/tables/games/IdeaData.h"
+#include "game/data/tables/games/PlatformData.h"
 #include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
+#include "game/model/people/Company.h"
 #include "game/online/pages/RankForm.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
@@ -220,6 +222,11 @@ TEST_F(DailyBonusesTest, PlayPointsRaiseTheRecordButNotBeyondAnInt) {
       screen->Pop();
       return world.GetHighScore();
     };
+    const Ref<Company> partner = New<Company>(Company::TYPE_GAME_DATA, 0);
+    partner->platformId_ = robot.Company().GetMyPlatformData()->id_;
+    partner->friendly_ = Company::FRIENDLY_MAX;
+    world.companyList_.push_back(partner);
+    ASSERT_GT(robot.Company().GetMyPlatformUsersNum(), 10'000) << "of a platform that isn't there yet";
     robot.Company().money_ = 299'999;
     EXPECT_EQ(recordAfter(59'999), 2 + 5);
     EXPECT_EQ(recordAfter(0), 7);

@@ -7,6 +7,7 @@
 #include "game/model/company/Player.h"
 #include "game/model/office/ObjChip.h"
 #include "game/model/office/Room.h"
+#include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
@@ -245,13 +246,18 @@ TEST_F(ShopsTest, AFloorIsRemodelledOnlyWhileItIsNotPlanning) {
       room.BitOff(work);
     }
 
+    Player& company = robot.Company();
+    while (company.GetProposalStocksNum() < company.GetProposalStockMaxNum()) company.AddProposalStock(New<Proposal>());
     robot.Tap("決定");
     robot.Tap("はい");
     robot.WaitUntil([&] { return robot.Shows("あふれた企画書は消えます。"); }, 20);
     EXPECT_NE(room.roomData_, design);
+    robot.Tap("いいえ");
+    company.RemoveProposalStock(company.proposalStock_.FirstElement());
+    robot.Tap("決定");
     robot.Tap("はい");
     robot.WaitUntil([&] { return room.roomData_ == design; });
-    EXPECT_EQ(robot.Company().GetMoney(), 0);
+    EXPECT_EQ(company.GetMoney(), 0);
     AwaitOffice(robot);
   });
 }
