@@ -281,7 +281,10 @@ class SubFormGameFest final : public SubForm {
     DrawScene(g, reach);
     AppData::DrawInfoBar(g, -reach, BAR_Y, width, BAR_H);
     DrawCounter(g);
-    if (darkness_ > 0) Lib::FillRectAlpha(g, -reach, 0, width, SIZE, Lib::BLACK, darkness_);
+    if (darkness_ > 0) {
+      const ClipEnableGuard overAll(g, false);
+      Lib::FillView(g, Lib::BLACK, darkness_);
+    }
     if (ShowsResult()) DrawResult(g);
   }
 
