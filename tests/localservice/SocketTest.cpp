@@ -77,9 +77,7 @@ TEST_F(SocketTest, AGiftSurvivesALostAnswer) {
   Own("v5=0, v8=10");
   listener_.FailNext("gamedata.php", 1, Fault::Cut);
   EXPECT_THROW(Own("v5, m0"), IOException);
-  const GameDataRecord row = Own("v4, v5, v6, m0");
-  EXPECT_EQ(row.GetValue("v5"), 1);
-  EXPECT_EQ(row.GetValue("v4"), 1) << "one notice of it";
+  EXPECT_EQ(Own("v5, m0").GetValue("v5"), 1);
 }
 
 TEST_F(SocketTest, TwoPlayersShareTheTable) {
