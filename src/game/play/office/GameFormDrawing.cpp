@@ -226,7 +226,7 @@ void GameForm::DrawCompanyOverlays(Graphics& g) {
   AppData::DrawPopupMessage(g, VIEW_H - 79 - rise);
   if (HasPublishGameButtons()) DrawPublishGameButton(g);
   TrophyBanner::Draw(g);
-  if (sells && apdat_->proposal_->GetPeriod() <= LAST_PERIOD_OF_COMMANDS) {
+  if (sells && apdat_->proposal_->GetPeriod() <= LAST_PERIOD_OF_COMMANDS && !ReleaseRoulette::IsTelling()) {
     DrawSpecialCommandButton(g, Player::SPECIAL_COMMAND_IMPROVEMENT);
     DrawSpecialCommandButton(g, Player::SPECIAL_COMMAND_AD);
   }

@@ -42,12 +42,14 @@ constexpr int GAMES_BETWEEN_FESTS = 6, SALE_TIME_LEFT_AT_FEST = 20000;
 constexpr int PLANNING_NOT_WORTH_HURRYING = 30000;  // ms
 constexpr int INSPIRATION_FADE_FRAMES = 20, INSPIRATION_ALPHA = 230;
 
-/// Again after a restart, until the player has answered.
+/// A week begins at SALE_TIME_LEFT_AT_FEST, and the next tick draws its event in town. The invitation waits until that
+/// is known, for the later boost takes the place of the other. Again after a restart, until the player has answered.
 void QueueGameFestIfDue(const Proposal& title) {
   const AppData& world = *AppData::GetInstance();
   const int games = world.save_->ints[AppData::SAVEI_GAMES_NUM];
-  if (title.isGameFestExecuted_ || !title.IsSaling() || title.restTime_ > SALE_TIME_LEFT_AT_FEST) return;
+  if (title.isGameFestExecuted_ || !title.IsSaling() || title.restTime_ >= SALE_TIME_LEFT_AT_FEST) return;
   if (games <= 0 || games % GAMES_BETWEEN_FESTS != 0 || world.player_->HasWaitingScreens()) return;
+  if (ReleaseRoulette::IsTelling()) return;
 
   EventData& invitation = *world.dataMan_->eventData_[EventIds::EV_GAME_FEST];
   const Ref<SubForm> talk = invitation.CreateEventForms();

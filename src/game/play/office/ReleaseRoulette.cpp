@@ -24,10 +24,12 @@ class Reel {
   /// False when it has left the view.
   bool Update();
   void Draw(Graphics& g) const;
+  /// The event has been chosen, and there was time to read it.
+  bool IsTold() const { return entry_.step > STOPPED || (entry_.step == STOPPED && entry_.frame >= READING_FRAMES); }
 
  private:
   enum Step { SLIDE_IN, SPINNING, STOPPED, SLIDE_OUT };
-  static constexpr int ROW_HEIGHT = 14, SPIN_FRAMES = 50, RESTING_X = 63;
+  static constexpr int ROW_HEIGHT = 14, SPIN_FRAMES = 50, READING_FRAMES = 20, RESTING_X = 63;
 
   void GoTo(Step step) { entry_.step = step, entry_.frame = 0; }
   const ReleaseEventData& Chosen() const { return *player_.currentReleaseEvents_.ElementAt(entry_.chosen); }
@@ -153,4 +155,9 @@ void ReleaseRoulette::Update() {
 void ReleaseRoulette::Draw(Graphics& g) {
   Player& player = *AppData::GetInstance()->player_;
   if (!player.releaseEvent_.IsEmpty() && player.eventStringsOffsetY_) Reel(player).Draw(g);
+}
+
+bool ReleaseRoulette::IsTelling() {
+  Player& player = *AppData::GetInstance()->player_;
+  return !player.releaseEvent_.IsEmpty() && !Reel(player).IsTold();
 }

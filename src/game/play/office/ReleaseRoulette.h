@@ -8,4 +8,6 @@ struct ReleaseRoulette {
   /// Once a tick.
   static void Update();
   static void Draw(Graphics& g);
+  /// This week's event isn't known yet. Its boost would take the place of one that is paid for now.
+  static bool IsTelling();
 };

@@ -58,7 +58,9 @@ TEST_F(GameFestTest, TheSixthTitleIsExhibitedForOnePaymentAndOnePrize) {
     booth.helperRates_ = {0, 0};
     World().save_->ints[AppData::SAVEI_GAMES_NUM] = 6;
     title->restTime_ = 20000;
+    robot.Company().ExeReleaseEvent(0);
     robot.SettleUntil(SubForm::TYPE_GAME_FEST_SELECT);
+    EXPECT_NE(title->downloadRatio_, 100) << "the week's event is still to come, and would end the boost";
 
     robot.Company().money_ = booth.cost_ + 7;
     ChooseBooth(robot, 1);

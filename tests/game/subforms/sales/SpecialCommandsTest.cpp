@@ -60,21 +60,25 @@ TEST_F(SpecialCommandsTest, ARestIsSpentOnlyOnTiredStaff) {
   });
 }
 
-TEST_F(SpecialCommandsTest, ImprovementAndAdvertRunOnceInASale) {
+TEST_F(SpecialCommandsTest, ImprovementAndAdvertRunOnceInASaleAndAfterTheNewsFromTown) {
   Play([](Robot& robot) {
     robot.Start(Companies::Selling);
     const std::pair<int, int> commands[] = {{Player::SPECIAL_COMMAND_IMPROVEMENT, SubForm::TYPE_STAFF_STATUS},
                                             {Player::SPECIAL_COMMAND_AD, SubForm::TYPE_RELEASED_GAME_DETAIL}};
     for (const auto& [command, information] : commands) {
-      Title().BoostDownloads(100);
+      robot.Company().ExeReleaseEvent(0);
       OpenCommand(robot, command);
+      Title().restTime_ = Proposal::SALES_TIME;  // a new period would end the boost
       robot.Press("right");
       robot.Press("return");
       robot.SettleUntil(information);
       robot.Back();
       robot.Tap("実施");
       robot.Leave();
-      EXPECT_GT(Title().downloadRatio_, 100);
+      const int boost = Title().downloadRatio_;
+      EXPECT_GT(boost, 100);
+      robot.SettleUntil([&] { return robot.Company().releaseEvent_.IsEmpty(); });
+      EXPECT_EQ(Title().downloadRatio_, boost);
       EXPECT_EQ(robot.Company().GetReleaseOptionEventNum(command), 1);
       EXPECT_FALSE(robot.Has(GameView::ID_DLGCMD, GameForm::DLGCMD_VALUE_RELEASE_EVENT_REST + command));
     }
