@@ -151,6 +151,19 @@ TEST_F(DialogTest, TakesTextFromKeysAndInputMethods) {
   }
 }
 
+TEST_F(DialogTest, AShortenedTextLooksAsIfItHadNeverBeenLong) {
+  constexpr int MORE = 60;
+  const auto paint = [&](const std::string& text, const std::string& key) {
+    const std::string file = folder_ / (key + ".png");
+    std::string script = "wait 1\nkey end\nwait 1\n";
+    for (int i = 0; i < MORE; ++i) script += "key " + key + "\nwait 1\n";
+    Run(script + "picture " + file + "\nkey return\nwait 2",
+        [&] { EXPECT_EQ(Device::Get().ShowInputPanel("Name", text, 2, "OK", "Cancel", 0), "\"1\",\"Vantro\""); });
+    return engine::Files::Read(file).value();
+  };
+  EXPECT_EQ(paint("Vantro" + std::string(MORE, 'm'), "backspace"), paint("Vantro", "end"));
+}
+
 TEST_F(DialogTest, ReturnWaitsForACompositionAndKeepsTheLastLetter) {
   Player player(options_, Factory());
   const auto pressReturn = [&] {

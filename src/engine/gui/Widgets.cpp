@@ -110,7 +110,9 @@ void PaintEditedText(const Rect& inner, const Style& style) {
   const std::string before = state.edit.text.substr(0, state.edit.caret);
   const float start = style.font->Width(before, style.size);
   const float caret = start + style.font->Width(composition, style.size);
-  state.editScrolled = std::clamp(state.editScrolled, caret - inner.width + 2, caret);
+  const float end = caret + style.font->Width(state.edit.text.substr(state.edit.caret), style.size);
+  // No further than the text needs, or what is left of a long one would lie outside.
+  state.editScrolled = std::clamp(std::min(state.editScrolled, end - inner.width + 2), caret - inner.width + 2, caret);
 
   BeginGroup(inner);
   const float x = -std::max(state.editScrolled, 0.0f);
