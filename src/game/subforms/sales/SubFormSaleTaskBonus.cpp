@@ -102,14 +102,14 @@ class SubFormSaleTaskBonus final : public SubForm {
       DrawBonus(g, row, frame - BONUS_FRAME);
     }
     if (frame >= STAMP_FRAME) {
-      CommonSeb(RESCOM_SEB_GET).Draw(g, 196, 4);
+      CommonSeb(RESCOM_SEB_GET).Draw(g, 184, 4);
       if (isDoubled_) CommonSeb(RESCOM_SEB_DOUBLE).Draw(g, 166, 21 - frame_ / 10 % 2);
     }
-    // The guest leans in, in front of the stamp, and waves until the list is through.
+    // The guest stands at the right edge, in front of the stamp, and waves until the list is through.
     if (frame < 0) {
-      Staff::DrawStaff(g, 229, 37, RESHUMAN_SEB_WAIT_DOWN, CONGRATULATOR_STAFF_ID);
+      Staff::DrawStaff(g, 217, 37, RESHUMAN_SEB_WAIT_DOWN, CONGRATULATOR_STAFF_ID);
     } else {
-      DrawIdlingStaff(g, 231, 37, RESHUMAN_SEB_HUG_DOWN, CONGRATULATOR_STAFF_ID, frame);
+      DrawIdlingStaff(g, 219, 37, RESHUMAN_SEB_HUG_DOWN, CONGRATULATOR_STAFF_ID, frame);
     }
   }
 
