@@ -52,6 +52,7 @@ class SubFormPowerUpItemList final : public SubForm {
   int GetSelectedItemNum() const { return static_cast<int>(std::ranges::count_if(cells_, &Cell::isSelected)); }
 
   bool IsNeededToEvolve(const ItemData* item) const {
+    if (staff_->GetRemaingEvolveCount() < 1) return false;
     for (int slot = 0; slot < Staff::EVOLUTION_ITEMS_NUM; ++slot) {
       if (staff_->GetEvolutionItemDataId(slot) == item->id_ && !staff_->IsEvolutionItemThrown(slot)) return true;
     }

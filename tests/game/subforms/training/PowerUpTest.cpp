@@ -151,6 +151,20 @@ TEST_F(PowerUpTest, MarksFollowASortAndOnlyWhatCanBePaidIsChosen) {
   });
 }
 
+TEST_F(PowerUpTest, OnlyWhoCanStillEvolveAsksForTheItem) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Grown);
+    const Ref<Staff> staff = Pupil(robot);
+    for (const int evolutionsLeft : {1, 0}) {
+      staff->evolvedCount_ = staff->staffData_->evolveMaxNum_ - evolutionsLeft;
+      OpenItems(robot, staff, {JOTTER});
+      robot.SettleUntil(SubForm::TYPE_POWER_UP_ITEM_LIST);
+      EXPECT_EQ(robot.Shows("進化しちゃう?"), evolutionsLeft > 0);
+      robot.Leave();
+    }
+  });
+}
+
 TEST_F(PowerUpTest, TheKeyboardChoosesAndDecides) {
   Play([](Robot& robot) {
     robot.Start(Companies::Grown);
