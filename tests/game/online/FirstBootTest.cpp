@@ -38,8 +38,8 @@ TEST_F(GameTest, TheFirstBootAsksTheServiceInOrder) {
         "login", "counter first_boot+1,boot+1", "getCommonNews", "login with id", "appli", "get_market_purchase",
         // The nickname, then the friends
         "regist_friend", "friend_random", "regist_friend", "friend_get", "friend_random",
-        // The office: the first coins with the first save, the candidates, the player's own row
-        "get_time", "coin", "gamedata search", "gamedata get", "gamedata get", "gamedata set"};
+        // The office: the time, twice for a new company; the first coins, the candidates, the player's own row
+        "get_time", "coin", "get_time", "gamedata search", "gamedata get", "gamedata get", "gamedata set"};
     EXPECT_THAT(log->lines, testing::ElementsAreArray(expected));
   });
 }

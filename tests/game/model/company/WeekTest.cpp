@@ -59,17 +59,16 @@ class WeekTest : public GameTest, public testing::WithParamInterface<Habit> {
 
 TEST_P(WeekTest, BringsEveryHabitTheSame) {
   constexpr int DAYS = 7;
-  Later(17h);                                 // than at three in the night
-  Play([](Robot& robot) { robot.Start(); });  // the next look at the clock begins the first day
+  Later(17h);  // than at three in the night
   if (GetParam().closed == 0s) {
     Play([](Robot& robot) {
-      robot.Continue();
+      robot.Start();
       for (int day = 0; day < DAYS; ++day) PlayDay(robot, day);
     });
   }
   for (int day = 0; day < DAYS && GetParam().closed > 0s; ++day) {
     Play([day](Robot& robot) {
-      robot.Continue();
+      day == 0 ? robot.Start() : robot.Continue();
       PlayDay(robot, day);
     });
     Later(24h);
@@ -79,7 +78,6 @@ TEST_P(WeekTest, BringsEveryHabitTheSame) {
 TEST_F(GameTest, ANewDayThatBeginsInABattleIsToldAndRestoresAllFloorsAfterARestart) {
   Play([](Robot& robot) {
     robot.Start(Companies::Grown);
-    robot.Company().UpdateCurrentTime();  // begins the first day
     StartFight(robot);
     robot.Away(24h);
     for (const Ref<Staff>& member : robot.Company().staffs_) member->SetHp(1);
