@@ -238,6 +238,7 @@ void Sitting::Upgrade(std::int64_t budget) {
     if (!ObtainRequiredItems(*upgrade) || cost > Spendable()) continue;
 
     GoTo(SubForm::TYPE_MANAGEMENT_LIST);
+    if (!upgrade->CheckTermRequireItem()) continue;  // sold on the way, to make room in a full box
     Choose(static_cast<int>(std::ranges::find(cells, upgrade) - cells.begin()));
     AwaitScreen(SubForm::TYPE_MANAGEMENT_LVUP);
     Choose(0);
