@@ -62,6 +62,7 @@ void GreetWithFirstStaff(const Player& player) {
     if (!staff) continue;
     const bool namesJob = event->id_ == EventData::EV_FIRST_STAFF_HELLO_2;
     event->StartEvent(TalkData::TYPE_STAFF, staff->uniqueId_, namesJob ? staff->GetJobName() : "");
+    GameWorld::GetInstance()->ReserveAutoSave();  // or whoever only looks in is welcomed anew every day
   }
 }
 

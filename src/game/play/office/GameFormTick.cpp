@@ -179,7 +179,9 @@ GameForm::Tick GameForm::TickGetTime() {
   Player& player = *apdat_->player_;
   player.friendMeetingNum_ = player.friendOutsorcingNum_ = player.friendMailNum_ = 0;
   Push(SubForm2::CreateFriendData(SubForm2::FRIEND_DATA_MODE_RECV_FRIEND | SubForm2::FRIEND_DATA_MODE_RECV_SEND));
-  for (const int type : {Mail::TYPE_NOTICE, Mail::TYPE_INSTALL}) MailManager::GetInstance()->Receive(type);
+  for (const int type : {Mail::TYPE_NOTICE, Mail::TYPE_INSTALL}) {
+    if (MailManager::GetInstance()->Receive(type) > 0) apdat_->ReserveAutoSave();
+  }
   return Tick::GO_ON;
 }
 

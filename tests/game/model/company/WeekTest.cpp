@@ -1,7 +1,10 @@
 #include "engine/system/Clock.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/events/EventData.h"
 #include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
 #include "game/model/staff/Staff.h"
+#include "game/online/mail/MailManager.h"
 #include "game/play/develop/DevelopForm.h"
 #include "game/subforms/SubForm.h"
 #include "robot/Battles.h"
@@ -73,6 +76,20 @@ TEST_P(WeekTest, BringsEveryHabitTheSame) {
     });
     Later(24h);
   }
+}
+
+TEST_F(GameTest, WhoOnlyLooksInIsWelcomedOnceAndKeepsEachDaysNotice) {
+  Play([](Robot& robot) { robot.Start(); });
+  Later(24h);
+  Play([](Robot& robot) { robot.Continue(); });
+  Later(24h);
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    robot.Tap("ゲームスタート");
+    robot.WaitFor(SubForm::TYPE_LOGIN_NOTICE);
+    EXPECT_EQ(DataManager::GetInstance()->eventData_[EventData::EV_FIRST_STAFF_HELLO_1]->exeNum_, 1);
+    EXPECT_EQ(MailManager::GetInstance()->GetMailsNum(Mail::TYPE_NOTICE, false), 2);
+  });
 }
 
 TEST_F(GameTest, ANewDayThatBeginsInABattleIsToldAndRestoresAllFloorsAfterARestart) {
