@@ -327,8 +327,8 @@ STORE_TEST(PocketMoneyComesEveryDayEvenAfterTheClockWasWrong) {
     EXPECT_FALSE(Buy("coin_300_case0"));
     EXPECT_THAT(Dialogs(), ElementsAre(HasSubstr("今は¥" + money)));
   };
-  const std::pair<int, const char*> days[] = {{0, "300"}, {1, "400"}, {4, "700"},      {2, "700"},
-                                              {3, "800"}, {4, "900"}, {-9'000, "900"}, {5, "37,400"}};
+  const std::pair<int, const char*> days[] = {{0, "300"}, {1, "400"}, {4, "700"}, {3, "700"},      {4, "700"},
+                                              {2, "700"}, {3, "800"}, {4, "900"}, {-9'000, "900"}, {5, "37,400"}};
   for (const auto& [day, money] : days) {
     SCOPED_TRACE("day " + std::to_string(day));
     setDay(day);
