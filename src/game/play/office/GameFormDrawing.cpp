@@ -68,7 +68,7 @@ void GameForm::Draw(Graphics& g) {
   const Player& player = *apdat_->player_;
   if (!menu.IsSliding()) DrawMenu(g);
   if (AppData::IsTopForm(this) && state_ == STATE_NORMAL && player.IsWaitingPlan() && !player.IsSpeedDevelop() &&
-      !player.IsSelling()) {
+      !player.IsSelling() && !apdat_->HasPopup()) {
     DrawSpeedDevelopButton(g);
   }
   apdat_->frmRealTime_->DrawTopBar(g);
