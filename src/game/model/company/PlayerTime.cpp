@@ -248,7 +248,7 @@ void Player::UpdateCurrentTime() {
   if (Config::DEBUG) serverTime_ += adjustTime_;
   if (currentTime_ == -1) {
     currentTime_ = serverTime_;
-    updateTime_ = UPDATE_TIME;  // again at once, for only the second fetch begins the first day
+    updateTime_ = UPDATE_TIME;  // fetch again at once: only the second fetch begins the first day
     return;
   }
   const std::int64_t elapsed = std::clamp<std::int64_t>(serverTime_ - currentTime_, 0, CATCH_UP_MAX);

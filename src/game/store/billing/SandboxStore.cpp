@@ -151,7 +151,7 @@ void SandboxStore::Report(const Transaction& transaction) {
 
 void SandboxStore::PayPocketMoney() {
   const std::int64_t days = std::int64_t{Today()} - books_.paidDay;
-  if (days == 0 || days == -1) return;  // a journey west may repeat a date
+  if (days == 0 || days == -1) return;  // the date repeats when the clock goes back over midnight
   Books books = books_;
   if (days > 0) books.money += std::min(days, MOST_DAYS_PAID) * DAILY_MONEY;
   books.paidDay = Today();
