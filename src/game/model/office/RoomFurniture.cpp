@@ -41,10 +41,11 @@ ObjChip* DrawTileByLot(Room& room, FastVector<ObjChip*>& candidates, Test test) 
   return candidates.ElementAt(drawn);
 }
 
-int SumOverInstalled(const Room& room, int FurnitureData::*value) {
+/// Counts what is still in its box, too: else an exchange would leave the floor over its limit until it is unpacked.
+int SumOverFurniture(const Room& room, int FurnitureData::*value) {
   int sum = 0;
   for (const ObjChip& tile : room.objChips_) {
-    if (HoldsWholePiece(tile) && tile.HasInstalled()) sum += tile.furnitureData_->*value;
+    if (HoldsWholePiece(tile)) sum += tile.furnitureData_->*value;
   }
   return sum;
 }
@@ -233,9 +234,9 @@ int Room::GetEquipParam(int type, int jobGroup) const {
   return sum;
 }
 
-int Room::GetCostMax() const { return roomData_->costMax_ + SumOverInstalled(*this, &FurnitureData::costMaxUpValue_); }
+int Room::GetCostMax() const { return roomData_->costMax_ + SumOverFurniture(*this, &FurnitureData::costMaxUpValue_); }
 
-int Room::GetStockPlusNum() const { return SumOverInstalled(*this, &FurnitureData::stockMaxUpValue_); }
+int Room::GetStockPlusNum() const { return SumOverFurniture(*this, &FurnitureData::stockMaxUpValue_); }
 
 bool Room::IsShiitakeRoom() const {
   return std::ranges::all_of(objChips_, [](const ObjChip& tile) {

@@ -131,6 +131,13 @@ TEST_F(FloorPlanTest, ALargePieceCountsOnceAndMovesAsAWhole) {
   }
 }
 
+TEST_F(FloorPlanTest, APieceInItsBoxRaisesTheLimitsAlready) {
+  shelf_->costMaxUpValue_ = 4, shelf_->stockMaxUpValue_ = 2;
+  Place(SHELF, shelf_, false);
+  EXPECT_EQ(room_->GetCostMax(), 4);
+  EXPECT_EQ(room_->GetStockPlusNum(), 2);
+}
+
 TEST_F(FloorPlanTest, AMovedBoxKeepsItsAge) {
   Place(SHELF, shelf_, false);
   At(SHELF).frame_ = 5;
