@@ -15,7 +15,7 @@ class SubFormPublishGameList final : public SubForm {
 
  private:
   static constexpr int SLOTS = Player::PUBLISH_GAMES_NUM_MAX;
-  /// A report is due for one whole second, and opens once.
+  /// The countdown stands at 0 for a whole second, but opens one report.
   static constexpr int REPORT_GUARD_MILLIS = 1000;
   static constexpr int LEFT = Graphics::ANCHOR_LEFT, RIGHT = Graphics::ANCHOR_RIGHT;
   static constexpr int WINDOW_W = 224, SLOT_PITCH = 70, TILE_Y = 40, TILE_W = 63, TILE_H = 94, RIGHT_EDGE = 221;
@@ -49,13 +49,17 @@ class SubFormPublishGameList final : public SubForm {
     }
   }
 
+  /// At the end of the countdown. A release opens the list without paying what is due; that comes first, before a title
+  /// can leave its slot.
   bool OpenDueReport() {
     Player& player = *apdat_->player_;
     const std::int64_t elapsed = player.GetPublishGameReportElapsedTime();
-    if (player.GetTimeToNextReport() > 0 || elapsed <= REPORT_GUARD_MILLIS) return false;
-    const int intervals = std::max(player.GetPublishGameReportCount(), 1);
+    const int due = player.GetPublishGameReportCount();
+    const bool isBehind = std::exchange(mayBeBehind_, false) && due > 0;
+    const bool hasCountedDown = player.GetTimeToNextReport() == 0 && elapsed > REPORT_GUARD_MILLIS;
+    if (!isBehind && !hasCountedDown) return false;
     player.RefreshLastPublishGameReportTime();
-    Push(CreatePublishGameReport(intervals, elapsed, false, select_));
+    Push(CreatePublishGameReport(std::max(due, 1), elapsed, false, select_));
     return true;
   }
 
@@ -107,7 +111,7 @@ class SubFormPublishGameList final : public SubForm {
   }
 
   const bool isAuto_;
-  bool hasGreeted_ = false;
+  bool hasGreeted_ = false, mayBeBehind_ = isAuto_;
 };
 
 Ref<SubForm> SubFormFactories::CreatePublishGameList(bool isAuto) { return New<SubFormPublishGameList>(isAuto); }

@@ -81,6 +81,27 @@ TEST_F(PublishingTest, TheOpenListReportsAllIntervalsThatAreDueAndOnlyOnce) {
   });
 }
 
+TEST_F(PublishingTest, AReleasePaysWhatIsDueBeforeATitleCanLeaveItsSlot) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Publish(robot, 0);
+    std::int64_t& lastReport = robot.Company().lastPublishGameReportTime_;
+    lastReport -= 20 * Balance::UPDATE_PUBLISH_GAME_REPORT_INTERVAL;
+    ReleaseTitle(robot, RUNS);
+    robot.Open(SubForm::CreateSellingStart(robot.Company().GetRoom(0)));
+    robot.SettleUntil([&] {
+      if (robot.TopType() == SubForm::TYPE_SELLING_START) robot.TapAnywhere();
+      return robot.TopType() == SubForm::TYPE_PUBLISH_GAME_REPORT;
+    });
+    EXPECT_GT(Collect(robot), 0);
+
+    robot.SettleUntil(SubForm::TYPE_PUBLISH_GAME);
+    lastReport -= Balance::UPDATE_PUBLISH_GAME_REPORT_INTERVAL;
+    robot.Step(40);
+    EXPECT_EQ(robot.TopType(), SubForm::TYPE_PUBLISH_GAME) << "the next report waits for the end of the countdown";
+  });
+}
+
 TEST_F(PublishingTest, AReportFromTheOfficeLeadsToItsSlotAndIsSaved) {
   Play([](Robot& robot) {
     robot.Start();
