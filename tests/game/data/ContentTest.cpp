@@ -447,6 +447,11 @@ TEST_P(ContentTest, RewardsAndPricesNameRowsThatExist) {
     for (const Array<int>& present : mail.present_) {
       EXPECT_TRUE(present[0] != MailData::PRESENT_ITEM || itemData_.Find(present[1]));
     }
+    for (const Array<int>& term : mail.termScript_) {
+      EXPECT_THAT(term[0], Between(MailData::TERM_RANK, MailData::TERM_DOWNLOADS));
+      EXPECT_NE(term[0], MailData::TERM_REVIEW) << "no letter can wait for it";
+      EXPECT_EQ(term.Length(), term[0] == MailData::TERM_GENRE ? 4 : term[0] == MailData::TERM_LOGIN_COUNT ? 3 : 2);
+    }
     EXPECT_TRUE(mail.IsNonePresent() || mail.count_ == 1) << "the present can be taken once";
     const bool isNoticeWithTerms = mail.type_ == MailData::TYPE_NOTICE && !mail.termScript_.empty();
     EXPECT_EQ(mail.Check(MailData::FLAG_A | MailData::FLAG_B), isNoticeWithTerms);
