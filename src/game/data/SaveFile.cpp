@@ -114,7 +114,10 @@ std::string ReasonOf(const Exception& failure) {
 }
 
 std::int64_t ClockOfSystem(const Property& save) { return save.lngs[SaveSlots::SYSSAVEL_LAST_AUTO_SAVE_TIME]; }
-std::int64_t ClockOfGame(const Property& save) { return Player::SavedTime(*save.bins[SaveSlots::SAVEB_PLAYER]); }
+std::int64_t ClockOfGame(const Property& save) {
+  const auto& company = save.bins[SaveSlots::SAVEB_PLAYER];
+  return company ? Player::SavedTime(*company) : 0;
+}
 
 /// Wherever a save was interrupted, its copies come first, and then only those of the version before. Without the last
 /// two copies that tells nothing: an old one in front may have been restored.
