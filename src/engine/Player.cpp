@@ -205,7 +205,6 @@ bool Player::Step() {
 }
 
 void Player::RequestQuit() { state_->quitRequested = true; }
-bool Player::QuitRequested() const { return state_->quitRequested; }
 void Player::ReportFailure() { state_->failed = true; }
 void Player::Pause() { state_->pauseWanted = true; }
 void Player::Resume() { state_->pauseWanted = false; }

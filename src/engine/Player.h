@@ -44,7 +44,6 @@ class Player {
 
   /// Acts after the current frame; further calls change nothing.
   void RequestQuit();
-  bool QuitRequested() const;
   /// The application ends because of a failure: Run() returns 1.
   void ReportFailure();
   /// Pauses and resumes as a hidden window does, before the next frame. While paused there are no frames.

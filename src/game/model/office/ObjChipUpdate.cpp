@@ -5,7 +5,6 @@
 #include "framework/resources/sprites/Seb.h"
 #include "framework/runtime/math/Graph.h"
 #include "game/data/tables/company/FurnitureData.h"
-#include "game/data/tables/people/JobData.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Surroundings.h"
 #include "game/model/office/ObjChip.h"
@@ -65,11 +64,8 @@ std::string InstallationText(const ObjChip& tile) {
     if (!owner) return GameWorld::LT("<0>  設置!", piece.name_);
     return GameWorld::LT("<0>  設置!\n<1>さんの <2>       ", piece.name_ + '\t' + owner->GetFullName() + '\t' + param);
   }
-  const std::string target = piece.Check(FurnitureData::FLAG_EVERYONE) ? "全員"
-                             : piece.Check(FurnitureData::FLAG_USER)   ? "利用者"
-                                                                       : JobData::ATTRIBUTE_STRS[piece.paramTarget_];
-  return GameWorld::LT("<0>  設置!\n<bo=333333><1>Fの<2>の <3></bo>",
-                       piece.name_ + '\t' + std::to_string(tile.floor_ + 1) + '\t' + target + '\t' + param);
+  const std::string users = std::to_string(tile.floor_ + 1) + '\t' + piece.GetTargetName();
+  return GameWorld::LT("<0>  設置!\n<bo=333333><1>Fの<2>の <3></bo>", piece.name_ + '\t' + users + '\t' + param);
 }
 
 void AnnounceInstallation(const ObjChip& tile) {
