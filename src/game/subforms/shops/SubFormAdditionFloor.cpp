@@ -110,6 +110,7 @@ class SubFormAdditionFloor final : public SubForm {
     player.UseMoney(Design().GetCostMoney(remodels_));
     player.UseCoin(Design().GetCostCoin());
     remodels_ ? RemodelFloor(*player.GetRoom(floor_), &Design()) : RaiseFloor(&Design());
+    apdat_->ReserveAutoSave();
 
     apdat_->RemoveAllSubForms(false);
     formMan_->menuForm_->SelectDevelopMenu();

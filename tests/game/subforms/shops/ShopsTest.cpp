@@ -227,6 +227,10 @@ TEST_F(ShopsTest, ANewFloorIsPaidForAndDropsIn) {
     robot.Settle();
     EXPECT_TRUE(robot.Company().GetRoom(1)->visible_);
   });
+  Play([](Robot& robot) {
+    robot.Continue();
+    EXPECT_EQ(robot.Company().GetRoomsNum(), 2);
+  });
 }
 
 TEST_F(ShopsTest, AFloorIsRemodelledOnlyWhileItIsNotPlanning) {
