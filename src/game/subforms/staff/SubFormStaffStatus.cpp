@@ -118,7 +118,7 @@ void SubFormStaffStatus::UpdateTransition() {
 void SubFormStaffStatus::LeaveItemThrow() {
   const Ref<SubFormItemThrow> scene = FindSubForm<SubFormItemThrow>();
   if (!scene) return;
-  if (scene->ThrewEvolutionItems()) {
+  if (scene->ThrewEvolutionItems() && staff_->GetRemaingEvolveCount() > 0) {
     for (const ItemData* item : staff_->GetEvolutionItemList()) {
       thrownEvolutionIds_.push_back(std::ranges::count(scene->ThrownItems(), item) > 0 ? item->id_ : -1);
     }

@@ -161,6 +161,16 @@ TEST_F(PowerUpTest, OnlyWhoCanStillEvolveAsksForTheItem) {
       robot.SettleUntil(SubForm::TYPE_POWER_UP_ITEM_LIST);
       EXPECT_EQ(robot.Shows("進化しちゃう?"), evolutionsLeft > 0);
       robot.Leave();
+
+      staff->evolutionItemStates_ = 0;
+      robot.Open(SubForm::CreateItemThrow(staff, {Item(JOTTER)}, nullptr));
+      bool hearsWhatIsMissing = false;
+      robot.WaitUntil([&] {
+        hearsWhatIsMissing |= robot.TopType() == SubForm::TYPE_EVOLUTION_ITEM_THROWN;
+        return robot.TapAnywhere(), robot.Shows("ﾊﾟﾜｰｱｯﾌﾟする");
+      });
+      EXPECT_EQ(hearsWhatIsMissing, evolutionsLeft > 0);
+      robot.Leave();
     }
   });
 }
