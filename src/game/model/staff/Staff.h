@@ -128,8 +128,8 @@ class Staff : public StaffConstants, public std::enable_shared_from_this<Staff> 
   bool IsAllEvolutionItemsThrown() const { return GetEvolutionItemThrownNum() == EVOLUTION_ITEMS_NUM; }
   int GetRemaingEvolveCount() const;
   void SubEvolvedCount(int value) { evolvedCount_ -= value; }
-  /// Whether the evolutions that remain are enough for all jobs ahead.
-  bool CanReachLastJob() const;
+  /// How many evolutions more all jobs ahead would take; below 1 the remaining ones are enough.
+  int GetMissingEvolveCount() const;
   bool IsEvolutionOk() const;
   /// Null at the last job.
   JobData* GetEvolutionJob() const;

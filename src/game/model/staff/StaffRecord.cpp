@@ -285,12 +285,12 @@ int Staff::GetEvolutionItemThrownNum() const {
 
 int Staff::GetRemaingEvolveCount() const { return std::max(staffData_->evolveMaxNum_ - evolvedCount_, 0); }
 
-bool Staff::CanReachLastJob() const {
+int Staff::GetMissingEvolveCount() const {
   int jobsAhead = 0;
   for (int next = GetJob()->evolutionJob_; next != -1; ++jobsAhead) {
     next = DataManager::GetInstance()->jobData_[next]->evolutionJob_;
   }
-  return GetRemaingEvolveCount() >= jobsAhead;
+  return jobsAhead - GetRemaingEvolveCount();
 }
 
 bool Staff::IsEvolutionOk() const {

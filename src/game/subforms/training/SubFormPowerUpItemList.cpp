@@ -110,15 +110,20 @@ class SubFormPowerUpItemList final : public SubForm {
     }
   }
 
-  /// Null when the item can help the member.
+  /// Null when the item does more for the member than the selected ones do already.
   const char* WhyUseless(const ItemData& item) const {
-    if (item.effectType_ == ItemData::EFFECT_TYPE_COST_DOWN && staff_->GetCost() <= 1) {
-      return "ｺｽﾄ1のｽﾀｯﾌには\n効果がありませんが\nよろしいですか?";
+    const bool lowersCost = item.effectType_ == ItemData::EFFECT_TYPE_COST_DOWN;
+    if (!lowersCost && item.effectType_ != ItemData::EFFECT_TYPE_EVOLUTION_NUM_UP) return nullptr;
+    const int need = lowersCost ? staff_->GetCost() - 1 : staff_->GetMissingEvolveCount();
+    if (need < 1) {
+      return lowersCost ? "ｺｽﾄ1のｽﾀｯﾌには\n効果がありませんが\nよろしいですか?"
+                        : "進化の回数は\nもう足りていますが\nよろしいですか?";
     }
-    if (item.effectType_ == ItemData::EFFECT_TYPE_EVOLUTION_NUM_UP && staff_->CanReachLastJob()) {
-      return "進化の回数は\nもう足りていますが\nよろしいですか?";
+    int selected = 0;
+    for (const ItemData* other : GetSelectedItem()) {
+      if (other->effectType_ == item.effectType_) selected += other->effectValue_;
     }
-    return nullptr;
+    return selected < need ? nullptr : "これは選んだぶんで\nもう足りていますが\nよろしいですか?";
   }
 
   void Toggle(Cell& cell) {

@@ -232,6 +232,23 @@ TEST_F(PowerUpTest, OneMoreEvolutionIsAskedAboutWhereNoJobNeedsIt) {
   });
 }
 
+TEST_F(PowerUpTest, AnItemIsAskedAboutWhenThoseThatAreSelectedAreEnough) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Grown);
+    const Ref<Staff> staff = Pupil(robot);
+    staff->cost_ = 2;
+    staff->staffData_->evolveMaxNum_ = staff->evolvedCount_ + 2;  // of three
+    for (const int item : {PURSE, HOURGLASS}) {
+      OpenItems(robot, staff, {item, item});
+      Pick(robot, {0});
+      EXPECT_EQ(robot.TopType(), SubForm::TYPE_POWER_UP_ITEM_LIST);
+      Pick(robot, {1});
+      EXPECT_TRUE(robot.Shows("選んだぶんで")) << item;
+      robot.Leave();
+    }
+  });
+}
+
 TEST_F(PowerUpTest, EvenACheapNoteAsksBeforeItReplacesTheSkill) {
   Play([](Robot& robot) {
     robot.Start(Companies::Grown);
