@@ -35,10 +35,16 @@ void OpenStoreScreen(Robot& robot) {
       [&] { return RefCast<BillingForm>(robot.Top()) && robot.Top()->ContinuousUpdate() > 10 && robot.Shows("戻る"); });
 }
 
-/// The window stays only while a talk is on the stack.
-void OpenProductOverTalk(Robot& robot) {
-  robot.Open(SubForm::MakeTalkForm(ApplyTask::DEFAULT_TALK_CHARA, "フフフ。", ""));
-  const Ref<BillingForm> product = New<BillingForm>(BillingForm::TYPE_BILLING_ITEM);
+/// In play the purchase begins before this window can be seen.
+class ProductWindow : public BillingForm {
+ public:
+  using BillingForm::BillingForm;
+  bool Update() override { return MyFormBase::Update(); }
+};
+
+void OpenProduct(Robot& robot) {
+  const Ref<BillingForm> product = New<ProductWindow>(BillingForm::TYPE_BILLING_ITEM);
+  product->untilActiveHide_ = false;
   product->item_ = MyBilling::GetInstance()->GetItem("coin_10_case0");
   product->item_->price_ = "¥300";
   robot.Open(product);
@@ -65,6 +71,6 @@ static const Scenes STORE_SCENES{
     {"coin-store-error", Companies::New, OpenStoreScreen<BillingForm::TYPE_HTTP_CONNECT_ERR>},
     {"coin-store-choice", Companies::New, OpenStoreScreen<BillingForm::TYPE_SHOP_CHOICE>},
     {"coin-store-canceled", Companies::New, OpenStoreScreen<BillingForm::TYPE_CANCELED_PURCHASE>},
-    {"coin-store-product", Companies::New, OpenProductOverTalk, CloseStoreScreen},
+    {"coin-store-product", Companies::New, OpenProduct, CloseStoreScreen},
     {"coin-store-report", Companies::New, OpenDeliveredCoins},
 };

@@ -95,8 +95,7 @@ void BillingForm::UpdateType() {
     case TYPE_COIN_SHOP:
       return UpdateCoinShop();
     case TYPE_BILLING_ITEM:
-      if (!formMan_->GetSubForm(SubForm::TYPE_TALK)) ThreadStart(THTYPE_PURCHASE);
-      return;
+      return ThreadStart(THTYPE_PURCHASE);  // once the keeper's talk above has been read
     case TYPE_RECEIVED_MARKET:
       return UpdateReport();
     case TYPE_SHOP_CHOICE:

@@ -47,6 +47,7 @@ class BillingForm : public MyFormBase {
   // Set by the opener
   Ref<BillingItem> item_;         // what TYPE_BILLING_ITEM buys
   bool skipUpdateSales_ = false;  // the catalogue is fresh
+  bool untilActiveHide_ = true;
 
  private:
   enum ThreadType { THTYPE_GETLIST, THTYPE_PURCHASE, THTYPE_GIFT };
@@ -104,7 +105,7 @@ class BillingForm : public MyFormBase {
   Area DrawCommand(Graphics& g, std::string_view text, int x, int y, bool active, int margin);
 
   const Ref<ApplyTask> task_;
-  bool untilActiveHide_ = true, bRequestUpdateLabel_ = false;
+  bool bRequestUpdateLabel_ = false;
   int select_ = 0;
   int select2_ = 0;  // for developers: not 0 shows what is owned instead of the log
   int loopCounter_ = 0, frame_ = 0, frame2_ = 0, wipeRatio_ = 0;

@@ -95,6 +95,18 @@ TEST_F(CoinShop, PacksAreBoughtByTouchAndKept) {
   });
 }
 
+TEST_F(CoinShop, ATalkBelowTheShopHoldsUpNoPurchase) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const int before = robot.Company().GetNumCoins();
+    robot.Open(SubForm::CreateTalk("?", std::nullopt));
+    EnterStoreScreen(robot, BillingForm::TYPE_GET_COIN_CHOICE);
+    ChoosePack(robot, 0, SANDBOX_YES);
+    AcceptDelivery(robot);
+    EXPECT_EQ(robot.Company().GetNumCoins(), before + 10);
+  });
+}
+
 TEST_F(CoinShop, NothingIsSoldWhileTheDiskIsFull) {
   Play([](Robot& robot) {
     robot.Start();
