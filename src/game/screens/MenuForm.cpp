@@ -94,6 +94,10 @@ void MenuForm::SelectMenu(int index) {
   apdat_->ClearAnnounce();
 }
 
+void MenuForm::DeselectMenu(int index) {
+  if (selMenu_ == index && std::exchange(touch_, false)) selMenu_ = oldSelMenu_;
+}
+
 void MenuForm::SelectDevelopMenu() {
   selMenu_ = oldSelMenu_ = MENU_END;
   for (int tab = 0; tab < MENU_END; ++tab) {

@@ -23,6 +23,8 @@ class MenuForm : public MyFormBase {
 
   /// The slide starts with the next update. Ignored during a slide.
   void SelectMenu(int index);
+  /// Takes the choice of that tab back unless it already slides in.
+  void DeselectMenu(int index);
   /// Closes the menu at once.
   void SelectDevelopMenu();
   void StartSliding();

@@ -100,9 +100,11 @@ void GameForm::ChangeState(int state, int flag) {
 void GameForm::OpenStaffTabIfCrowded() {
   const Player& player = *apdat_->player_;
   const bool isWaitingRoomCrowded = player.SubStaffRoomCapacityIsOver();
-  if (player.SearchCostOverRoom() == -1 && !isWaitingRoomCrowded) return;
-
   MenuForm& menu = *apdat_->frmMenu_;
+  if (player.SearchCostOverRoom() == -1 && !isWaitingRoomCrowded) {
+    menu.DeselectMenu(MenuForm::MENU_STAFF);  // an earlier step of this visit to the shop may have chosen it
+    return;
+  }
   menu.SelectMenu(MenuForm::MENU_STAFF);
   if (isWaitingRoomCrowded) menu.subMenus_[MenuForm::MENU_STAFF]->As<SubFormStaffList>().PreselectWaitingRoom();
 }

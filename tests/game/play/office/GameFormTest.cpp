@@ -156,6 +156,32 @@ TEST_F(GameFormTest, WhatWasBoughtIsSavedWhenTheShopIsBackAndDoneClosesTheShop) 
   });
 }
 
+TEST_F(GameFormTest, TheStaffListOpensForAFloorThatCostsTooMuchWhenTheShopIsLeft) {
+  Play([](Robot& robot) {
+    robot.Start();
+    Piece(PLAIN_SHELF)->costMaxUpValue_ = 3;
+    const ObjChip& shelf = Install(PLAIN_SHELF);
+    GroundFloor().GetStaff(0)->cost_ += GroundFloor().GetCostMax() - GroundFloor().GetTotalCost();
+    const auto useShelf = [&](int state) {
+      ConfirmEntry(robot, 0);
+      robot.WaitUntil([&] { return OfficeScreen().GetState() == state; });
+      FurnitureData::selectFurnitureData_ = Piece(PLAIN_SHELF);
+      UseTile(robot, shelf);
+      robot.Back();
+      robot.SettleUntil(SubForm::TYPE_FURNITURE_SHOP);
+    };
+    for (const bool isReplaced : {true, false}) {
+      EnterShop(robot, SubForm::CreateSubForm(SubForm::TYPE_FURNITURE_SHOP));
+      useShelf(GameForm::STATE_DESTROY);
+      EXPECT_FALSE(shelf.HasObj());
+      if (isReplaced) robot.Tap("収納"), useShelf(GameForm::STATE_INSTALL);
+      robot.Back();
+      robot.Settle();
+      EXPECT_EQ(robot.TopType(), isReplaced ? -1 : SubForm::TYPE_STAFF_LIST);
+    }
+  });
+}
+
 TEST_F(GameFormTest, TheCursorStaysOnItsTileInAResizedWindowUnlessThatIsOutOfSight) {
   Play([](Robot& robot) {
     robot.Start();
