@@ -644,7 +644,11 @@ TEST_P(ContentTest, StoriesFitTheirWindows) {
     ExpectFits(news.text_, 12, 6);
   });
   Each("today", todayEventData_, [](const TodayEventData& today) { ExpectFits(today.text_, 20, 2); });
-  ExpectEachFits(helpTexts_, 13.5, 4);
+  for (const std::string& tip : helpTexts_) {
+    const std::size_t tab = tip.find('\t');
+    ExpectFits(tip.substr(0, tab), 8);
+    ExpectFits(tip.substr(tab + 1), 13.5, 4);
+  }
   Each("download", downloadEventData_, [](const DownloadEventData& milestone) { ExpectFits(milestone.text_, 14); });
   Each("mail", mailData_, [](const MailData& mail) {
     ExpectFits(mail.name_, 6);

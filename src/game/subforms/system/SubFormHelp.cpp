@@ -10,8 +10,8 @@
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
 
-/// The way to the web page that explains the game, or without a site a handbook with a tip on each page. Below walk
-/// passers-by.
+/// The way to the web page that explains the game, or without a site a handbook: page_ 0 lists its chapters, each other
+/// one has a tip. Below walk passers-by.
 class SubFormHelp final : public SubForm {
  public:
   SubFormHelp() : SubForm(TYPE_MANUAL) {}
@@ -21,9 +21,17 @@ class SubFormHelp final : public SubForm {
   static constexpr int WALK_START_X = -30, WALK_END_X = 172;
   static constexpr int WINDOW_W = 186, WINDOW_H = 172, CENTER_X = 93, SCENE_X = 12, SCENE_W = 162, SCENE_H = 54;
   static constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
+  static constexpr int LEFT_MIDDLE = Graphics::ANCHOR_LEFT | Graphics::ANCHOR_MIDDLE;
 
   struct Translation {
     std::string_view languagePrefix, pageSuffix;
+  };
+  struct Tip {
+    std::string chapter, text;
+  };
+  struct Chapter {
+    std::string name;
+    int page;
   };
   static constexpr Translation TRANSLATIONS[] = {{"zh-cn", "_sc"}, {"zh", "_tc"}, {"ko", "_kr"}};
 
@@ -35,7 +43,20 @@ class SubFormHelp final : public SubForm {
     sceneY_ = 0;
     riseFrame_ = -STILL_FRAMES;
     walkers_ = GetExtrasVector();
-    if (!HasAppPage()) SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_MODORU);
+    if (HasAppPage()) return;
+    SetSoftLabel(AppData::SOFT_NONE, AppData::SOFT_MODORU);
+    ReadTips();
+  }
+
+  void ReadTips() {
+    tips_.clear();
+    chapters_.clear();
+    for (const std::string& line : dataMan_->helpTexts_) {
+      const std::size_t tab = line.find('\t');
+      tips_.push_back({line.substr(0, tab), line.substr(tab + 1)});
+      const std::string& chapter = tips_.back().chapter;
+      if (chapters_.empty() || chapters_.back().name != chapter) chapters_.push_back({chapter, tips_.Length()});
+    }
   }
 
   void UpdateHelp() {
@@ -51,14 +72,22 @@ class SubFormHelp final : public SubForm {
     const bool isSelected = canvas_->CheckKeyPulse(Canvas::KEY_SELECT);
     if (HasAppPage()) {
       if (isSelected) canvas_->OpenBrowser(HowToPage() + ".html");
-    } else if (isSelected) {
-      select_ = (select_ + 1) % dataMan_->helpTexts_.Length();
     } else {
-      StepSelection(*canvas_, select_, dataMan_->helpTexts_.Length(), Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+      Leaf(isSelected);
     }
     if (AppData::IsPushSoftLabel(AppData::SOFT_KIYAKU)) Push(New<BillingForm>(BillingForm::TYPE_MARKET_NOTES));
     if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) Pop();
     ++frame_;
+  }
+
+  void Leaf(bool isSelected) {
+    const int pages = tips_.Length() + 1;
+    if (isSelected) {
+      page_ = page_ == 0 ? chapters_[select_].page : (page_ + 1) % pages;
+      return;
+    }
+    if (page_ == 0) StepSelection(*canvas_, select_, chapters_.Length(), Canvas::KEY_UP, Canvas::KEY_DOWN);
+    StepSelection(*canvas_, page_, pages, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
   }
 
   static std::string HowToPage() {
@@ -72,7 +101,7 @@ class SubFormHelp final : public SubForm {
 
   void DrawHelp(Graphics& g) const {
     GameView::AddTouch(GameView::ID_DLGCMD);  // first, so that the page arrows lie above it
-    HasAppPage() ? DrawPrompt(g) : DrawTip(g);
+    HasAppPage() ? DrawPrompt(g) : DrawHandbook(g);
   }
 
   void DrawPrompt(Graphics& g) const {
@@ -90,15 +119,32 @@ class SubFormHelp final : public SubForm {
     CommonSeb(RESCOM_SEB_FINGER_L).Draw(g, barX + barWidth + 5, 43);
   }
 
-  void DrawTip(Graphics& g) const {
-    const Array<std::string>& tips = dataMan_->helpTexts_;
-    const std::string page = " " + std::to_string(select_ + 1) + "/" + std::to_string(tips.Length());
-    AppData::DrawWindow(g, AppData::WINDOW_TYPE_NORMAL, LT("遊び方") + page, WINDOW_W, WINDOW_H, 0, true, true);
+  void DrawHandbook(Graphics& g) const {
+    const std::string title = page_ == 0 ? LT("遊び方") : tips_[page_ - 1].chapter;
+    const std::string page = " " + std::to_string(page_ + 1) + "/" + std::to_string(tips_.Length() + 1);
+    AppData::DrawWindow(g, AppData::WINDOW_TYPE_NORMAL, title + page, WINDOW_W, WINDOW_H, 0, true, true);
     AppData::DrawBox(g, 7, 25, 172, 141);
-    TextLayout::Draw(g, tips[select_], SCENE_X, 30, SCENE_W, 56, AppData::DEF_COLOR_BLACK, 1, CENTERED);
-    DrawScene(g, 89);
+    page_ == 0 ? DrawContents(g) : DrawTip(g, tips_[page_ - 1].text);
     g.DrawString(LT("ヴァントレロ") + " " + MyConfig::CREDIT_LINE, CENTER_X, 148, Graphics::ANCHOR_CENTER,
                  AppData::DEF_COLOR_BLACK);
+  }
+
+  void DrawContents(Graphics& g) const {
+    constexpr int ROW_H = 18, PAGE_X = SCENE_X + SCENE_W - 8;
+    for (int row = 0; row < chapters_.Length(); ++row) {
+      const int y = 32 + ROW_H * row, middle = y + ROW_H / 2;
+      if (row == select_) g.FillRect(SCENE_X, y, SCENE_W, ROW_H, AppData::DEF_CURSOR_COLOR);
+      g.DrawString(chapters_[row].name, SCENE_X + 8, middle, LEFT_MIDDLE, AppData::DEF_COLOR_BLACK);
+      g.DrawString(std::to_string(chapters_[row].page + 1), PAGE_X, middle,
+                   Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE, AppData::DEF_COLOR_BLACK);
+      GameView::AddTouch(g, GameView::ID_LIST, SCENE_X, y, SCENE_W, ROW_H, GameView::VALUE_SELECT | row,
+                         TouchOption::Create().Margin(0, 0, 0, 0));
+    }
+  }
+
+  void DrawTip(Graphics& g, std::string_view text) const {
+    TextLayout::Draw(g, text, SCENE_X, 30, SCENE_W, 56, AppData::DEF_COLOR_BLACK, 1, CENTERED);
+    DrawScene(g, 89);
   }
 
   void DrawScene(Graphics& g, int y) const {
@@ -112,6 +158,8 @@ class SubFormHelp final : public SubForm {
 
   Figures walkers_;
   int sceneY_ = 0, riseFrame_ = 0;
+  Array<Tip> tips_;
+  Array<Chapter> chapters_;
 };
 
 Ref<SubForm> SubFormFactories::CreateHelp() { return New<SubFormHelp>(); }

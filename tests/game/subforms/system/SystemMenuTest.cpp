@@ -83,15 +83,18 @@ TEST_F(SystemMenuTest, WithoutASiteNothingLeadsThere) {
     const FakeDevice* device = FakeDevice::Install();
     robot.Tap("遊び方");
     EXPECT_FALSE(robot.Shows("規約"));
-    const int pages = World().dataMan_->helpTexts_.Length();
-    const auto isOnPage = [&](int page) {
-      return robot.Shows("遊び方 " + std::to_string(page) + "/" + std::to_string(pages));
+    const Array<std::string>& tips = World().dataMan_->helpTexts_;
+    const int pages = tips.Length() + 1;
+    const auto isOnPage = [&](const std::string& title, int page) {
+      return robot.Shows(title + " " + std::to_string(page) + "/" + std::to_string(pages));
     };
-    EXPECT_TRUE(isOnPage(1));
+    EXPECT_TRUE(isOnPage("遊び方", 1));
+    robot.Press("left");
+    EXPECT_TRUE(isOnPage("会社", pages));
     robot.TapAnywhere();
-    EXPECT_TRUE(isOnPage(2));
-    for (int turns = 0; turns < 2; ++turns) robot.Press("left");
-    EXPECT_TRUE(isOnPage(pages));
+    robot.Tap("アイデア");
+    const auto first = std::ranges::find_if(tips, [](const std::string& tip) { return tip.starts_with("アイデア\t"); });
+    EXPECT_TRUE(isOnPage("アイデア", static_cast<int>(first - tips.begin()) + 2));
     EXPECT_THAT(device->calls, Not(Contains(HasSubstr("open: "))));
   });
 }
