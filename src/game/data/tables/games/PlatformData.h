@@ -15,7 +15,7 @@ class PlatformData : public BaseData {
   static constexpr int INTIMACY_MAX = 100;
   static constexpr int ICON_WIDTH = 50, ICON_HEIGHT = 50;
   // By term type.
-  static inline const Array<std::string> TERM_NAMES{"売上", "レビュー", "週間ﾗﾝｸ", "会社ﾗﾝｸ"};
+  static inline const Array<std::string> TERM_NAMES{"1作の売上", "レビュー", "週間ﾗﾝｸ", "会社ﾗﾝｸ"};
   static inline const Array<std::string> TERM_VALUE_STRS{"<0>以上", "<0>点以上", "<0>位以上", "<0>以上"};
 
   void Load(StringArrayStream& columns) override;
