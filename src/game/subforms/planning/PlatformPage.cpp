@@ -241,7 +241,10 @@ void PlatformPage::DrawNotices(Graphics& g) const {
     g.DrawStringBold(festival->GetStrTimeToDeadLineStr(), viewW - keyW - 11, viewH - 9, AppData::DEF_COLOR_WHITE,
                      Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
   }
+  constexpr int TEXT_Y = 258, WIDTH = 2 * PAGE_CENTER;
   if (platform_->IsContracted() && AppData::GetInstance()->player_->GetMoney() < platform_->GetPlanningCost()) {
-    DrawBottomTextBox(g, AppData::LT("赤字でも開発できます。"), 258, 2 * PAGE_CENTER, AppData::DEF_COLOR_RED2);
+    DrawBottomTextBox(g, AppData::LT("赤字でも開発できます。"), TEXT_Y, WIDTH, AppData::DEF_COLOR_RED2);
+  } else if (IsAvailable()) {
+    DrawBottomTextBox(g, AppData::LT("棒は、ここで買うファンの割合"), TEXT_Y, WIDTH, AppData::DEF_COLOR_BLACK);
   }
 }

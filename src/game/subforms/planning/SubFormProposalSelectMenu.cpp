@@ -127,16 +127,21 @@ class SubFormProposalSelectMenu final : public SubForm {
     if (IsSpecial() || IsFestival()) {
       apdat_->resCom_->DrawSeb(g, -5, -BANNER_H, RESCOM_SEB_SPECIAL_BANNER);
       IsSpecial() ? DrawSpecialBanner(g) : DrawFestivalBanner(g);
-      DrawBox(g, 11, 190, 209, 34, AppData::Rgb(127, 127, 127), AppData::Rgb(47, 47, 47));
-      g.SetColor(225, 223, 255);
-      g.DrawText(LT("ｽﾄｯｸすると<0>効果は消えます。", LT(IsSpecial() ? "ｽﾍﾟｼｬﾙ" : "まつり")), 13, 207, 205, CENTERED);
+      DrawStockNote(g, LT("ｽﾄｯｸすると<0>効果は消えます。", LT(IsSpecial() ? "ｽﾍﾟｼｬﾙ" : "まつり")));
     } else {
       g.DrawString(LT("企画書の選択"), CENTER, 11, CENTERED, AppData::DEF_COLOR_WHITE);
+      if (!fromStock_) DrawStockNote(g, LT("ほかはストックしないと消えます。"));
     }
     DrawStage(g);
     AppData::DrawInfoBar(g, 0, 115, WIDTH, 66);
     DrawEntry(g, BUTTON_STOCK, fromStock_ ? "ｽﾄｯｸから削除する" : "ストックしておく");
     DrawEntry(g, BUTTON_ADOPT, "これにする");
+  }
+
+  static void DrawStockNote(Graphics& g, std::string_view text) {
+    DrawBox(g, 11, 190, 209, 34, AppData::Rgb(127, 127, 127), AppData::Rgb(47, 47, 47));
+    g.SetColor(225, 223, 255);
+    g.DrawText(text, 13, 207, 205, CENTERED);
   }
 
   static void DrawBannerHeading(Graphics& g, std::string_view text) {
