@@ -8,6 +8,7 @@
 #include "framework/language/Language.h"
 #include "framework/runtime/Host.h"
 #include "framework/runtime/Log.h"
+#include "framework/service/Http.h"
 
 namespace {
 
@@ -76,7 +77,8 @@ void Watch::NoteOverflow(const std::string& line) {
 }
 
 void Watch::OnFailure(const Throwable& failure) {
-  const std::string text = failure.TextWithPlace();
+  std::string text = failure.TextWithPlace();
+  if (text.ends_with("http error")) text += ": " + Http::GetErrorText();  // what the service has refused
   const std::lock_guard lock(current_->failuresMutex_);
   const auto matches = [&](const std::string& part) { return text.find(part) != text.npos; };
   if (std::ranges::none_of(current_->expected_, matches)) current_->failures_.push_back(text);

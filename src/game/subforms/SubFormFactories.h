@@ -171,6 +171,8 @@ struct SubFormFactories {
   static Ref<SubForm> CreatePublishGameMenu(int focus, bool isAuto);
   static Ref<SubForm> CreatePublishGameReport(int count, std::int64_t elapsedTime, bool isFromDevelopMenu,
                                               int focusGameIndex);
+  /// The report of all that is due; the next interval begins now.
+  static Ref<SubForm> CreateDuePublishGameReport(bool isFromDevelopMenu, int focusGameIndex);
   static Ref<SubForm> CreateReleasedGameList(int mode, int focus, bool isAuto);
   static Ref<SubForm> CreateReleasedGameDetail(int select);
   static Ref<SubForm> CreateSpecialCommand(int commandType);

@@ -305,6 +305,9 @@ class Player : public PlayerConstants {
   int GetPublishGameReportCount() const;
   /// In seconds.
   int GetTimeToNextReport() const;
+  /// True: its report opens. For a list of the slots that has slept through a full half hour at which one was due, and
+  /// before a title leaves its slot.
+  bool OpenMissedPublishGameReport();
   int GetPublishGameProceedsMax() const;
 
   /// True when a game was entered.

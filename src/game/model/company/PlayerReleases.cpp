@@ -193,6 +193,12 @@ int Player::GetTimeToNextReport() const {
   return interval - 1 - static_cast<int>(currentTime_ / 1000 % interval);
 }
 
+bool Player::OpenMissedPublishGameReport() {
+  const int interval = Balance::UPDATE_PUBLISH_GAME_REPORT_INTERVAL;
+  if (GetPublishGameReportElapsedTime() - currentTime_ % interval < interval) return false;
+  return FormOperations::Push(SubForm::CreateDuePublishGameReport(false, 0));
+}
+
 int Player::GetPublishGameProceedsMax() const { return rank_ * PUBLISH_PROCEEDS_PER_RANK; }
 
 bool Player::TryEntryGameAwards() {

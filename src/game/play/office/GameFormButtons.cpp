@@ -152,18 +152,14 @@ void GameForm::SetTouchValue(int type, int value) {
 }
 
 void GameForm::OpenPublishedGame(int index) {
-  Player& player = *apdat_->player_;
-  const int reports = player.GetPublishGameReportCount();
-  if (reports < 1) {
-    darken_ = true;
-    const Ref<SubForm> list = SubForm::CreateSubForm(SubForm::TYPE_PUBLISH_GAME);
-    list->select_ = index;
-    Push(list);
+  if (apdat_->player_->GetPublishGameReportCount() > 0) {
+    Push(SubForm::CreateDuePublishGameReport(true, index));
     return;
   }
-  const std::int64_t elapsed = player.GetPublishGameReportElapsedTime();
-  player.RefreshLastPublishGameReportTime();
-  Push(SubForm::CreatePublishGameReport(reports, elapsed, true, index));
+  darken_ = true;
+  const Ref<SubForm> list = SubForm::CreateSubForm(SubForm::TYPE_PUBLISH_GAME);
+  list->select_ = index;
+  Push(list);
 }
 
 // Where the buttons are

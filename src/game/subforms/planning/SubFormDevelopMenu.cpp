@@ -89,15 +89,8 @@ class SubFormDevelopMenu final : public SubForm {
 
   void OpenPublishedGames() {
     if (!EnterMenu(Player::MENU_PUBLISH_GAME)) return;
-    const int reports = Company().GetPublishGameReportCount();
-    if (reports < 1) {
-      Push(CreatePublishGameList(false));
-      return;
-    }
-    const std::int64_t elapsedTime = Company().GetPublishGameReportElapsedTime();
-    Company().RefreshLastPublishGameReportTime();
-    Log::Info(std::to_string(reports) + "回分の計算");
-    Push(CreatePublishGameReport(reports, elapsedTime, true, 0));
+    const bool hasReport = Company().GetPublishGameReportCount() > 0;
+    Push(hasReport ? CreateDuePublishGameReport(true, 0) : CreatePublishGameList(false));
   }
 
   void DrawDevelopMenu(Graphics& g) {

@@ -37,7 +37,7 @@ class SubFormPublishGameList final : public SubForm {
 
   void UpdatePublishGameList() {
     if (!std::exchange(hasGreeted_, true)) return Greet();
-    if (OpenDueReport()) return;
+    if (apdat_->player_->OpenMissedPublishGameReport() || OpenDueReport()) return;
     CommonSeb(RESCOM_SEB_FINGER).Frame();
     StepSelection(*canvas_, select_, SLOTS, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
 
@@ -49,18 +49,12 @@ class SubFormPublishGameList final : public SubForm {
     }
   }
 
-  /// At the end of the countdown. A release opens the list without paying what is due; that comes first, before a title
-  /// can leave its slot.
+  /// At the end of the countdown.
   bool OpenDueReport() {
-    Player& player = *apdat_->player_;
-    const std::int64_t elapsed = player.GetPublishGameReportElapsedTime();
-    const int due = player.GetPublishGameReportCount();
-    const bool isBehind = std::exchange(mayBeBehind_, false) && due > 0;
-    const bool hasCountedDown = player.GetTimeToNextReport() == 0 && elapsed > REPORT_GUARD_MILLIS;
-    if (!isBehind && !hasCountedDown) return false;
-    player.RefreshLastPublishGameReportTime();
-    Push(CreatePublishGameReport(std::max(due, 1), elapsed, false, select_));
-    return true;
+    const Player& player = *apdat_->player_;
+    const bool hasCountedDown =
+        player.GetTimeToNextReport() == 0 && player.GetPublishGameReportElapsedTime() > REPORT_GUARD_MILLIS;
+    return hasCountedDown && Push(CreateDuePublishGameReport(false, select_));
   }
 
   void DrawPublishGameList(Graphics& g) {
@@ -111,7 +105,7 @@ class SubFormPublishGameList final : public SubForm {
   }
 
   const bool isAuto_;
-  bool hasGreeted_ = false, mayBeBehind_ = isAuto_;
+  bool hasGreeted_ = false;
 };
 
 Ref<SubForm> SubFormFactories::CreatePublishGameList(bool isAuto) { return New<SubFormPublishGameList>(isAuto); }

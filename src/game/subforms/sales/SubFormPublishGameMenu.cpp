@@ -27,6 +27,7 @@ class SubFormPublishGameMenu final : public SubForm {
   void UpdatePublishGameMenu() {
     StepWipe();
     CommonSeb(RESCOM_SEB_FINGER).Frame();
+    if (dialog_ && apdat_->player_->OpenMissedPublishGameReport()) return;  // the answer waits
     if (const Ref<SubForm> question = std::exchange(dialog_, nullptr);
         question && question->GetResult() == AppData::YES) {
       apdat_->player_->RemovePublishGame(focus_);

@@ -244,3 +244,12 @@ Ref<SubForm> SubFormFactories::CreatePublishGameReport(int count, std::int64_t e
                                                        int focusGameIndex) {
   return New<SubFormPublishGameReport>(count, elapsedTime, isFromDevelopMenu, focusGameIndex);
 }
+
+Ref<SubForm> SubFormFactories::CreateDuePublishGameReport(bool isFromDevelopMenu, int focusGameIndex) {
+  Player& player = *AppData::GetInstance()->player_;
+  const int count = std::max(player.GetPublishGameReportCount(), 1);
+  const std::int64_t elapsedTime = player.GetPublishGameReportElapsedTime();
+  player.RefreshLastPublishGameReportTime();
+  Log::Info(std::to_string(count) + "回分の計算");
+  return CreatePublishGameReport(count, elapsedTime, isFromDevelopMenu, focusGameIndex);
+}

@@ -40,6 +40,7 @@ class SubFormReleasedGameList final : public SubForm {
   }
 
   void UpdateReleasedGameList() {
+    if (dialog_ && apdat_->player_->OpenMissedPublishGameReport()) return;  // the answer waits
     const Ref<SubForm> question = std::exchange(dialog_, nullptr);
     if (question && question->GetResult() == AppData::YES && Publish()) return;
     CommonSeb(RESCOM_SEB_FINGER).Frame();

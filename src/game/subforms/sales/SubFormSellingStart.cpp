@@ -58,8 +58,14 @@ class SubFormSellingStart final : public SubForm {
   void StartSale(Proposal& title) {
     title.StartSales();
     if (title.IsFree()) StartEvent(EventIds::EV_FIRST_FREE_RELEASE);
-    if (title.developPolicy_ == Proposal::DEVELOP_POLICY_FREE_AND_PUBLISH) Push(CreatePublishGameList(true));
+    if (title.developPolicy_ == Proposal::DEVELOP_POLICY_FREE_AND_PUBLISH) OpenSlots();
     TryPlatformPromotion(title);
+  }
+
+  /// After the report of what is due, for a title may leave its slot now.
+  void OpenSlots() {
+    if (apdat_->player_->GetPublishGameReportCount() > 0) Push(CreateDuePublishGameReport(false, 0));
+    Push(CreatePublishGameList(true));
   }
 
   void TryPlatformPromotion(Proposal& title) {

@@ -1,4 +1,6 @@
 #include "game/data/tables/Balance.h"
+#include "game/data/tables/DataManager.h"
+#include "game/data/tables/events/EventData.h"
 #include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
@@ -81,7 +83,63 @@ TEST_F(PublishingTest, TheOpenListReportsAllIntervalsThatAreDueAndOnlyOnce) {
   });
 }
 
-TEST_F(PublishingTest, AReleasePaysWhatIsDueBeforeATitleCanLeaveItsSlot) {
+TEST_F(PublishingTest, ATitleLeavesItsSlotOnlyAfterTheReportsOfANightInWhichTheDeviceSlept) {
+  constexpr int MENU = SubForm::TYPE_PUBLISH_GAME_MENU, TITLES = SubForm::TYPE_RELEASED_GAME_LIST,
+                QUESTION = SubForm::TYPE_DIALOG;
+  struct Case {
+    const char* sleepsAt;
+    Array<std::pair<int, int>> taps;  // on which entry, and the screen that is there then; a first tap may only mark
+  };
+  const Case cases[] = {
+      {"the list", {}},
+      {"the question whether to empty the slot", {{0, MENU}, {2, QUESTION}}},
+      {"the question whether to run another title", {{0, MENU}, {0, MENU}, {0, TITLES}, {0, QUESTION}}}};
+  Play([&](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    for (const Case& c : cases) {
+      SCOPED_TRACE(c.sleepsAt);
+      const Ref<GameRecord> game = Publish(robot, 0), other = AddSoldTitle(robot, "Next", RUNS);
+      game->SetLife(1000);
+      robot.Open(SubForm::CreatePublishGameList(false));
+      for (const auto& [entry, screen] : c.taps) TapEntry(robot, entry), robot.SettleUntil(screen);
+      robot.Away(10h);
+      if (!c.taps.empty()) robot.SettleUntil(QUESTION), robot.Tap("はい");
+      robot.SettleUntil(SubForm::TYPE_PUBLISH_GAME_REPORT);
+      EXPECT_LT(game->GetLife(), 950) << "some 20 intervals, in each of which it may lose a percent";
+      EXPECT_EQ(company.GetPublishGame(0), game);
+      EXPECT_GT(Collect(robot), 0);
+      robot.SettleUntil(SubForm::TYPE_PUBLISH_GAME);
+      const Ref<GameRecord> afterwards[] = {game, nullptr, other};
+      EXPECT_EQ(company.GetPublishGame(0), afterwards[&c - cases]);
+      robot.Leave();
+      company.RemovePublishGame(0);
+    }
+  });
+}
+
+TEST_F(PublishingTest, EmptyingASlotBringsNoReportBeforeTheNextHalfHour) {
+  constexpr std::int64_t MINUTE = 60'000;
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    Publish(robot, 0);
+    company.currentTime_ += company.GetTimeToNextReport() * 1000 + 10 * MINUTE;
+    company.RefreshLastPublishGameReportTime();  // at ten past
+    company.currentTime_ += 25 * MINUTE;
+    robot.Open(SubForm::CreatePublishGameList(false));
+    company.currentTime_ += 6 * MINUTE;
+    ASSERT_EQ(company.GetPublishGameReportCount(), 1);
+    TapEntry(robot, 0);
+    robot.Step(5);
+    TapEntry(robot, 2);
+    robot.SettleUntil(SubForm::TYPE_DIALOG);
+    robot.Tap("はい");
+    robot.WaitUntil([&] { return !company.GetPublishGame(0); }, 20);
+  });
+}
+
+TEST_F(PublishingTest, AReleaseReportsWhatIsDueThenAsksForASlotAndThenOpensTheList) {
   Play([](Robot& robot) {
     robot.Start();
     Publish(robot, 0);
@@ -89,11 +147,15 @@ TEST_F(PublishingTest, AReleasePaysWhatIsDueBeforeATitleCanLeaveItsSlot) {
     lastReport -= 20 * Balance::UPDATE_PUBLISH_GAME_REPORT_INTERVAL;
     ReleaseTitle(robot, RUNS);
     robot.Open(SubForm::CreateSellingStart(robot.Company().GetRoom(0)));
+    const EventData& request = *World().dataMan_->eventData_[EventData::EV_PUBLISH_BEFORE_AUTO_SELECT];
     robot.SettleUntil([&] {
       if (robot.TopType() == SubForm::TYPE_SELLING_START) robot.TapAnywhere();
       return robot.TopType() == SubForm::TYPE_PUBLISH_GAME_REPORT;
     });
+    EXPECT_FALSE(request.IsExecuted());
     EXPECT_GT(Collect(robot), 0);
+    robot.WaitFor(SubForm::TYPE_TALK);
+    EXPECT_TRUE(request.IsExecuted());
 
     robot.SettleUntil(SubForm::TYPE_PUBLISH_GAME);
     lastReport -= Balance::UPDATE_PUBLISH_GAME_REPORT_INTERVAL;
