@@ -28,7 +28,7 @@ constexpr NewsItem NEWS_ITEMS[] = {
      {"ほかの会社に外注しよう!",
       "アイデアのカケラを、庭の右はしの<br>屋台であずけるとおみやげつき。<br>フレンドなら、大盛りです。"},
      {"Ask other companies for help!",
-      "The stall on our far right takes<br>idea pieces and brings rewards.<br>Friends bring even more."}},
+      "Idea pieces bring rewards. Their<br>stall is at the garden's right<br>end. Friends bring even more."}},
     {"news_3.png",
      {"週間ランキング開催中!",
       "10作ごとに、プレイポイントで<br>順位をきそえます。登録すると<br>会議ポイントがもらえます。"},
