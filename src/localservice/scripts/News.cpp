@@ -21,9 +21,9 @@ struct NewsItem {
 constexpr NewsItem NEWS_ITEMS[] = {
     {"news_1.png",
      {"ギフトで階をふやそう!",
-      "ランク10、20、30になって、ゲームを<br>次に開くと届きます。ランク15で<br>1つ贈ると、もう1つ届きます。"},
+      "ギフトはランク10、20、30になって<br>ゲームを次に開くと届きます。<br>ランク15で1つ贈ると、もう1つ。"},
      {"Gifts build new floors!",
-      "One comes at rank 10, 20 and<br>30. Send one at rank 15, and<br>you'll get another."}},
+      "A gift comes at rank 10, 20<br>and 30. Send one at rank 15,<br>and you'll get another."}},
     {"news_2.png",
      {"ほかの会社に外注しよう!",
       "アイデアのカケラを、庭の右はしの<br>屋台であずけるとおみやげつき。<br>フレンドなら、大盛りです。"},
