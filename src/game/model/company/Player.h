@@ -305,8 +305,8 @@ class Player : public PlayerConstants {
   int GetPublishGameReportCount() const;
   /// In seconds.
   int GetTimeToNextReport() const;
-  /// True: its report opens. For a list of the slots that has slept through a full half hour at which one was due, and
-  /// before a title leaves its slot.
+  /// Opens the report that was due at the last full half hour but hasn't come, for the device slept or the list was
+  /// covered; false without one. Asked before a title leaves its slot.
   bool OpenMissedPublishGameReport();
   int GetPublishGameProceedsMax() const;
 

@@ -86,14 +86,16 @@ TEST_F(PublishingTest, TheOpenListReportsAllIntervalsThatAreDueAndOnlyOnce) {
 TEST_F(PublishingTest, ATitleLeavesItsSlotOnlyAfterTheReportsOfANightInWhichTheDeviceSlept) {
   constexpr int MENU = SubForm::TYPE_PUBLISH_GAME_MENU, TITLES = SubForm::TYPE_RELEASED_GAME_LIST,
                 QUESTION = SubForm::TYPE_DIALOG;
+  enum Slot { KEPT, EMPTIED, CHANGED };
   struct Case {
     const char* sleepsAt;
+    Slot afterwards;
     Array<std::pair<int, int>> taps;  // on which entry, and the screen that is there then; a first tap may only mark
   };
   const Case cases[] = {
-      {"the list", {}},
-      {"the question whether to empty the slot", {{0, MENU}, {2, QUESTION}}},
-      {"the question whether to run another title", {{0, MENU}, {0, MENU}, {0, TITLES}, {0, QUESTION}}}};
+      {"the list", KEPT, {}},
+      {"the question whether to empty the slot", EMPTIED, {{0, MENU}, {2, QUESTION}}},
+      {"the question whether to run another title", CHANGED, {{0, MENU}, {0, MENU}, {0, TITLES}, {0, QUESTION}}}};
   Play([&](Robot& robot) {
     robot.Start();
     Player& company = robot.Company();
@@ -110,8 +112,7 @@ TEST_F(PublishingTest, ATitleLeavesItsSlotOnlyAfterTheReportsOfANightInWhichTheD
       EXPECT_EQ(company.GetPublishGame(0), game);
       EXPECT_GT(Collect(robot), 0);
       robot.SettleUntil(SubForm::TYPE_PUBLISH_GAME);
-      const Ref<GameRecord> afterwards[] = {game, nullptr, other};
-      EXPECT_EQ(company.GetPublishGame(0), afterwards[&c - cases]);
+      EXPECT_EQ(company.GetPublishGame(0), c.afterwards == KEPT ? game : c.afterwards == CHANGED ? other : nullptr);
       robot.Leave();
       company.RemovePublishGame(0);
     }
