@@ -21,7 +21,7 @@ struct NewsItem {
 constexpr NewsItem NEWS_ITEMS[] = {
     {"news_1.png",
      {"ギフトで階をふやそう!",
-      "ギフトはランク10、20、30になって<br>ゲームを次に開くと届きます。<br>ランク15では1つ贈れて、もう1つ。"},
+      "ギフトはランク10、20、30になって<br>ゲームを次に開くと届きます。<br>ランク15で1つ贈れて、お返しも。"},
      {"Gifts build new floors!",
       "A gift comes at rank 10, 20<br>and 30. At rank 15 we may<br>give one, and get another."}},
     {"news_2.png",
@@ -30,7 +30,7 @@ constexpr NewsItem NEWS_ITEMS[] = {
      {"Ask other companies for help!",
       "Idea pieces bring rewards. Their<br>stall is at the garden's right<br>end. Friends bring even more."}},
     {"news_3.png",
-     {"週間ランキング開催中!",
+     {"会社ランキング開催中!",
       "10作ごとに、プレイポイントで<br>順位をきそえます。登録すると<br>会議ポイントがもらえます。"},
      {"Climb the company ranking!",
       "After every tenth game we can<br>enter our ranking points. That<br>brings meeting points."}},
