@@ -2,6 +2,7 @@
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/HardwareData.h"
 #include "game/data/tables/games/PlatformData.h"
+#include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/widgets/Balloons.h"
