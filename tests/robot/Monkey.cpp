@@ -59,7 +59,7 @@ class RandomPlay {
   /// Ends early when the monkey has quit the game.
   void Until(std::int64_t lastFrame) {
     robot_.ExpectQuit();
-    // The service knows none of the codes that it makes up.
+    // The service refuses the codes that it makes up or has used.
     for (const char* refusal : {"SupportRefusal: -200", "ｺｰﾄﾞ", "This code"}) robot_.ExpectFailure(refusal);
     try {
       while (engine::Player::Get().FrameCount() < lastFrame) {

@@ -21,7 +21,7 @@ struct NewsItem {
 constexpr NewsItem NEWS_ITEMS[] = {
     {"news_1.png",
      {"ギフトで階をふやそう!",
-      "ギフトはランク10、20、30になって<br>ゲームを次に開くと届きます。<br>ランク15で1つ贈れて、お返しも。"},
+      "ギフトはランク10、20、30になって<br>ゲームを2回開くと届きます。<br>ランク15で1つ贈れて、お返しも。"},
      {"Gifts build new floors!",
       "A gift comes at rank 10, 20<br>and 30. At rank 15 we may<br>give one, and get another."}},
     {"news_2.png",
@@ -35,7 +35,7 @@ constexpr NewsItem NEWS_ITEMS[] = {
      {"Climb the company ranking!",
       "After every tenth game we can<br>enter our ranking points. That<br>brings meeting points."}},
     {"news_4.png",
-     {"自社プラットフォームを作ろう!", "ランク12から作れます。<br>機能は、カケラを外注すると<br>見つかります。"},
+     {"自社プラットフォームを作ろう!", "ランク12から作れます。<br>内容は、カケラを外注すると<br>見つかります。"},
      {"Build your own platform!", "It opens at rank 12. Outsource<br>idea pieces to find features."}},
     {"news_back.png", {}, {}},
 };

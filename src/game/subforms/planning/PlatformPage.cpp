@@ -245,6 +245,6 @@ void PlatformPage::DrawNotices(Graphics& g) const {
   if (platform_->IsContracted() && AppData::GetInstance()->player_->GetMoney() < platform_->GetPlanningCost()) {
     DrawBottomTextBox(g, AppData::LT("赤字でも開発できます。"), TEXT_Y, WIDTH, AppData::DEF_COLOR_RED2);
   } else if (IsAvailable()) {
-    DrawBottomTextBox(g, AppData::LT("棒が長いほどファンが買います"), TEXT_Y, WIDTH, AppData::DEF_COLOR_BLACK);
+    DrawBottomTextBox(g, AppData::LT("棒が長いほどファンに売れます"), TEXT_Y, WIDTH, AppData::DEF_COLOR_BLACK);
   }
 }

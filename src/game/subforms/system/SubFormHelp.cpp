@@ -17,7 +17,7 @@ class SubFormHelp final : public SubForm {
   SubFormHelp() : SubForm(TYPE_MANUAL) {}
 
  private:
-  static constexpr int STILL_FRAMES = 5, RISE_FRAMES = 20, RISE = 28;
+  static constexpr int STILL_FRAMES = 5, RISE_FRAMES = 20, RISE = 28, DOUBLE_CLICK_FRAMES = 10;
   static constexpr int WALK_START_X = -30, WALK_END_X = 172;
   static constexpr int WINDOW_W = 186, WINDOW_H = 172, CENTER_X = 93, SCENE_X = 12, SCENE_W = 162, SCENE_H = 54;
   static constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
@@ -82,10 +82,13 @@ class SubFormHelp final : public SubForm {
 
   void Leaf(bool isSelected) {
     const int pages = tips_.Length() + 1;
-    if (isSelected) {
-      page_ = page_ == 0 ? chapters_[select_].page : (page_ + 1) % pages;
+    if (isSelected && page_ == 0) {
+      page_ = chapters_[select_].page;
+      chapterFrame_ = frame_;
       return;
     }
+    // The second click of a double click on a chapter doesn't turn its first page.
+    if (isSelected && frame_ - chapterFrame_ > DOUBLE_CLICK_FRAMES) page_ = (page_ + 1) % pages;
     if (page_ == 0) StepSelection(*canvas_, select_, chapters_.Length(), Canvas::KEY_UP, Canvas::KEY_DOWN);
     StepSelection(*canvas_, page_, pages, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
   }
@@ -157,7 +160,7 @@ class SubFormHelp final : public SubForm {
   }
 
   Figures walkers_;
-  int sceneY_ = 0, riseFrame_ = 0;
+  int sceneY_ = 0, riseFrame_ = 0, chapterFrame_ = 0;
   Array<Tip> tips_;
   Array<Chapter> chapters_;
 };

@@ -93,6 +93,7 @@ TEST_F(SystemMenuTest, WithoutASiteNothingLeadsThere) {
     EXPECT_TRUE(isOnPage("会社", pages));
     robot.TapAnywhere();
     robot.Tap("アイデア");
+    robot.TapAgain();
     const auto first = std::ranges::find_if(tips, [](const std::string& tip) { return tip.starts_with("アイデア\t"); });
     EXPECT_TRUE(isOnPage("アイデア", static_cast<int>(first - tips.begin()) + 2));
     EXPECT_THAT(device->calls, Not(Contains(HasSubstr("open: "))));
