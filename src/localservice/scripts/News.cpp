@@ -23,7 +23,7 @@ constexpr NewsItem NEWS_ITEMS[] = {
      {"ギフトで階をふやそう!",
       "ギフトはランク10、20、30になって<br>ゲームを2回開くと届きます。<br>ランク15で1つ贈れて、お返しも。"},
      {"Gifts build new floors!",
-      "A gift comes at rank 10, 20<br>and 30. At rank 15 we may<br>give one, and get another."}},
+      "Ranks 10, 20 and 30 bring one<br>after two starts. At rank 15 we<br>may give one, and get another."}},
     {"news_2.png",
      {"ほかの会社に外注しよう!",
       "アイデアのカケラを、庭の右はしの<br>屋台であずけるとおみやげつき。<br>フレンドなら、大盛りです。"},

@@ -146,7 +146,16 @@ class SubFormHelp final : public SubForm {
   }
 
   void DrawTip(Graphics& g, std::string_view text) const {
-    TextLayout::Draw(g, text, SCENE_X, 30, SCENE_W, 56, AppData::DEF_COLOR_BLACK, 1, CENTERED);
+    TextLayout layout;
+    layout.SetSize(SCENE_W, 56);
+    layout.SetLineSpace(1);
+    layout.SetColor(AppData::DEF_COLOR_BLACK);
+    layout.SetAnchor(CENTERED);
+    layout.SetEvenLines(true);
+    layout.SetText(text);
+    layout.Flush();
+    const RectF bounds = layout.GetBounds();
+    layout.Draw(g, SCENE_X + (SCENE_W - bounds.Left() - bounds.Right()) / 2, 30);
     DrawScene(g, 89);
   }
 

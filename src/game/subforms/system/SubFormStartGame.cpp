@@ -238,6 +238,8 @@ void SubFormStartGame::DrawChosenCard(Graphics& g) const {
 void SubFormStartGame::DrawStartButton(Graphics& g) const {
   g.DrawImage(apdat_->resCom_->img[RESCOM_IMG_MENU_BUTTON_LIGHT], PLATE_X, START_Y);
   g.DrawString(LT("ゲームスタート!"), 101, START_Y + 7, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BLACK);
+  AppData::DrawBorderString(g, LT("会社名はあとで変えられません"), 101, START_Y + PLATE_H + 3, Graphics::ANCHOR_CENTER,
+                            AppData::DEF_COLOR_BLACK, AppData::DEF_COLOR_WHITE);
   GameView::AddTouch(g, GameView::ID_LIST, PLATE_X, START_Y, PLATE_W, PLATE_H, GameView::VALUE_SELECT | ROW_START);
 }
 
