@@ -1,8 +1,10 @@
 #include "engine/device/DesktopDevice.h"
+#include "engine/gui/Dialogs.h"
 #include "framework/runtime/JSystem.h"
 #include "game/data/tables/Balance.h"
 #include "game/model/company/Player.h"
 #include "game/online/TamperedService.h"
+#include "game/online/friends/Friend.h"
 #include "game/online/friends/FriendForm.h"
 #include "game/online/friends/MyFriend.h"
 #include "game/screens/AppData.h"
@@ -152,6 +154,23 @@ TEST_F(GameTest, NewFriendsPayTheirBonusOnlyWhileThePurseHasRoom) {
     EXPECT_EQ(company.GetNumCoins(), Balance::COIN_MAX_NUM - 1);
     EXPECT_EQ(MyFriend::GetInstance()->GetNewFriendList().Length(), 2);
     EXPECT_EQ(MyFriend::GetInstance()->friSave_.ints[FriendData::FRISAVEI_NEW_FRIEND_COUNT], 1);
+  });
+}
+
+TEST_F(GameTest, EscapeNeverLeavesTheGameFromGoodNews) {
+  Play([](Robot& robot) {
+    robot.Start();
+    for (const int type : {FriendForm::TYPE_APPROVE2, FriendForm::TYPE_PLAY_BONUS1, FriendForm::TYPE_PLAY_BONUS2,
+                           FriendForm::TYPE_NEW_FRIEND_BONUS1, FriendForm::TYPE_NEW_FRIEND_BONUS2}) {
+      const auto news = New<FriendForm>(type, New<Friend>("100207", "Marguerite", Friend::STATE_FRIEND, 600, 0));
+      robot.Open(news);
+      engine::Dialogs::AnswerNext(0);  // "Quit the game?"
+      robot.Press("escape");
+      robot.Step(5);
+      EXPECT_EQ(robot.Top(), news);
+      news->Pop(0);
+      robot.Step(5);
+    }
   });
 }
 

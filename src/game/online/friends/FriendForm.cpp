@@ -164,6 +164,11 @@ void FriendForm::SetTouchValue(int type, int value) {
   }
 }
 
+bool FriendForm::ProcessBackKey() {
+  const bool isGoodNews = type_ != TYPE_INPUT_NAME && GetMode().rightLabel == AppData::SOFT_NONE;
+  return MyFormBase::ProcessBackKey() || isGoodNews;
+}
+
 void FriendForm::AddSelectTouch(Graphics& g, const Area& area, int value, const Reach& reach, int flag) const {
   GameView::AddTouch(g, GameView::ID_DLGSEL, area[0], area[1], area[2], area[3], value,
                      TouchOption::Create(flag).Margin(reach[0], reach[1], reach[2], reach[3]));

@@ -40,6 +40,8 @@ class FriendForm : public MyFormBase, private SubFormWorker {
   void Draw(Graphics& g) override;
   int GetTouchValue(int type, int index) override;
   void SetTouchValue(int type, int value) override;
+  /// Good news has no key that goes back, and never asks whether to quit.
+  bool ProcessBackKey() override;
 
   const int type_;
   Ref<Friend> friend_;      // whom the mode is about; the opener sets it
