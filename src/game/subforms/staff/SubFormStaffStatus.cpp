@@ -196,18 +196,18 @@ void SubFormStaffStatus::Decline() {
 
 void SubFormStaffStatus::Hire() {
   const Player& company = *apdat_->player_;
-  const auto isTooCostly = [&](const auto& room) { return apdat_->CheckRoomCostOver(room->floor_, staff_->GetCost()); };
-  const auto suits = [&](const auto& room) { return room->IsEmptyOfStaff() && !isTooCostly(room); };
+  const auto suits = [&](const auto& room) {
+    return room->IsEmptyOfStaff() && !apdat_->CheckRoomCostOver(room->floor_, staff_->GetCost());
+  };
   const auto room = std::ranges::find_if(company.rooms_, suits);
   if (room != company.rooms_.end()) {
     CloseHiring(-1);
     Push(CreateNewcomer(staff_, room->get(), false, false));
   } else if (company.GetEmptySubStaffNum() > 0) {
-    const bool isFull = !company.rooms_.back()->IsEmptyOfStaff();
-    const bool isCostOver = company.IsEmptyOfStaff() && std::ranges::any_of(company.rooms_, isTooCostly);
+    const bool isCostOver = company.IsEmptyOfStaff();
     staff_->BitOn(Staff::FLAG_WAITING_ROOM);
     CloseHiring(-1);
-    Push(CreateNewcomer(staff_, company.GetRoom(0), isFull, isCostOver));
+    Push(CreateNewcomer(staff_, company.GetRoom(0), !isCostOver, isCostOver));
   } else {
     Push(CreateStaffList(STAFF_LIST_MODE_SELECT_DISMISSAL, staff_, 0));
   }

@@ -124,7 +124,8 @@ TEST_F(HiringTest, TheNewcomerGetsTheLowestFloorThatSuitsOrTheBench) {
     const Case CASES[] = {
         {[&] { Fill(robot, 0), Exhaust(robot, 1); }, 2, nullptr},
         {[&] { Exhaust(robot, 2); }, BENCH, "コストがあふれるので、"},
-        {[&] { Fill(robot, 2); }, BENCH, "空きがないので、"},
+        {[&] { Fill(robot, 2); }, BENCH, "コストがあふれるので、"},  // floor 1 still has a desk
+        {[&] { Fill(robot, 1); }, BENCH, "空きがないので、"},
     };
     for (const auto& [prepare, floor, notice] : CASES) {
       prepare();
