@@ -244,15 +244,16 @@ TEST_F(GameTest, StaminaIsBoughtBackForCoins) {
     robot.Start(Companies::Grown);
     Player& company = robot.Company();
     const AppData& world = *AppData::GetInstance();
-    const int coins = world.GetCoinsNum(), wasOff = world.save_->ints[AppData::SAVEI_NOTIFICATION_STAMINA];
+    const int coins = world.GetCoinsNum();
     const int stamina = company.GetStamina();
     company.UseStamina(stamina);
     robot.Open(SubForm::CreateSubForm(SubForm::TYPE_STAMINA_DIALOG));
-    robot.Step(5);
+    for (const char* key : {"return", "return", "down"}) {
+      EXPECT_EQ(robot.TopType(), SubForm::TYPE_STAMINA_DIALOG) << "a key too many buys nothing";
+      robot.Step(5);
+      robot.Press(key);
+    }
     robot.Press("return");
-    robot.Step(2);
-    EXPECT_EQ(world.save_->ints[AppData::SAVEI_NOTIFICATION_STAMINA], 1 - wasOff);
-    robot.Tap("すぐ回復");
     robot.WaitFor(SubForm::TYPE_DIALOG);
     EXPECT_GE(company.GetStamina(), stamina);
     EXPECT_EQ(world.GetCoinsNum(), coins - 3);

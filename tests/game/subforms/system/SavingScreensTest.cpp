@@ -96,7 +96,6 @@ TEST_F(SavingScreensTest, WhatThePlayerDecidesIsSavedAtOnce) {
         {SubForm::CreateIdeaMenu(HoldPlainIdea(IdeaData::TYPE_GENRE)),
          {{COMMAND, GameView::VALUE_FOCUS | 1}},
          "閉じる"},
-        {SubForm::CreateSubForm(SubForm::TYPE_STAMINA_DIALOG), {{LIST, GameView::VALUE_FOCUS | 1}}, "戻る"},
         {SubForm::CreateSelectAnswer(question.id_, question.profileId_, true, 0), {{LIST, SELECT}}, "はい"},
         {SubForm::CreateStaffMenu(MemberAt(robot, 1, 0)), {{LIST, SELECT | leader}}, "はい"},
         {SubForm::CreateStaffMenu(MemberAt(robot, 1, 1)), {{COMMAND, SELECT | bench}}, "はい"},
