@@ -201,6 +201,10 @@ void Sitting::TapTile(const ObjChip& tile, const std::function<bool()>& isDone) 
     if (taps == MOST_TAPS) robot_.Fail("the tile doesn't take the tap");
     robot_.TapAt(PointOf(tile).x, PointOf(tile).y);
     robot_.Step(2);
+    if (robot_.TopType() == SubForm::TYPE_DIALOG) {
+      robot_.Tap("はい");  // scraps the old desk
+      robot_.WaitFor<GameForm>();
+    }
   }
 }
 

@@ -38,7 +38,7 @@ class GameForm : public MyFormBase {
   static constexpr int FLAG_ABORT_DEVELOP = 16, FLAG_FROM_TITLE = 32;
 
   static constexpr int DLGID_GOTO_COIN_SHOP = 94, DLGID_USE_COIN = 95, DLGID_TANSYUKU = 96, DLGID_SITE_BANNER = 97,
-                       DLGID_STOCK_DOWN = 98, DLGID_GET_TIME_FAILED = 99;
+                       DLGID_STOCK_DOWN = 98, DLGID_GET_TIME_FAILED = 99, DLGID_SCRAP_DESK = 100;
 
   // The buttons over the map, and their touch values
   static constexpr int BUTTON_TYPE_SPEED_DEVELOP = 0, BUTTON_TYPE_RELEASE_EVENT_REST = 1,
@@ -234,7 +234,7 @@ class GameForm : public MyFormBase {
   Tile GetTargetTile() const;
   bool IsPlacingLargePiece() const;
   Tick TickFurniture();
-  void PlacePiece();
+  void PlacePiece(const Tile& tile, bool mayScrapDesk = false);
   bool SwapPiece(const Tile& tile);
   void RemovePiece();
   void PickUpPiece();
@@ -300,7 +300,7 @@ class GameForm : public MyFormBase {
   // Furniture modes
   int replaceState_ = REPLACE_STATE_SRC;
   std::optional<Tile> replaceSrcObj_;
-  Tile furnitureDestroyObj_;  // whose removal waits for a confirmation
+  Tile furnitureDestroyObj_;  // whose piece goes if the player says yes
   int wait_ = 0;              // frames until a prize placement returns
   int messageWait_ = 0;       // ticks for which the hint stays
 

@@ -46,7 +46,7 @@ GameForm::Tick GameForm::TickFurniture() {
     if (state_ == STATE_DESTROY) {
       RemovePiece();
     } else {
-      IsPlacing() ? PlacePiece() : PickUpPiece();
+      IsPlacing() ? PlacePiece(GetTargetTile()) : PickUpPiece();
     }
     // A second tick would see the same press.
     return Tick::END_FRAME;
@@ -76,7 +76,7 @@ void GameForm::LeaveFurnitureMode() {
   if (apdat_->IsReservedAutoSave()) apdat_->AutoSave(formMan_->GetTopForm().get());
 }
 
-void GameForm::PlacePiece() {
+void GameForm::PlacePiece(const Tile& tile, bool mayScrapDesk) {
   Player& player = *apdat_->player_;
   FurnitureData* const piece = FurnitureData::selectFurnitureData_;
   const bool swaps = state_ == STATE_REPLACE, isPrize = Check(FLAG_FROM_GET_PRIZE);
@@ -87,10 +87,16 @@ void GameForm::PlacePiece() {
     if (dialog_) Push(dialog_);
     return;
   }
-  const Tile tile = GetTargetTile();
   Room& room = *player.rooms_[tile.floor];
   if (!room.TryPlace(tile.ix, tile.iy, piece, swaps)) return;
 
+  const FurnitureData* const old = FindChip(tile)->furnitureData_;
+  if (old && !swaps && !mayScrapDesk && !old->Check(FurnitureData::FLAG_INIT_DESK)) {
+    furnitureDestroyObj_ = tile;
+    Push(LT("<0>を捨てて、\nこれを置きますか?\n(お金は戻りません)", old->name_), LT("はい\tいいえ"), AppData::NO);
+    dialog_->dialogId_ = DLGID_SCRAP_DESK;
+    return;
+  }
   if (swaps ? SwapPiece(tile) : room.PlaceObj(tile.ix, tile.iy, piece)) {
     player.UseMoney(price);
     apdat_->ReserveAutoSave();

@@ -106,6 +106,9 @@ bool GameForm::ReadDialog() {
       apdat_->PlaySe(RESSOUND_SND_SE_BOMB_B);
       break;
     }
+    case DLGID_SCRAP_DESK:
+      PlacePiece(furnitureDestroyObj_, true);
+      break;
   }
   return false;
 }

@@ -249,6 +249,37 @@ TEST_F(GameFormTest, RemovalSparesDesksInUseAndAsksAboutPlanStock) {
   });
 }
 
+TEST_F(GameFormTest, ADeskThatWasBoughtIsScrappedForAnotherOnlyAfterAQuestion) {
+  constexpr int PLAIN = 2, PENS = 3, KOTATSU = 4;
+  Play([](Robot& robot) {
+    robot.Start();
+    Player& company = robot.Company();
+    const ObjChip& desk = *GroundFloor().GetObjChip(GroundFloor().GetStaff(0)->deskId_);
+    EnterMode(robot, GameForm::STATE_INSTALL, PENS);
+    UseTile(robot, desk);
+    ASSERT_EQ(desk.furnitureData_, Piece(PENS)) << "nobody misses the standard desk";
+
+    for (const int piece : {PLAIN, KOTATSU}) {
+      const FurnitureData* const old = desk.furnitureData_;
+      const std::int64_t money = company.GetMoney();
+      EnterMode(robot, GameForm::STATE_INSTALL, piece);
+      UseTile(robot, desk);
+      robot.WaitUntil([&] { return robot.TopType() == SubForm::TYPE_DIALOG && robot.Shows(old->name_); });
+      robot.Step(5);
+      robot.Press("return");
+      robot.Settle();
+      EXPECT_EQ(desk.furnitureData_, old);
+      EXPECT_EQ(company.GetMoney(), money);
+      EXPECT_EQ(OfficeScreen().GetState(), GameForm::STATE_INSTALL) << "it is still in hand";
+    }
+    const std::int64_t money = company.GetMoney();
+    UseTile(robot, desk);
+    Answer(robot, "はい");
+    EXPECT_EQ(desk.furnitureData_, Piece(KOTATSU));
+    EXPECT_EQ(company.GetMoney(), money - Piece(KOTATSU)->GetPrice());
+  });
+}
+
 TEST_F(GameFormTest, LackingMoneyOffersCoinsAndAPrizeIsFree) {
   Play([](Robot& robot) {
     robot.Start();
