@@ -1,10 +1,13 @@
 #include <map>
+#include <utility>
 
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
+#include "game/data/tables/company/ManagementData.h"
 #include "game/data/tables/company/RoomData.h"
 #include "game/data/tables/games/EnemySkillData.h"
 #include "game/data/tables/people/JobData.h"
+#include "game/data/tables/people/SkillData.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
@@ -44,6 +47,12 @@ int Listings(const Room& room, FastVector<Staff*> ObjChip::*list, const Ref<Staf
   int count = 0;
   for (const ObjChip& tile : room.objChips_) count += std::ranges::count((tile.*list).Elements(), staff.get());
   return count;
+}
+
+int TicksUntil(Staff& fighter, int state) {
+  int ticks = 0;
+  for (; fighter.developState_ != state && ticks < 1000; ++ticks) fighter.Update();
+  return ticks;
 }
 
 bool IsWalkingPose(int sebId) { return sebId >= RESHUMAN_SEB_WALK_RIGHT && sebId <= RESHUMAN_SEB_WALK_DOWN; }
@@ -242,11 +251,7 @@ TEST_F(StaffLife, AFighterEntersChargesStrikesAndFalls) {
     robot.Start(Companies::New);
     DevelopForm& battle = *AppData::GetInstance()->frmDevelop_;
     const Ref<Staff> fighter = robot.Company().GetLeader()->Clone();
-    const auto ticksUntil = [&](int state) {
-      int ticks = 0;
-      for (; fighter->developState_ != state && ticks < 1000; ++ticks) fighter->Update();
-      return ticks;
-    };
+    const auto ticksUntil = [&](int state) { return TicksUntil(*fighter, state); };
     Enemy enemy;
     battle.staffs_ = {fighter};
     fighter->GetJob()->speed_ = 50;
@@ -277,6 +282,46 @@ TEST_F(StaffLife, AFighterEntersChargesStrikesAndFalls) {
     fighter->OnFinishDevelop();
     EXPECT_FALSE(fighter->IsAlive());
     EXPECT_EQ(robot.Company().GetLeader()->hp_, 1);
+  });
+}
+
+TEST_F(StaffLife, EveryJobStrikesMoreOftenWithEachLevelOfTheUpgradeAndEachBetterSkill) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::New);
+    const Ref<Staff> fighter = robot.Company().GetLeader()->Clone();
+    AppData::GetInstance()->frmDevelop_->staffs_ = {fighter};
+    Enemy enemy;
+    fighter->SetEnemy(&enemy);
+    fighter->ReadyToDevelop(false);
+    const auto ticksOfABlow = [&] {
+      fighter->OnStartStep();
+      TicksUntil(*fighter, Staff::DEVELOP_STATE_ATTACK);
+      const int pause = TicksUntil(*fighter, Staff::DEVELOP_STATE_CHARGE);
+      return pause + TicksUntil(*fighter, Staff::DEVELOP_STATE_ATTACK);
+    };
+    ManagementData& upgrade = *ManagementData::FindByType(ManagementData::EFFECT_TYPE_DEVELOP_SPEED_UP);
+    for (const JobData* job : Rows().jobData_) {
+      fighter->SetJobId(job->id_);
+      fighter->RecoverHpMax();  // the weary make bugs, and make them fast
+      fighter->ChangeSkill(-1);
+      const int plain = ticksOfABlow();
+      int ticks = plain;
+      const auto expectFaster = [&](const std::string& with) {
+        const int before = std::exchange(ticks, ticksOfABlow());
+        EXPECT_LT(ticks, before) << job->name_ << " with " << with;
+      };
+      while (!upgrade.IsLvMax()) {
+        upgrade.LevelUp();
+        expectFaster("level " + std::to_string(upgrade.lv_));
+      }
+      upgrade.lv_ = 1;
+      ticks = plain;
+      for (const SkillData* skill : Rows().skillData_) {
+        if (skill->type_ != SkillData::TYPE_DEVELOP_SPEED_UP) continue;
+        fighter->ChangeSkill(skill->id_);
+        expectFaster(skill->name_);
+      }
+    }
   });
 }
 

@@ -3,7 +3,6 @@
 #include "game/data/SaveContext.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/PackedTables.h"
-#include "game/data/tables/company/ManagementData.h"
 #include "game/data/tables/people/JobData.h"
 #include "game/data/tables/people/StaffData.h"
 #include "game/model/staff/Staff.h"
@@ -75,20 +74,6 @@ TEST_F(StaffRecord, TheTopLevelDropsTheStockAndEvolutionKeepsItsBonus) {
 
   while (!staff_->IsJobRankMax()) staff_->EvolveJob();
   EXPECT_TRUE(staff_->GetEvolutionItemList().IsEmpty());
-}
-
-TEST_F(StaffRecord, TheFirstLevelOfItsUpgradeSpeedsEveryJobUp) {
-  int& level = ManagementData::FindByType(ManagementData::EFFECT_TYPE_DEVELOP_SPEED_UP)->lv_;
-  staff_->ChangeSkill(-1);
-  for (const JobData* job : DataManager::GetInstance()->jobData_) {
-    staff_->SetJobId(job->id_);
-    level = 1;  // nothing has been bought
-    ASSERT_EQ(ManagementData::GetEffectPercent(ManagementData::EFFECT_TYPE_DEVELOP_SPEED_UP), 100);
-    const int speed = staff_->GetSpeed();
-    level = 2;
-    EXPECT_GT(staff_->GetSpeed(), speed) << job->name_;
-  }
-  level = 1;
 }
 
 TEST_F(StaffRecord, ValuesKeepTheirLimits) {
