@@ -2,6 +2,7 @@
 #include "framework/io/streams/StreamUtil.h"
 #include "framework/service/NuvraBase.h"
 #include "framework/service/client/Attempt.h"
+#include "framework/service/client/Wire.h"
 
 // The client's part of the system save, in the forms of StreamUtil:
 //   int8 version; user id; friend id; int8 account type; int32 starts; int64 0; int32 the device's flags;
@@ -81,8 +82,9 @@ void NuvraBase::Load(const Bytes& data) {
       StreamUtil::ReadList(StreamUtil::ReadByte(stream), [&] { return ReadCounter(stream); });
   const Array<ConnectTask> tasks = StreamUtil::ReadList(StreamUtil::ReadInt(stream), [&] { return ReadTask(stream); });
 
-  userId_ = userId;
-  friendId_ = friendId;
+  // With an id that no service can have meant the player would stay locked out; without one he gets a new one.
+  userId_ = service::IsPlayerId(userId) ? userId : "";
+  friendId_ = service::IsPlayerId(friendId) ? friendId : "";
   accountType_ = accountType;
   startCount_ = startCount;
   ChangeFlags(0, flags);

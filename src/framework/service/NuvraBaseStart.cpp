@@ -26,7 +26,7 @@ constexpr int LOGIN_ANSWERED = 1, LOGIN_FINISHED = 2, PERCENT_FOR_LOGIN_TASK = 2
 enum LoginLine { LINE_VERSION, LINE_TIME, LINE_USER_ID, LINE_FRIEND_ID, LINE_PACKAGE_ID, LINE_UNUSED, LINE_ARGUMENTS };
 
 const std::string& CheckedId(const std::string& id) {
-  if (!service::IsDecimal(id)) throw FormatException("the login gave no id");
+  if (!service::IsPlayerId(id)) throw FormatException("the login gave no id");
   return id;
 }
 

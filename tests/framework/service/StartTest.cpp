@@ -33,6 +33,10 @@ TEST_F(StartTest, ACutOrWildAnswerChangesNeitherIdsNorClock) {
   const std::string whole = "OK\n260\n1800000000000\n1234567\n8\n3";
   std::vector<std::string> answers = {"<html>Welcome</html>", "OK\n260\n1800000000000\n12a\n8\n3", "OK\n260\n1\n\n8\n3",
                                       "OK\n260\n1800000000000000\n13\n8\n3"};
+  for (const char* id : {"0", "-1", "2147483648", "99999999999999999999"}) {
+    answers.push_back("OK\n260\n1800000000000\n"s + id + "\n8\n3");
+    answers.push_back("OK\n260\n1800000000000\n13\n"s + id + "\n3");
+  }
   for (std::size_t length = 0; length < whole.size(); ++length) answers.push_back(whole.substr(0, length));
   for (const std::string& answer : answers) {
     answers_["login.php"] = {answer};
@@ -43,6 +47,18 @@ TEST_F(StartTest, ACutOrWildAnswerChangesNeitherIdsNorClock) {
   EXPECT_EQ(client_.GetUserId() + " " + client_.GetFriendId(), "12 7");
   EXPECT_EQ(client_.GetLatestVersion(), 251);
   EXPECT_EQ(ClockTime::GetTime(), options_.startMillis);
+}
+
+TEST_F(StartTest, AnIdThatNobodyCanHaveIsForgotten) {
+  LogIn();
+  client_.Save();
+  const std::string stored = ToText(client_.saved);
+  for (const char* id : {"00", "-1"}) {
+    GameClient next;
+    next.Begin(ToBytes(std::string(stored).replace(stored.find("12"), 2, id)));
+    EXPECT_EQ(next.GetUserId(), "");
+    EXPECT_EQ(next.GetFriendId(), "7");
+  }
 }
 
 TEST_F(StartTest, AFailedStartGoesOnWhereItStopped) {

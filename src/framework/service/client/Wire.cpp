@@ -1,6 +1,7 @@
 #include "framework/service/client/Wire.h"
 
 #include <algorithm>
+#include <charconv>
 #include <chrono>
 
 #include "framework/io/streams/StreamUtil.h"
@@ -51,5 +52,11 @@ std::int64_t ParseTime(std::string_view text) {
 }
 
 bool IsDecimal(std::string_view text) { return !text.empty() && text.find_first_not_of("0123456789") == text.npos; }
+
+bool IsPlayerId(std::string_view text) {
+  int id = 0;
+  std::from_chars(text.data(), text.data() + text.size(), id);  // leaves 0 when it doesn't fit
+  return IsDecimal(text) && id > 0;
+}
 
 }  // namespace service

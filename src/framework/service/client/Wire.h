@@ -31,5 +31,7 @@ void WriteText(OutputStream& stream, std::string_view text);
 std::int64_t ParseTime(std::string_view text);
 /// One or more digits and nothing else.
 bool IsDecimal(std::string_view text);
+/// A number from 1 to what an int32 holds: every service, this program's own too, knows a player by one.
+bool IsPlayerId(std::string_view text);
 
 }  // namespace service
