@@ -145,15 +145,15 @@ void ResourceManager::LoadJarImages() {
       return;
     }
     const std::shared_ptr<const JarInflater> jar = OpenJarCache(rsId_, rcId_);
-    image.src_ = ReadPicture(*jar, image.file_, image.paletteFile_);
-    image.optSrc_ = jar->GetData(Image::GetOptionFile(image.file_)).value_or(SharedBytes());
+    image.SetSource(ReadPicture(*jar, image.file_, image.paletteFile_),
+                    jar->GetData(Image::GetOptionFile(image.file_)).value_or(SharedBytes()));
   });
 }
 
 void ResourceManager::DisposeJarImages() {
   ForEachImage([this](Image& image) {
     image.Unuse();
-    if (rsId_ >= 0) image.src_ = image.optSrc_ = {};
+    if (rsId_ >= 0) image.SetSource({}, {});
     image.lockExpiration_ = true;
   });
 }

@@ -44,7 +44,7 @@ bool LineupData::LoadImage() {
   if (image_) return true;
   service::Attempt(GetFileName(), [this] {
     const std::optional<JarInflater> pack = LineupManager::OpenPack();
-    if (const auto banner = pack ? FindBanner(*pack) : std::nullopt) image_ = Image::Load(*banner);
+    if (const auto banner = pack ? FindBanner(*pack) : std::nullopt) image_ = Image::LoadReceived(*banner);
   });
   return image_ != nullptr;
 }

@@ -40,12 +40,12 @@ std::optional<int> DrawByWeight(const Array<std::int64_t>& weights, JRandom& ran
 
 void FetchBanner(LineupData& entry, const JarInflater& pack) {
   if (const std::optional<SharedBytes> stored = entry.FindBanner(pack)) {
-    entry.image_ = Image::Load(*stored);
+    entry.image_ = Image::LoadReceived(*stored);
     return;
   }
   const std::vector<Bytes> answer = NuvraBase::GetInstance().ConnectLineupImage(entry.GetFileName());
   if (answer.empty()) return;
-  entry.image_ = Image::Load(answer.front());  // first: what is no picture must not stay in the cache
+  entry.image_ = Image::LoadReceived(answer.front());  // first: what is no picture must not stay in the cache
   LineupManager::PutPreferences(entry.GetFileName(), answer.front());
 }
 

@@ -243,6 +243,22 @@ TEST_F(ImageTest, DamagedPicturesAreNoPictures) {
   New<Image>("no such file.png", "", Image::Format::Default, Image::Filter::Default)->CheckUse();
 }
 
+TEST_F(ImageTest, ADamagedPictureIsDecodedOnlyOnce) {
+  const auto countTries = [](const Ref<Image>& image) {
+    Config::PRINT = true;
+    testing::internal::CaptureStdout();
+    for (int draw = 0; draw < 3; ++draw) image->CheckUse();
+    Config::PRINT = false;
+    const std::string log = testing::internal::GetCapturedStdout();
+    int tries = 0;
+    for (std::size_t at = 0; (at = log.find("Image.use()", at)) != log.npos; ++at) ++tries;
+    return tries;
+  };
+  EXPECT_EQ(countTries(New<Image>(Bytes{1, 2, 3}, Image::Format::Default, Image::Filter::Default)), 1);
+  EXPECT_EQ(countTries(New<Image>("no such file.png", Image::Format::Default, Image::Filter::Default)), 3)
+      << "a file may still come";
+}
+
 TEST_F(ImageTest, ManyAreLoadedTogether) {
   std::vector<Ref<Image>> images = {nullptr, New<Image>(Bytes{1, 2, 3}, Image::Format::Default, Image::Filter::Point)};
   for (int i = 1; i <= 50; ++i) images.push_back(MakeLazy(i, 2));

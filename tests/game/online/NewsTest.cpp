@@ -1,3 +1,4 @@
+#include "engine/render/Pixmap.h"
 #include "framework/io/storage/Storage.h"
 #include "game/online/TamperedService.h"
 #include "game/online/pages/NewsBanner.h"
@@ -48,6 +49,11 @@ TEST_F(GameTest, BadNewsEntriesAndPicturesCostOnlyThemselves) {
     NewsForm::GetInstance()->GetNewsData();
     EXPECT_EQ(NewsPictures(), (std::vector{false, true}));
     EXPECT_FALSE(stored("news/c.png"));
+
+    const Bytes huge = engine::EncodePng(engine::Pixmap(4000, 4000));  // some kB
+    service->answers["getImgData.php"] = {huge.begin(), huge.end()};
+    NewsForm::GetInstance()->GetNewsData();
+    EXPECT_EQ(NewsPictures(), (std::vector{false, true}));
 
     service->answers["getImgData.php"] = "";
     NewsForm::GetInstance()->GetNewsData();

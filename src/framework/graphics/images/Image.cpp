@@ -129,6 +129,13 @@ Ref<Image> Image::Load(const std::string& packagedFile, Format format, Filter fi
   return Load(*data, format, filter);
 }
 
+Ref<Image> Image::LoadReceived(std::span<const std::uint8_t> data, Format format, Filter filter) {
+  constexpr std::int64_t SCREEN_PIXELS = 3840 * 2160;
+  const AreaSize size = GetAreaSize(data);
+  if (std::int64_t{size.width} * size.height > SCREEN_PIXELS) throw IllegalFileException("a picture too large to show");
+  return Load(data, format, filter);
+}
+
 Ref<Image> Image::CreateAsyncImage(std::function<Ref<Image>()> method) {
   const Ref<Image> image = New<Image>();
   const auto make = [image, method = std::move(method)] {
@@ -159,6 +166,12 @@ void Image::TakeOver(Image& made) {
   static_cast<ImageContent&>(*this) = made;
   if (image_ && (HasSource() || isCreateImage_)) AddResident();
   if (atlas >= 0) SetImageAtlasId(atlas);
+}
+
+void Image::SetSource(SharedBytes picture, SharedBytes optionFile) {
+  src_ = std::move(picture);
+  optSrc_ = std::move(optionFile);
+  isDamaged_ = false;
 }
 
 void Image::SetTexture(std::shared_ptr<engine::Texture> texture) {

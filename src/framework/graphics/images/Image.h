@@ -42,7 +42,8 @@ struct ImageContent {
   int rsId_ = -1, rcId_ = -1;  // the record that holds the files; -1: they are packaged
   Format requestFormat_ = Format::Default;
   Filter requestFilter_ = Filter::Default;
-  bool useBin_ = false;  // its set keeps the bytes in memory
+  bool useBin_ = false;     // its set keeps the bytes in memory
+  bool isDamaged_ = false;  // the source has been read and is no picture: no draw tries again
 
   std::optional<ImageOptions> options_;
   int transparentColor_ = 0;
@@ -99,6 +100,9 @@ class Image : public std::enable_shared_from_this<Image>, ImageContent {
   static Ref<Image> Load(InputStream& stream, Format format = Format::Default, Filter filter = Filter::Default);
   static Ref<Image> Load(const std::string& packagedFile, Format format = Format::Default,
                          Filter filter = Filter::Default);
+  /// The same for a picture from a server: throws also for one that is larger than a screen.
+  static Ref<Image> LoadReceived(std::span<const std::uint8_t> data, Format format = Format::Default,
+                                 Filter filter = Filter::Default);
   /// Empty for now; it takes over what `method` makes in one of the next frames, on the UI thread.
   static Ref<Image> CreateAsyncImage(std::function<Ref<Image>()> method);
   /// Those that aren't disposed, the oldest first. The list keeps none of them alive.
@@ -322,6 +326,7 @@ class Image : public std::enable_shared_from_this<Image>, ImageContent {
   /// Calls visit(index) for each index below `count`.
   static void ForEachOnAllCores(std::size_t count, const std::function<void(std::size_t)>& visit);
 
+  void SetSource(SharedBytes picture, SharedBytes optionFile);
   void SetTexture(std::shared_ptr<engine::Texture> texture);
   void ReplaceTexture(int width, int height, engine::Format format);
   void TakeOver(Image& made);

@@ -100,7 +100,7 @@ engine::Pixmap Image::Decode(std::span<const std::uint8_t> file) {
 }
 
 std::shared_ptr<Image::Loading> Image::ReadFiles() const {
-  if (image_ || GetAtlasRegion() || !HasSource()) return nullptr;
+  if (image_ || GetAtlasRegion() || isDamaged_ || !HasSource()) return nullptr;
   const auto loading = std::make_shared<Loading>();
   if (!src_.empty()) {
     loading->file = src_;
@@ -122,6 +122,7 @@ std::shared_ptr<Image::Loading> Image::ReadFiles() const {
 void Image::Finish(Loading& loading) {
   if (image_ || GetAtlasRegion() || isDisposed_) return;  // another thread was quicker
   if (loading.picture.width == 0) {
+    isDamaged_ = !loading.file.empty();  // a missing file may still come
     const std::string file = file_.empty() ? "" : " file=" + file_;
     Log::Info("Image.use() 失敗 [" + name_ + "]" + file);
     return;

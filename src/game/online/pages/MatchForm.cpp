@@ -45,7 +45,7 @@ MatchForm::UserRecord ReadHostRow(const PlayerRow& row) {
   user.money_ = JLong::ParseLong(pieces[3]);
   user.country_ = row.TextIn(VisitorColumn::COUNTRY);
   if (const std::optional<Bytes> picture = row.GetData(VisitorColumn::THUMBNAIL)) {
-    user.image_ = Image::Load(*picture, Image::Format::Default, Image::Filter::Bilinear);
+    user.image_ = Image::LoadReceived(*picture, Image::Format::Default, Image::Filter::Bilinear);
   }
   return user;
 }

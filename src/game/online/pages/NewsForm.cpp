@@ -59,7 +59,7 @@ void WriteNewsFile(const std::string& name, const Bytes& data) {
 
 Ref<Image> DecodeNewsPicture(const Bytes& data) {
   if (data.empty()) return nullptr;
-  return OrNothing("news picture", [&] { return Image::Load(data); });
+  return OrNothing("news picture", [&] { return Image::LoadReceived(data); });
 }
 
 /// It becomes the name of a file.
