@@ -361,11 +361,11 @@ bool Meeting::FinishSpecial() {
   return false;
 }
 
-// After a failure the next press searches again.
+// After a failure the next press searches again. When that fails too, the meeting ends without the stranger.
 bool Meeting::ReadFriendSearch() {
   if (!friendSearch_->isDone) return false;
   const std::shared_ptr<FriendSearch> search = std::exchange(friendSearch_, nullptr);
-  if (!search->succeeded) return false;
+  if (!search->succeeded && !std::exchange(hasSearchFailed_, true)) return false;
   step_ = STEP_SEND_RESULT;
 
   const MyFriend& friends = *MyFriend::GetInstance();

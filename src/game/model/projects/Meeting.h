@@ -192,6 +192,7 @@ class Meeting : public std::enable_shared_from_this<Meeting> {
   std::weak_ptr<SubForm> meetingForm_;
   Ref<SubForm> form_;  // the friend screen that it waits for
   std::shared_ptr<FriendSearch> friendSearch_;
+  bool hasSearchFailed_ = false;
   Ref<Image> imgOffScreen_;  // the background
   int frame_ = 0, stepFrame_ = 0, fadeFrame_ = 0, blindFrame_ = 0;
 

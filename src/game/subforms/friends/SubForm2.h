@@ -29,7 +29,8 @@ class SubForm2 : public SubForm, protected SubFormWorker {
   };
   enum GetEventType : int { GET_EVENT_TYPE_IDEA, GET_EVENT_TYPE_CHARA };
   enum WebMode : int { WEB_MODE_CHAT, WEB_MODE_RANKING };
-  /// The result is 0 when every step succeeded, else 1.
+  /// The result is 0 when every step succeeded, else EXCHANGE_FAILED.
+  static constexpr int EXCHANGE_FAILED = 1;
   static Ref<SubForm> CreateFriendData(int mode, Array<int> info = {});
   static Ref<SubForm> CreateFriendApply(const Ref<FriendCompany>& friendCompany, const Ref<Friend>& applicant);
   /// `scr`: {GetEventType, id, ...}

@@ -37,7 +37,7 @@ void SubFormFriendData::OnStepFailed(int mode) {
   Log::Info("SubForm2.updateFriendData: 通信失敗 " + networkErr_);
   if (mode == FRIEND_DATA_MODE_SEND_TO_FRIEND && exchange_.SendsGift()) Log::Info("ギフト送信失敗");
   if (exchange_.GiftTaken()) apdat_->ReserveAutoSave();  // the upload may have arrived all the same
-  Pop(1);
+  Pop(EXCHANGE_FAILED);
   networkErr_.empty() ? Push(MakeErrorDialog("")) : Push(MakeDialog(networkErr_));
 }
 

@@ -23,7 +23,10 @@ void SubFormMeetingFriendSelect::InitMeetingFriendSelect() {
 }
 
 void SubFormMeetingFriendSelect::UpdateMeetingFriendSelect() {
-  if (std::exchange(form_, nullptr)) {
+  if (const Ref<MyFormBase> search = std::exchange(form_, nullptr)) {
+    if (search->GetResult() == EXCHANGE_FAILED) {
+      apdat_->player_->RecoverStamina(Balance::SEARCH_MEETING_FRIEND_STAMINA, true);
+    }
     InitCommon();
     InitMeetingFriendSelect();
     isSkipDraw_ = false;

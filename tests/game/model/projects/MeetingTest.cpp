@@ -10,6 +10,7 @@
 #include "game/model/people/FriendGameData.h"
 #include "game/model/projects/Meeting.h"
 #include "game/model/staff/Staff.h"
+#include "game/online/TamperedService.h"
 #include "game/online/friends/MyFriend.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/AppData.h"
@@ -240,20 +241,42 @@ TEST_F(MeetingTest, AFriendRestsAfterChairingAndNobodyInHisPlace) {
   });
 }
 
+/// To the last card.
+Ref<Meeting> MeetUnderAStranger(Robot& robot) {
+  robot.Start(Companies::WithFriends);
+  const Ref<Meeting> meeting = OpenMeetingChairedBy(
+      robot, *std::ranges::find(World().friendCompanyList_, false, &FriendCompany::isRegisteredFriend_));
+  robot.Tap("スタート");
+  robot.SettleUntil([&] { return meeting->isGetIdeaComplete_ && robot.TopType() == SubForm::TYPE_MEETING; });
+  return meeting;
+}
+
 TEST_F(MeetingTest, AStrangerInTheChairIsOfferedAsAFriendAndThenForgotten) {
   Play([](Robot& robot) {
-    robot.Start(Companies::WithFriends);
-    const Ref<FriendCompany> chair =
-        *std::ranges::find(World().friendCompanyList_, false, &FriendCompany::isRegisteredFriend_);
-    const Ref<Meeting> meeting = OpenMeetingChairedBy(robot, chair);
-    robot.Tap("スタート");
-    robot.SettleUntil([&] { return meeting->isGetIdeaComplete_ && robot.TopType() == SubForm::TYPE_MEETING; });
+    const Ref<FriendCompany> chair = MeetUnderAStranger(robot)->friendCompany_;
     robot.Tap("ゲット!");
     robot.WaitFor(SubForm::TYPE_FRIEND_APPLY);
     robot.Back();
     FinishMeeting(robot);
     EXPECT_EQ(World().GetFriendCompanyByFriendId(chair->friend_->friendId_), nullptr);
     EXPECT_EQ(World().friendGameDataList_.Length(), World().friendCompanyList_.Length());
+  });
+}
+
+TEST_F(MeetingTest, WithoutTheServiceTheStrangerIsSoughtTwiceAndThenLeft) {
+  Play([](Robot& robot) {
+    const Ref<Meeting> meeting = MeetUnderAStranger(robot);
+    const Ref<TamperedService> service = TamperedService::Install();
+    service->breaks = [](const std::string&) { return true; };
+    robot.ExpectFailure("");
+    for (const int searches : {1, 2}) {
+      EXPECT_EQ(meeting->step_, Meeting::STEP_GET_IDEA);
+      robot.Tap("ゲット!");
+      robot.Step(30);
+      EXPECT_EQ(service->requests["friend_search.php"], searches);
+    }
+    FinishMeeting(robot);
+    EXPECT_EQ(robot.Company().meeting_, nullptr);
   });
 }
 

@@ -147,6 +147,15 @@ TEST_F(GiftTest, ARestingFriendCannotChairAndALonePlayerCanSearch) {
     robot.SettleUntil(SubForm::TYPE_MEETING_FRIEND_SELECT);
     robot.Press("up");
     const int stamina = robot.Company().GetStamina();
+    const Ref<TamperedService> service = TamperedService::Install();
+    service->breaks = [](const std::string& script) { return script == "gamedata.php"; };
+    robot.ExpectFailure("");
+    TapFriendRow(robot, 1);
+    robot.WaitFor(SubForm::TYPE_DIALOG);
+    robot.SettleUntil(SubForm::TYPE_MEETING_FRIEND_SELECT);
+    EXPECT_EQ(robot.Company().GetStamina(), stamina) << "nothing was searched";
+
+    service->breaks = nullptr;
     TapFriendRow(robot, 1);
     robot.WaitUntil([&] { return robot.Has(GameView::ID_LIST, GameView::VALUE_SELECT | 3); });
     EXPECT_EQ(robot.Company().GetStamina(), stamina - 5);

@@ -186,6 +186,16 @@ TEST_F(OutsourcingTest, RefusalsCostNothingAndASearchIsPaidOnce) {
     robot.Press("down");
     robot.Press("return");
     expectRefusal("候補がいません。");
+    const Ref<TamperedService> service = TamperedService::Install();
+    service->breaks = [](const std::string& script) { return script == "gamedata.php"; };
+    robot.ExpectFailure("");
+    robot.Press("up");
+    robot.Press("return");
+    robot.WaitFor(SubForm::TYPE_DIALOG);
+    robot.SettleUntil(SubForm::TYPE_OUTSOURCING_FRIEND_SELECT);
+    EXPECT_EQ(player.GetStamina(), stamina);
+
+    service->breaks = nullptr;
     robot.Press("up");
     robot.Press("return");
     robot.SettleUntil([&] { return robot.Shows("会社のリーダー"); });
