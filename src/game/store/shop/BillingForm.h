@@ -85,6 +85,8 @@ class BillingForm : public MyFormBase {
   void Work();
   /// Nothing is paid for that couldn't be kept.
   void RequireSave();
+  /// For a pack that is paid for and stays closed until it can be saved.
+  void ExplainDelay();
   /// False when this update has nothing more to do.
   bool CollectWorker();
   void HandleFailure();

@@ -9,8 +9,10 @@
 #include "game/store/billing/ApplyTask.h"
 #include "game/store/billing/MyBilling.h"
 #include "game/store/service/NuvraService.h"
+#include "game/store/service/NuvraText.h"
 #include "game/store/service/ServiceSaves.h"
 #include "game/store/shop/BillingForm.h"
+#include "game/store/shop/SaleList.h"
 #include "game/store/shop/ShopKeeper.h"
 #include "game/subforms/SubForm.h"
 
@@ -38,6 +40,7 @@ void BillingForm::ThreadStart(ThreadType type) {
 
 void BillingForm::Run() {
   const bool hasSucceeded = service::Attempt("BillingForm", [this] { Work(); });
+  if (threadType_ == THTYPE_PURCHASE && IsSoldOut(*item_)) ExplainDelay();
   // Only this thread can see the error of its request.
   if (!hasSucceeded && threadType_ == THTYPE_GIFT && Http::GetErrorCode() == SHOP_CODE_REFUSED)
     refusal_ = Http::PopErrorText();
@@ -70,6 +73,11 @@ void BillingForm::RequireSave() {
     refusal_ = AppData::SaveFailureText();
     throw;
   }
+}
+
+void BillingForm::ExplainDelay() {
+  service::Attempt("store: delayed coins", [this] { RequireSave(); });
+  if (refusal_) *refusal_ += "\n" + NuvraText::LT("店に入り直すと、コインが届きます。");
 }
 
 bool BillingForm::CollectWorker() {

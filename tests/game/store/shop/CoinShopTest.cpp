@@ -122,6 +122,26 @@ TEST_F(CoinShop, NothingIsSoldWhileTheDiskIsFull) {
   });
 }
 
+TEST_F(CoinShop, CoinsThatWerePaidForWhileTheDiskRanFullComeLater) {
+  Play([](Robot& robot) {
+    robot.Start();
+    EnterStoreScreen(robot, BillingForm::TYPE_COIN_SHOP);
+    TamperedService::Install()->breaks = [](const std::string& script) {
+      if (script == "regist_market_purchase.php") FillDisk(10'000);
+      return false;
+    };
+    robot.ExpectFailure("");
+    ChoosePack(robot, 0, SANDBOX_YES);
+    robot.SettleUntil([&] { return robot.Shows("店に入り直すと、コインが届きます。"); });
+  });
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    robot.Tap("ゲームスタート");
+    AcceptDelivery(robot);
+    EXPECT_EQ(MyBilling::GetInstance()->GetPurchaseCoin(), 3);
+  });
+}
+
 TEST_F(CoinShop, ThePacksFollowAChangeOfTheLanguage) {
   Play([](Robot& robot) {
     robot.GoToTitle();
