@@ -18,7 +18,7 @@ namespace localservice {
 /// How the player stands with a made-up one.
 struct Relation {
   /// As in a friend's record. An APPLICANT waits for the player's answer, one who is ASKED has not answered yet.
-  enum State { STRANGER, APPLICANT, ASKED, FRIEND };
+  enum State : int { STRANGER, APPLICANT, ASKED, FRIEND };
 
   static auto Fields(auto& self) { return std::tie(self.id, self.state, self.since); }
   bool operator==(const Relation&) const = default;

@@ -11,6 +11,9 @@
 #include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/FurnitureData.h"
+#include "game/data/tables/games/AwardData.h"
+#include "game/data/tables/games/PlatformData.h"
+#include "game/data/tables/games/SaleTaskData.h"
 #include "game/data/tables/people/HelperData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
@@ -33,6 +36,7 @@ class GameLoader : SaveSlots {
     ReadTables();
     ReadPlayer();
     ReadRooms();
+    CheckInts();
     ReadProposal();
     world_.OnProjectLoaded();
     ReadPopupMessages();
@@ -95,6 +99,20 @@ class GameLoader : SaveSlots {
     rooms.clear();
     for (int floor = 0; floor < count; ++floor) rooms.emplace_back(std::make_unique<Room>())->Deserialize(in);
     for (const auto& room : rooms) room->DeserializeFinal();
+  }
+
+  /// Those that are rows of tables, or floors.
+  void CheckInts() const {
+    const auto& ints = save_.ints;
+    const int platform = ints[SAVEI_LAST_PLATFORM];
+    if (platform != -1) SaveReader::CheckId(tables_.platformData_, platform);  // else there was none yet
+    SaveReader::CheckId(tables_.awardData_, ints[SAVEI_CURRENT_GAME_AWARD]);
+    for (int task = SAVEI_SALE_TASK_DOWNLOADS_LEVEL; task <= SAVEI_SALE_TASK_WEEKLY_RANK_LEVEL; ++task) {
+      if (ints[task] <= SaleTaskData::MAX_LEVEL) SaveReader::CheckId(tables_.saleTaskData_, ints[task]);
+    }
+    for (const int floor : {ints[SAVEI_LAST_PLATFORM_TEAM], ints[SAVEI_DEVELOP_ROOM]}) {
+      if (!world_.player_->GetRoom(floor)) SaveReader::Fail("no floor " + std::to_string(floor));
+    }
   }
 
   void ReadProposal() {

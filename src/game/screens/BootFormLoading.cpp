@@ -47,7 +47,8 @@ constexpr BootSet BOOT_SETS[] = {
 constexpr int LOAD_STEPS = std::size(BOOT_SETS) + 2;  // and the sounds and the master data
 
 constexpr int CLOSING_STEPS = 5, CLOSING_STEP_MILLIS = 50, ADVERT_POLL_MILLIS = 10;
-constexpr const char* LOAD_FAILED = "読み込みに失敗しました。";
+constexpr const char *LOAD_FAILED = "読み込みに失敗しました。",
+                     *BUILD_AGAIN = "「build」フォルダを消して、\n./run をもう一度どうぞ。";
 constexpr const char* SERVER_UNREACHABLE =
     "hosts.txtのサーバーに接続できません。\nその行を消せば、サーバーなしで遊べます。";
 
@@ -107,7 +108,7 @@ bool BootForm::Prepare() {
   const auto failToLoad = [&] {
     Log::Info(LOAD_FAILED + ("loadCnt_=" + std::to_string(loadCnt_)));
     Attempt("ResourceReDownload", [this] { apdat_->ResourceReDownload(); });
-    Fail(LT(LOAD_FAILED));
+    Fail(LT(LOAD_FAILED) + "\n" + LT(BUILD_AGAIN));
   };
 
   if (!Attempt("version", stampVersion, failToSave)) return false;

@@ -112,15 +112,15 @@ TEST_F(WholeSaveTest, ABusyCompanyOfVersion253Loads) {
   });
 }
 
-TEST_F(WholeSaveTest, ASaveWithACutOrWildBlockGivesWayToItsMirror) {
+TEST_F(WholeSaveTest, ASaveWithACutOrWildBlockOrIdGivesWayToItsMirror) {
   Play(SaveBusyCompany);
   Play([](Robot& robot) {
     robot.GoToTitle();
     robot.ExpectFailure("");
     const Property sound = StoredSave();
-    const auto expectWhole = [&](int bin, const Bytes& block) {
+    const auto expectWhole = [&](const std::function<void(Property&)>& damage) {
       Property damaged = sound;
-      damaged.bins[bin] = block;
+      damage(damaged);
       RecordStore::WriteRecord(SaveSlots::RS_SYSTEM, SaveSlots::RSSYS_SAVE1, damaged.ToByteArray());
       ASSERT_TRUE(AppData::GetInstance()->LoadGameOrCopy());
       EXPECT_TRUE(SaveFile::Game().Read() == sound.ToByteArray()) << "the damaged save was taken";
@@ -131,8 +131,13 @@ TEST_F(WholeSaveTest, ASaveWithACutOrWildBlockGivesWayToItsMirror) {
       const Bytes block = sound.bins[bin].value_or(Bytes());
       if (block.size() < 8) continue;
       SCOPED_TRACE(bin);
-      expectWhole(bin, Bytes(block.begin(), block.begin() + block.size() / 2));
-      expectWhole(bin, Bytes(block.size(), 0x7F));
+      expectWhole([&](Property& save) { save.bins[bin] = Bytes(block.begin(), block.begin() + block.size() / 2); });
+      expectWhole([&](Property& save) { save.bins[bin] = Bytes(block.size(), 0x7F); });
+    }
+    for (const int id : {SaveSlots::SAVEI_LAST_PLATFORM, SaveSlots::SAVEI_CURRENT_GAME_AWARD,
+                         SaveSlots::SAVEI_LAST_PLATFORM_TEAM, SaveSlots::SAVEI_DEVELOP_ROOM}) {
+      SCOPED_TRACE(id);
+      for (const int wrong : {-2, 99}) expectWhole([&](Property& save) { save.ints[id] = wrong; });
     }
   });
 }

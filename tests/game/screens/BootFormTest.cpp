@@ -117,6 +117,16 @@ TEST_F(GameTest, AFailedLoadEndsTheProgramAndKeepsTheSaves) {
   });
 }
 
+TEST_F(GameTest, AFailedLoadTellsWhatHelps) {
+  Play([](Robot& robot) {
+    robot.GoToTitle();
+    RecordStore::RegistResource(AppData::RSRES_CHIP, "lost");
+    FormManager::GetInstance()->ChangeCurrentForm(AppData::GetInstance()->frmBoot_);
+    robot.ExpectFailure("");
+    robot.WaitUntil([&] { return robot.Shows("./run をもう一度どうぞ。"); });
+  });
+}
+
 TEST_F(GameTest, MalformedNewsDoNotStopTheBoot) {
   Play([](Robot& robot) {
     const auto service = TamperedService::Install();
