@@ -1,20 +1,6 @@
 #include "base/Exceptions.h"
 
-#include <cxxabi.h>
-
-#include <cstdlib>
-#include <memory>
-#include <typeinfo>
-
-namespace {
-
-std::string ReadableTypeName(const std::type_info& type) {
-  int status = 0;
-  std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
-  return status == 0 ? name.get() : type.name();
-}
-
-}  // namespace
+#include "base/TypeName.h"
 
 std::string Exception::ToString() const {
   std::string text(TypeName());

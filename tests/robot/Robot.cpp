@@ -6,6 +6,7 @@
 #include <sstream>
 #include <thread>
 
+#include "base/TypeName.h"
 #include "engine/render/Draw.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Files.h"
@@ -124,7 +125,11 @@ std::string Robot::Describe() const {
   std::ostringstream out;
   out << "frame " << player_->FrameCount() << ", seed " << setup_.seed << "\nstack:";
   const FormManagerBase* const forms = FormManagerBase::GetInstance();
-  for (int index = 0; forms && index < forms->GetFormsNum(); ++index) out << " " << forms->GetForm(index)->ToString();
+  for (int index = 0; forms && index < forms->GetFormsNum(); ++index) {
+    const FormBase& form = *forms->GetForm(index);
+    const std::string type = ReadableTypeName(typeid(form));  // names the screen's source
+    out << " " << type.substr(type.rfind(':') + 1) << form.ToString().substr(form.GetTypeName().size());
+  }
   out << "\nareas:";
   for (const Ref<TouchComponent>& area : GameView::GetInstance()->GetComponents()) {
     out << " (" << area->id << ", ";
