@@ -3,8 +3,10 @@
 #include <SDL.h>
 
 #include <cctype>
+#include <locale>
 #include <string_view>
 
+#include "base/Text.h"
 #include "engine/Window.h"
 #include "engine/input/InputLatch.h"
 #include "engine/input/KeyNames.h"
@@ -37,6 +39,13 @@ int CodeOf(const SDL_Keysym& key) {
   return code == 0 && name.size() == 1 ? std::tolower(name[0]) : code;
 }
 
+/// The letter on this key, small or capital.
+bool IsLetterOf(int symbol, std::string_view text) {
+  static const std::locale allScripts("C.UTF-8");
+  const std::u32string letters = ToUtf32(text);
+  return letters.size() == 1 && std::tolower(wchar_t(letters[0]), allScripts) == wchar_t(symbol);
+}
+
 }  // namespace
 
 WindowEvents::WindowEvents(Window& window) : window_(window) {
@@ -62,7 +71,7 @@ void WindowEvents::Pump() {
         HandleKey(event);
         break;
       case SDL_TEXTINPUT:
-        InputLatch::Receiver().Type(event.text.text);
+        if (!IsLetterOf(symbolWithControl_, event.text.text)) InputLatch::Receiver().Type(event.text.text);
         break;
       case SDL_TEXTEDITING:
         InputLatch::Receiver().Compose(event.edit.text);
@@ -139,10 +148,11 @@ void WindowEvents::HandleKey(const SDL_Event& event) {
   } else {
     InputLatch::Receiver().Key(CodeOf(symbol), down);
   }
+  symbolWithControl_ = down && control ? symbol.sym : 0;
   if (!down) return;
   if (SDL_IsTextInputActive()) {
-    if (control && symbol.sym == SDLK_v) Paste();
-    if (control && symbol.sym == SDLK_a) InputLatch::Receiver().Edit(EditKey::All);
+    if (control && CodeOf(symbol) == 'v') Paste();
+    if (control && CodeOf(symbol) == 'a') InputLatch::Receiver().Edit(EditKey::All);
   } else if (!control) {
     TypeKey(symbol);
   }

@@ -32,6 +32,7 @@ class WindowEvents {
 
   Window& window_;
   Pads pads_;
+  int symbolWithControl_ = 0;  // of the key that was just pressed with Ctrl: SDL may report its letter as text
 };
 
 }  // namespace engine

@@ -195,6 +195,33 @@ TEST_F(DialogTest, AClickOnAButtonTakesTheCompositionIn) {
   EXPECT_EQ(Device::Get().InputPanelResult(), "\"1\",\"新会社\"");
 }
 
+TEST_F(DialogTest, ShortcutsTypeNothingOnARussianKeyboard) {
+  Player player(options_, Factory());
+  SDL_SetClipboardText("Vantro");
+  Device::Get().StartInputPanel("Name", "x", 2, "OK", "Cancel", 0);
+  VirtualInput::Key(engine::key::End);
+  for (int frame = 0; frame < 2; ++frame) player.Step();
+  const auto type = [](const char* text) {
+    SDL_Event event{.type = SDL_TEXTINPUT};
+    SDL_strlcpy(event.text.text, text, sizeof event.text.text);
+    SDL_PushEvent(&event);
+  };
+  const auto pressWithControl = [&](SDL_Scancode place, int letter, const char* text) {
+    SDL_Event event{.type = SDL_KEYDOWN};
+    event.key.keysym = {.scancode = place, .sym = letter, .mod = KMOD_LCTRL};
+    SDL_PushEvent(&event);
+    type(text);
+  };
+  pressWithControl(SDL_SCANCODE_A, U'ф', "ф");
+  pressWithControl(SDL_SCANCODE_V, U'м', "М");  // with Caps Lock
+  type("да");                                   // by an input method
+  player.Step();
+  VirtualInput::Key(engine::key::Return);
+  player.Step();
+  EXPECT_TRUE(Device::Get().InputPanelFinished());
+  EXPECT_EQ(Device::Get().InputPanelResult(), "\"1\",\"Vantroда\"");
+}
+
 TEST_F(DialogTest, AnOpenPanelKeepsTheInputWhileFramesGoOn) {
   Player player(options_, Factory());
   VirtualInput::Press(10, 10);

@@ -36,7 +36,6 @@ class AudioSource {
 
   /// Stops what is playing; null is no clip.
   virtual void SetClip(std::shared_ptr<AudioClip> clip) = 0;
-  virtual const std::shared_ptr<AudioClip>& Clip() const = 0;
 
   /// From the position that was set, else from the start; also while it is playing.
   virtual void Play() = 0;

@@ -20,7 +20,6 @@ class ClipSource final : public AudioSource {
   ~ClipSource() override { Stop(); }
 
   void SetClip(std::shared_ptr<AudioClip> clip) override;
-  const std::shared_ptr<AudioClip>& Clip() const override { return clip_; }
   void Play() override;
   void Stop() override;
   bool IsPlaying() const override;

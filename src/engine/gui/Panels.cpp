@@ -104,12 +104,12 @@ void DrawWindow(const Rect& box, float titleHeight, float scale) {
   const Rect inner = Inset(whole, 3 * scale);
   const Rect title{inner.x, inner.y, inner.width, titleHeight};
   const Rect shadow{scale, 2 * scale, box.width, box.height};
-  Draw(box.x, box.y, box.width + scale, box.height + 2 * scale,
-       {{shadow, 7 * scale, 7 * scale, SHADOW, SHADOW},
-        {whole, 7 * scale, 7 * scale, FRAME, FRAME},
-        {Inset(whole, 1.2f * scale), 6 * scale, 6 * scale, RING, RING},
-        {inner, 4.5f * scale, 4.5f * scale, PAPER, PAPER},
-        {title, 4.5f * scale, 0, TITLE_TOP, TITLE_BOTTOM}});
+  std::vector<Layer> layers{{shadow, 7 * scale, 7 * scale, SHADOW, SHADOW},
+                            {whole, 7 * scale, 7 * scale, FRAME, FRAME},
+                            {Inset(whole, 1.2f * scale), 6 * scale, 6 * scale, RING, RING},
+                            {inner, 4.5f * scale, 4.5f * scale, PAPER, PAPER}};
+  if (titleHeight > 0) layers.push_back({title, 4.5f * scale, 0, TITLE_TOP, TITLE_BOTTOM});
+  Draw(box.x, box.y, box.width + scale, box.height + 2 * scale, layers);
 }
 
 void DrawButton(const Rect& box, Color color, bool pressed, float scale) {

@@ -6,7 +6,7 @@
 // pixel.
 namespace engine::gui {
 
-/// A bright window with a title bar of this height.
+/// A bright window with a title bar of this height, 0: without one.
 void DrawWindow(const Rect& box, float titleHeight, float scale);
 /// A glossy button; outline and shades follow from its colour.
 void DrawButton(const Rect& box, Color color, bool pressed, float scale);

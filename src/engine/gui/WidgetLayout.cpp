@@ -63,7 +63,6 @@ std::string Wrap(std::string_view text, const Style& style, float width) {
 void Widget::Measure(float available) {
   switch (kind) {
     case Kind::Space:
-    case Kind::FlexibleSpace:
       size = {width, height};
       break;
     case Kind::Text:
@@ -121,27 +120,19 @@ void Widget::Place(const Rect& place) {
 }
 
 void Widget::PlaceColumn() {
-  const auto isFlexible = [](const auto& child) { return child->kind == Kind::FlexibleSpace; };
-  const auto flexible = std::ranges::count_if(children, isFlexible);
-  const float free = flexible > 0 ? std::max(box.height - ContentHeight(), 0.0f) / flexible : 0;
   float y = box.y - scrolled;
   for (const auto& child : children) {
     const bool fills = child->kind == Kind::Row || child->kind == Kind::Text;
-    const float childHeight = isFlexible(child) ? free : child->size.y;
-    child->Place({box.x, y, fills ? box.width : child->size.x, childHeight});
-    y += childHeight;
+    child->Place({box.x, y, fills ? box.width : child->size.x, child->size.y});
+    y += child->size.y;
   }
 }
 
 void Widget::PlaceRow() {
-  const auto isFlexible = [](const auto& child) { return child->kind == Kind::FlexibleSpace; };
-  const auto flexible = std::ranges::count_if(children, isFlexible);
-  const float free = std::max(box.width - size.x, 0.0f);
-  float x = flexible > 0 ? box.x : box.x + free / 2;
+  float x = box.x + std::max(box.width - size.x, 0.0f) / 2;
   for (const auto& child : children) {
-    const float childWidth = isFlexible(child) ? free / flexible : child->size.x;
-    child->Place({x, box.y + (box.height - child->size.y) / 2, childWidth, child->size.y});
-    x += childWidth;
+    child->Place({x, box.y + (box.height - child->size.y) / 2, child->size.x, child->size.y});
+    x += child->size.x;
   }
 }
 

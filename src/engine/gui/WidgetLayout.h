@@ -13,7 +13,7 @@ constexpr float LINE_HEIGHT = 1.35f;
 
 /// A widget and its children. Measured from the inside out, then placed from the outside in.
 struct Widget {
-  enum class Kind { Column, Row, Scroll, Space, FlexibleSpace, Text, Button, Field };
+  enum class Kind { Column, Row, Scroll, Space, Text, Button, Field };
 
   explicit Widget(Kind widgetKind) : kind(widgetKind) {}
 

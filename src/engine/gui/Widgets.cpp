@@ -84,11 +84,6 @@ void CloseInnermost() {
   state.pass.open.pop_back();
 }
 
-void BeginRoot() {
-  state.pass.area = std::make_unique<Widget>(Kind::Column);
-  state.pass.open = {state.pass.area.get()};
-}
-
 // Painting
 
 void PaintButton(const Widget& button, const Rect& box) {
@@ -301,20 +296,9 @@ Skin& DefaultSkin() {
   return skin;
 }
 
-void BeginArea(const Rect& box) {
-  BeginRoot();
-  state.pass.area->box = box;
-}
-
-void EndArea() {
-  state.pass.open.clear();
-  const Rect box = state.pass.area->box;
-  state.pass.area->Measure(box.width);
-  if (state.pass.event == GuiEvent::Repaint) PlaceAndPaint(box);
-}
-
 void BeginWindow(std::string_view title, float width, float scale) {
-  BeginRoot();
+  state.pass.area = std::make_unique<Widget>(Kind::Column);
+  state.pass.open = {state.pass.area.get()};
   state.pass.window = {std::string(title), width, scale};
 }
 
@@ -322,19 +306,20 @@ void EndWindow() {
   state.pass.open.clear();
   const WindowFrame window = *std::exchange(state.pass.window, {});
   if (state.pass.event != GuiEvent::Repaint) return;
-  const float scale = window.scale, margin = (FRAME + MARGIN) * scale, top = (FRAME + TITLE_HEIGHT) * scale;
+  const float scale = window.scale, titleHeight = window.title.empty() ? 0 : TITLE_HEIGHT * scale;
+  const float margin = (FRAME + MARGIN) * scale, top = FRAME * scale + titleHeight;
   state.pass.area->Measure(window.width - 2 * margin);
   const float height = top + state.pass.area->size.y + margin;
   const Rect box{std::round((Screen::Width() - window.width) / 2), std::round((Screen::Height() - height) / 2),
                  window.width, std::round(height)};
-  DrawWindow(box, TITLE_HEIGHT * scale, scale);
+  DrawWindow(box, titleHeight, scale);
 
   Style style = DefaultSkin().label;
   style.size = static_cast<int>(DESIGN_TEXT_SIZE * scale);
   style.fontStyle = FontStyle::Bold;
   style.align = Align::MiddleCenter;
   style.color = {0.98f, 0.98f, 0.882f, 1};
-  Label({box.x, box.y + FRAME * scale, box.width, TITLE_HEIGHT * scale}, window.title, style);
+  Label({box.x, box.y + FRAME * scale, box.width, titleHeight}, window.title, style);
   PlaceAndPaint({box.x + margin, box.y + top, box.width - 2 * margin, state.pass.area->size.y});
 }
 
@@ -366,8 +351,6 @@ void Space(float pixels) {
   Widget& space = Add(Kind::Space);
   (inRow ? space.width : space.height) = pixels;
 }
-
-void FlexibleSpace() { Add(Kind::FlexibleSpace); }
 
 void TextLabel(std::string_view text, const Style& style, float width, float height) {
   Widget& label = Add(Kind::Text);

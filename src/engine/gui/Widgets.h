@@ -23,23 +23,18 @@ struct Skin {
 };
 Skin& DefaultSkin();
 
-/// In window pixels.
-void BeginArea(const Rect& box);
-void EndArea();
-/// An area in a window of its own in the middle of the screen, as high as its content. `scale` is the size of a design
-/// pixel.
+/// An area in a window of its own in the middle of the screen, as high as its content. Without a title it has no title
+/// bar. `scale` is the size of a design pixel.
 void BeginWindow(std::string_view title, float width, float scale);
 void EndWindow();
 
-/// Centres its widgets unless it holds flexible space. With a style it gets that background.
+/// Centres its widgets. With a style it gets that background.
 void BeginRow(const Style* box = nullptr);
 void EndRow();
 /// As big as its content, but not above these limits; a finger or the wheel moves what is cut off.
 void BeginScroll(const std::string& name, float maxWidth, float maxHeight);
 void EndScroll();
 void Space(float pixels);
-/// Takes what the area or row has left.
-void FlexibleSpace();
 
 /// Wraps the text to `width`; 0 is as wide as the area. Height 0 is as high as the text.
 void TextLabel(std::string_view text, const Style& style, float width = 0, float height = 0);

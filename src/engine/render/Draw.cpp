@@ -32,13 +32,6 @@ void LoadPixelMatrix() {
       Mat4::Orthographic(0, static_cast<float>(target->Width()), 0, static_cast<float>(target->Height()), NEAR, FAR);
 }
 
-void Viewport(int x, int y, int width, int height) {
-  const PixelBox box{x, y, width, height};
-  if (CurrentDrawState().viewport == box) return;
-  Flush();
-  CurrentDrawState().viewport = box;
-}
-
 void Begin(Primitive primitive) {
   constexpr int CORNERS[] = {2, 3, 4};
   corners.needed = CORNERS[static_cast<int>(primitive)];

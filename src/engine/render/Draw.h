@@ -14,7 +14,6 @@ void PushMatrix();
 void PopMatrix();
 /// One unit is one pixel of the target, origin bottom left, y up; z from 1 (near) to -100 (far).
 void LoadPixelMatrix();
-void Viewport(int x, int y, int width, int height);
 
 /// Vertices get the colour and texture point that were set last. A quad is the triangles 0 1 2 and 0 2 3.
 void Begin(Primitive primitive);

@@ -62,18 +62,18 @@ void UseState(const RenderState& state) {
   glDepthMask(state.depthWrite);
 }
 
-PixelBox Viewport() {
+/// The size of the target.
+Vec2 Viewport() {
   const RenderTexture* const target = CurrentTarget();
-  const PixelBox whole = target ? PixelBox{0, 0, target->Width(), target->Height()} : PixelBox();
-  return CurrentDrawState().viewport.value_or(whole);
+  return target ? Vec2{static_cast<float>(target->Width()), static_cast<float>(target->Height())} : Vec2();
 }
 
 bool isPainting = true;
 
 void UseTarget() {
-  const PixelBox view = Viewport();
+  const Vec2 view = Viewport();
   glBindFramebuffer(GL_FRAMEBUFFER, CurrentTarget()->Framebuffer());
-  glViewport(view.x, view.y, view.width, view.height);
+  glViewport(0, 0, static_cast<GLsizei>(view.x), static_cast<GLsizei>(view.y));
 }
 
 /// Samplers by number: bit 0 is smooth, bit 1 repeats.
@@ -156,8 +156,8 @@ float CountPixels(std::span<const BatchVertex> vertices, std::span<const int> tr
                &c = vertices[triangles[i + 2]].position;
     area += std::abs((b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y));
   }
-  const PixelBox view = Viewport();
-  return area / 8 * static_cast<float>(view.width) * static_cast<float>(view.height);
+  const Vec2 view = Viewport();
+  return area / 8 * view.x * view.y;
 }
 
 bool JoinsBatch(const Paint& paint, Source source, float pixels, bool lines) {

@@ -2,7 +2,6 @@
 
 #include <array>
 #include <limits>
-#include <optional>
 
 #include "base/Exceptions.h"
 #include "engine/render/DrawBatch.h"
@@ -35,15 +34,9 @@ struct GuiGroup {
   Vec2 origin;
 };
 
-struct PixelBox {
-  int x = 0, y = 0, width = 0, height = 0;
-  bool operator==(const PixelBox&) const = default;
-};
-
 /// The current render state.
 struct DrawState {
-  RenderTexture* target = nullptr;   // none: the screen
-  std::optional<PixelBox> viewport;  // none: the whole target
+  RenderTexture* target = nullptr;  // none: the screen
   NestedValue<Mat4, 32> matrix;
   NestedValue<GuiGroup, 32> group;
 
