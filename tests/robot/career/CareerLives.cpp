@@ -25,7 +25,7 @@ namespace {
 
 using std::chrono::hours, std::chrono::minutes, std::chrono::seconds;
 
-constexpr int SAVES_MAX = 3;  // of a life
+constexpr int SAVES_MAX = 5;  // of a life
 constexpr std::array<seconds, 5> PAUSES{seconds(5), seconds(50), minutes(3), minutes(40), hours(9)};
 
 /// What a life leaves to the next one, beside its files.

@@ -266,6 +266,7 @@ bool DevelopForm::LeaveStep() {
   const bool isLast = step_ == STEP_METHOD || step_ == STEP_DEBUG;
   AdvanceStep();
   ChangeState(isLast ? STATE_ALL_CLEAR : STATE_IDEA_COMBINATION);
+  apdat_->AutoSave();  // or the next start would fight this step again
   return isLast;
 }
 

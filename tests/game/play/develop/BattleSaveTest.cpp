@@ -2,6 +2,7 @@
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/games/IdeaData.h"
 #include "game/data/tables/people/HelperData.h"
+#include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/model/projects/Proposal.h"
 #include "game/model/staff/Staff.h"
@@ -12,6 +13,7 @@
 #include "game/subforms/SubForm.h"
 #include "robot/Battles.h"
 #include "robot/GameTest.h"
+#include "robot/Sales.h"
 
 namespace {
 
@@ -165,6 +167,38 @@ TEST_F(BattleSaveTest, AStepThatWasSavedAmidBeginsAgainWithItsHelpers) {
     EXPECT_EQ(battle.params_, (Array<int>{10, 20, 30, 40, 50})) << "those are in the save";
     ReachStep(robot, DevelopForm::STEP_CONTENT);
     EXPECT_FALSE(battle.isBetterCompatibility_);
+  });
+}
+
+TEST_F(BattleSaveTest, AWonStepIsNeverFoughtAgain) {
+  const auto winAndDie = [](Robot& robot) {
+    WinStep(robot);
+    robot.Step(3);
+  };
+  Play([&](Robot& robot) {
+    robot.Start();
+    const Ref<Proposal> sequel = PlanTitle(robot);
+    sequel->lastGame_ = New<GameRecord>();
+    StartFight(robot, sequel);
+    winAndDie(robot);
+  });
+  Play([&](Robot& robot) {
+    EXPECT_EQ(ContinueBattle(robot).GetStep(), DevelopForm::STEP_CONTENT);
+    ReachBattleState(robot, DevelopForm::STATE_ENEMY_WAIT);
+    winAndDie(robot);
+  });
+  Play([&](Robot& robot) {
+    EXPECT_EQ(ContinueBattle(robot).GetStep(), DevelopForm::STEP_METHOD);
+    robot.SettleUntil(SubForm::TYPE_COMBINATION_PROPOSAL);
+
+    AbandonBattle(robot);
+    StartFight(robot);
+    ReachStep(robot, DevelopForm::STEP_METHOD);
+    winAndDie(robot);
+  });
+  Play([](Robot& robot) {
+    ContinueBattle(robot);
+    robot.SettleUntil(SubForm::TYPE_DEVELOP_COMPLETE);
   });
 }
 
