@@ -28,7 +28,7 @@ using std::chrono::hours, std::chrono::minutes, std::chrono::seconds;
 constexpr int SHORTEST_LIFE = 500, LONGEST_LIFE = 12'000;  // frames
 constexpr int PATIENCE = 4'000;        // frames on one screen, or away from the office before it looks for the way back
 constexpr int LONGEST_OUTING = 8'000;  // frames away from the office
-constexpr int HIGHEST_STACK = 16;      // screens
+constexpr int HIGHEST_STACK = 50;      // screens; each look at other plans from a plan's decision adds three
 
 class Dice {
  public:
