@@ -167,8 +167,10 @@ void Gauges::DrawPickupNumber(Graphics& g, int x, int y, BadgeType type, int val
     res.DrawSeb(g, x + 3, y + 3, RESCOM_SEB_COIN);
     AppData::DrawNumImage(g, value, RESCOM_SEB_NUM_BLUE, x + 24, y + 4, Graphics::ANCHOR_RIGHT);
   } else if (type == BADGE_ITEM_STOCK) {
-    res.DrawSeb(g, x, y + 3, RESCOM_SEB_ITEM_ICON);
-    AppData::DrawNumImage(g, value, RESCOM_SEB_NUM_BLUE, x + 11, y + 2, Graphics::ANCHOR_LEFT);
+    // Three digits push the bag half out of the badge.
+    const int iconX = x - std::max(AppData::NumImageWidth(value, RESCOM_SEB_NUM_BLUE) - 17, 0);
+    res.DrawSeb(g, iconX, y + 3, RESCOM_SEB_ITEM_ICON);
+    AppData::DrawNumImage(g, value, RESCOM_SEB_NUM_BLUE, iconX + 11, y + 2, Graphics::ANCHOR_LEFT);
   } else {
     AppData::DrawNumImage(g, value, RESCOM_SEB_NUM_BLUE, x + 15, y + 2, Graphics::ANCHOR_CENTER);
   }

@@ -139,9 +139,9 @@ class SubFormLoginNotice final : public SubForm {
     const int x = CenterOf(LARGE_BOX) - 115, y = VIEW_H / 2 - 32;
     Lib::FillGradationRect3(g, x, y, 230, 65, AppData::Rgb(255, 173, 148), AppData::Rgb(255, 247, 245),
                             AppData::Rgb(255, 247, 245), AppData::Rgb(255, 223, 3));
-    DrawLabel(g, text, x + 115, y + 32, CENTERED);
     DrawFacingAvatar(g, *apdat_->player_->avatar_, x + 23, y + 62, false);
     DrawTalkChara(g, x + 209, y + 62, TalkData::TYPE_OPERATOR, 0, 0);
+    DrawLabel(g, text, x + 115, y + 32, CENTERED);  // a long one reaches their heads
   }
 
   static void DrawLoginNoticeBox2(Graphics& g, int centerX, int y) {
