@@ -14,6 +14,7 @@
 #include "game/subforms/widgets/Balloons.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/Buttons.h"
+#include "game/subforms/widgets/CursorFrame.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
 #include "resources/ResHuman.h"
@@ -151,6 +152,7 @@ void PlatformPage::DrawIconStrip(Graphics& g, int frame) const {
   };
   for (int step = -NEIGHBOURS; step <= NEIGHBOURS; ++step)
     DrawSmallIcon(g, *neighbour(step), PAGE_CENTER + PITCH * step);
+  DrawCursorFrame(g, PAGE_CENTER - 12, 124, 24, 24, frame, false);
   for (int step = -NEIGHBOURS; step <= NEIGHBOURS; ++step) {
     DrawIconMark(g, *neighbour(step), PAGE_CENTER + PITCH * step, frame);
   }
@@ -245,6 +247,6 @@ void PlatformPage::DrawNotices(Graphics& g) const {
   if (platform_->IsContracted() && AppData::GetInstance()->player_->GetMoney() < platform_->GetPlanningCost()) {
     DrawBottomTextBox(g, AppData::LT("赤字でも開発できます。"), TEXT_Y, WIDTH, AppData::DEF_COLOR_RED2);
   } else if (IsAvailable()) {
-    DrawBottomTextBox(g, AppData::LT("棒が長いほどファンに売れます"), TEXT_Y, WIDTH, AppData::DEF_COLOR_BLACK);
+    DrawBottomTextBox(g, AppData::LT("目盛りが多いとファンに売れます"), TEXT_Y, WIDTH, AppData::DEF_COLOR_BLACK);
   }
 }

@@ -132,7 +132,7 @@ class SubFormPlatformSelect final : public SlidingSubForm {
     DrawHeader(g, select_);
     AppData::DrawWindowLRArrow(g, 120, 19, 184);
     if (page_ == PAGE_COMPANIES) return DrawCompanies(g);
-    DrawPage(g, select_);
+    Shown().Draw(g, frame_);
     Shown().DrawBalloon(g, frame_);
     Shown().DrawCommand(g, select_, true);
     if (slideDirection_ != 0 && imgOffScreen_) DrawIncomingPage(g);
@@ -140,7 +140,7 @@ class SubFormPlatformSelect final : public SlidingSubForm {
 
   void DrawSlidingPage(Graphics& g, int next) override {
     DrawHeader(g, Neighbour(next));
-    DrawPage(g, Neighbour(next));
+    platforms_[Neighbour(next)].Draw(g, frame_);
   }
 
   /// Leaves the origin at the layout's corner.
@@ -155,11 +155,6 @@ class SubFormPlatformSelect final : public SlidingSubForm {
     g.DrawStringBold(std::to_string(index + 1) + "/" + std::to_string(platforms_.Length()), 199, 29,
                      AppData::DEF_COLOR_BLACK, Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
     AppData::DrawMiniStatus(g, 240);
-  }
-
-  void DrawPage(Graphics& g, int index) const {
-    platforms_[index].Draw(g, frame_);
-    DrawCursorRect(g, 108, 124, 24, 24, false);
   }
 
   void DrawCompanies(Graphics& g) {
