@@ -10,6 +10,7 @@
 #include "game/online/mail/Mail.h"
 #include "game/online/mail/MailForm.h"
 #include "game/play/TitleForm.h"
+#include "game/play/develop/Treasure.h"
 #include "game/play/office/GameForm.h"
 #include "game/screens/FormManager.h"
 #include "game/screens/MenuForm.h"
@@ -21,6 +22,18 @@
 namespace {
 
 bool IsInOffice(const Robot& robot) { return RefCast<GameForm>(robot.Top()) != nullptr; }
+
+/// Until the screen has got the press.
+void HoldPress(Robot& robot, int key, int frames) {
+  const auto hold = [key](bool down) {
+    if (key != engine::key::Mouse0) return engine::VirtualInput::HoldKey(key, down);
+    down ? engine::VirtualInput::Press(120, 200) : engine::VirtualInput::Release();
+  };
+  hold(true);
+  robot.Step(frames);
+  hold(false);
+  robot.Step(2);
+}
 
 TEST_F(GameTest, ADoubleClickChoosesNothingOnTheScreenThatComesUpUnderIt) {
   Play([](Robot& robot) {
@@ -105,6 +118,62 @@ TEST_F(GameTest, ATalkThatComesUpByItselfTakesNoTapThatWasMeantForTheOffice) {
     EXPECT_EQ(robot.TopType(), SubForm::TYPE_TALK);
     robot.Step(9);
     robot.TapAgain();
+    EXPECT_TRUE(IsInOffice(robot));
+  });
+}
+
+TEST_F(GameTest, APressThatBeginsWhileALineIsWrittenShowsItAndTheNextOneLeadsOn) {
+  const struct {
+    const char* name;
+    Ref<SubForm> (*make)();
+    int firstFrame;
+  } screens[] = {
+      {"talk", [] { return SubForm::CreateTalk(113, std::nullopt); }, 2},
+      {"event", [] { return SubForm::CreateEvent(2, "1,000", 0, {}); }, 70},
+  };
+  for (const std::string language : {"ja", "en"}) {
+    setup_.language = language;
+    Play([&](Robot& robot) {
+      language == "ja" ? (robot.Start(), robot.Save()) : robot.Continue();
+      FormManager::GetInstance()->Push(SubForm::CreateTalk("?", std::nullopt));  // over the office a talk is deaf first
+      const auto expectRule = [&](const auto& c, int key, int heldFrames) {
+        for (int frame = c.firstFrame, wholeLines = 0; wholeLines < 3; ++frame) {
+          SCOPED_TRACE(testing::Message()
+                       << c.name << ", key " << key << " in frame " << frame << " for " << heldFrames);
+          const Ref<MyFormBase> screen = c.make();
+          FormManager::GetInstance()->Push(screen);
+          robot.Step(frame);
+          const bool isWhole = screen->WaitsForPress();
+          HoldPress(robot, key, heldFrames);
+          if (!isWhole) {
+            ASSERT_EQ(robot.Top(), screen) << "its end was never seen";
+            HoldPress(robot, key, 1);
+          }
+          ASSERT_NE(robot.Top(), screen) << "the press is lost";
+          wholeLines += isWhole;
+        }
+      };
+      for (const auto& c : screens) {
+        for (const int key : {+engine::key::Mouse0, +engine::key::Return, +engine::key::Escape, +engine::key::Pad0}) {
+          for (const int heldFrames : {1, 2, 4, 6}) expectRule(c, key, heldFrames);
+        }
+      }
+    });
+  }
+}
+
+TEST_F(GameTest, WhoeverHasHurriedASceneByHoldingLeadsOnWithTheVeryNextTap) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const Ref<MyFormBase> screen = SubForm::CreateNewTreasureFind({Treasure::TYPE_ITEM, 3, 2}, nullptr);
+    robot.Open(screen);
+    engine::VirtualInput::Press(120, 200);
+    robot.WaitUntil([&] { return screen->WaitsForPress(); });
+    robot.Step(5);
+    ASSERT_EQ(robot.Top(), screen);
+    engine::VirtualInput::Release();
+    engine::VirtualInput::Tap(120, 200);
+    robot.Step(4);
     EXPECT_TRUE(IsInOffice(robot));
   });
 }

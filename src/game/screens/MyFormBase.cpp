@@ -171,9 +171,28 @@ bool MyFormBase::ProcessBackKey() {
 // The mark that invites the next press
 
 bool MyFormBase::TakeNextPress(bool waits) {
-  const bool isPressed = TakeConfirmPress(*canvas_);
-  waitsForPress_ = waits && !isPressed;
-  return isPressed;
+  // A screen that begins to ask was ready when it was last drawn: a press that begins now has met it so.
+  const bool beginsToAsk = update_ > std::exchange(lastAsked_, update_) + 1;
+  if (beginsToAsk) pressLeadsOn_ = false;
+  // What has begun since the last press is meant for what that has brought.
+  if (update_ == lastPress_ + 1) pressLeadsOn_ = waits;
+
+  const bool isPressed = TakeConfirmPress(*canvas_), counts = isPressed && (!waits || pressLeadsOn_);
+  if (isPressed) {
+    lastPress_ = update_;
+  } else if (!IsPressUnderWay(beginsToAsk)) {
+    pressLeadsOn_ = waits;
+  }
+  waitsForPress_ = waits && !counts;
+  return counts;
+}
+
+/// Fingers and the buttons of a pad act when they let go, but for those that hold the key down.
+bool MyFormBase::IsPressUnderWay(bool asOfLastUpdate) const {
+  if (canvas_->CheckKeyState(Canvas::KEY_SELECT)) return false;
+  return (asOfLastUpdate ? view_->IsTouch() : canvas_->IsFingerTouch()) ||
+         canvas_->GetJoystickPress(canvas_->GetJoystickKeyOK()) ||
+         canvas_->GetJoystickPress(canvas_->GetJoystickKeyCancel());
 }
 
 void MyFormBase::DrawNextMark(Graphics& g, int right, int bottom) const {

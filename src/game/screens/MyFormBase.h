@@ -122,7 +122,7 @@ class MyFormBase : public FormBase {
 
   // The mark that invites the next press
   /// Takes a press of select. While the screen `waits` for it to lead on, the mark shows; a press before that hurries
-  /// what still moves, or chooses.
+  /// what still moves, or chooses. One that began before the mark showed never leads on, however late it ends.
   bool TakeNextPress(bool waits = true);
   /// Where it stands: in the corner of a panel that ends at `right` and `bottom`. Without such a call, above the menu.
   void DrawNextMark(Graphics& g, int right, int bottom) const;
@@ -181,8 +181,11 @@ class MyFormBase : public FormBase {
 
  private:
   void FindSingletons();
+  bool IsPressUnderWay(bool asOfLastUpdate) const;
   void AddPageArrows(Graphics& g, int width, int y, int barArwSpace, int flag);
 
   bool waitsForPress_ = false;
+  bool pressLeadsOn_ = false;               // one that is under way, or begins before the next update
+  int lastAsked_ = -1, lastPress_ = -1;     // updates of TakeNextPress
   mutable bool hasPlacedNextMark_ = false;  // in the drawing under way
 };

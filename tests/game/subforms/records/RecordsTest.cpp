@@ -87,7 +87,7 @@ TEST_F(RecordsTest, TalksThatAnOpeningScreenStartsKeepTheirOrder) {
                                                                           {EventData::SCR_TALK, SECOND}};
     FormManager::GetInstance()->Push(SubForm::CreateSubForm(SubForm::TYPE_HISTORY));
     for (const char* line : {"Welcome", "Goodbye"}) {
-      robot.WaitUntil([&] { return robot.Shows(line); }, 60);
+      robot.WaitUntil([&] { return robot.Shows(line) && RefCast<MyFormBase>(robot.Top())->WaitsForPress(); }, 60);
       robot.Tap(GameView::ID_DLGCMD, 0);
     }
     robot.WaitFor(SubForm::TYPE_HISTORY);
