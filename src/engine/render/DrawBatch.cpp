@@ -62,18 +62,12 @@ void UseState(const RenderState& state) {
   glDepthMask(state.depthWrite);
 }
 
-/// The size of the target.
-Vec2 Viewport() {
-  const RenderTexture* const target = CurrentTarget();
-  return target ? Vec2{static_cast<float>(target->Width()), static_cast<float>(target->Height())} : Vec2();
-}
-
 bool isPainting = true;
 
 void UseTarget() {
-  const Vec2 view = Viewport();
-  glBindFramebuffer(GL_FRAMEBUFFER, CurrentTarget()->Framebuffer());
-  glViewport(0, 0, static_cast<GLsizei>(view.x), static_cast<GLsizei>(view.y));
+  const RenderTexture& target = *CurrentTarget();
+  glBindFramebuffer(GL_FRAMEBUFFER, target.Framebuffer());
+  glViewport(0, 0, target.Width(), target.Height());
 }
 
 /// Samplers by number: bit 0 is smooth, bit 1 repeats.
@@ -156,8 +150,8 @@ float CountPixels(std::span<const BatchVertex> vertices, std::span<const int> tr
                &c = vertices[triangles[i + 2]].position;
     area += std::abs((b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y));
   }
-  const Vec2 view = Viewport();
-  return area / 8 * view.x * view.y;
+  const RenderTexture* const target = CurrentTarget();
+  return target ? area / 8 * static_cast<float>(target->Width()) * static_cast<float>(target->Height()) : 0;
 }
 
 bool JoinsBatch(const Paint& paint, Source source, float pixels, bool lines) {
