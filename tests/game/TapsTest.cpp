@@ -61,6 +61,20 @@ TEST_F(GameTest, ADoubleClickChoosesNothingOnTheScreenThatComesUpUnderIt) {
     EXPECT_TRUE(robot.Shows(robot.Company().GetRoom(0)->GetStaff(0)->GetFullName())) << "the page has been turned";
     robot.Leave();
 
+    const auto ask = [] { FormManager::GetInstance()->Push(SubForm::CreateDialog("?", "はい\tいいえ", 1)); };
+    for (int framesBefore = 1; framesBefore < 6; ++framesBefore) {
+      ask();
+      robot.WaitFor(SubForm::TYPE_DIALOG);
+      robot.Step(15);
+      robot.Tap("はい");
+      ask();
+      robot.Step(framesBefore);  // a question that has just come up has no buttons yet
+      robot.TapAgain();
+      robot.Step(20);
+      ASSERT_EQ(robot.TopType(), SubForm::TYPE_DIALOG) << "answered after " << framesBefore << " frames";
+      robot.Leave();
+    }
+
     FormManager::GetInstance()->Push(SubForm::CreateScheduleSetting(0));
     robot.WaitFor(SubForm::TYPE_TALK);
     while (robot.TopType() == SubForm::TYPE_TALK) robot.TapAt(120, 155);

@@ -108,7 +108,7 @@ class GameView : public SurfaceBase {
   bool FillsView(const TouchComponent& area) const;
   /// Whether a tap anywhere does what the select key does, as on screens that one only reads.
   bool TakesTapAnywhere() const;
-  /// Whether a tap there, in pixels, would do more than that or mark an entry.
+  /// Whether a tap there, in pixels, would do more than that or mark an entry, or might in a moment.
   bool ChoosesAt(float x, float y) const;
 
   // Drawing

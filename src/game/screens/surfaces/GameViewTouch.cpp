@@ -60,11 +60,14 @@ bool GameView::TakesTapAnywhere() const {
 }
 
 bool GameView::ChoosesAt(float x, float y) const {
+  const auto isTouched = [&](const Ref<TouchComponent>& area) { return CheckTouchComponent(*area, x, y); };
+  // A window that is still opening shows its buttons next.
+  if (std::ranges::none_of(GetComponents(), isTouched)) return true;
   return std::ranges::any_of(GetComponents(), [&](const Ref<TouchComponent>& area) {
     const bool onlyMarks = area->Check(TouchOption::FLAG_MARKER) && !CheckMarker(area->GetKey());
     const bool onlyScrolls = area->id == ID_CAMERA && area->Check(TouchOption::FLAG_THROUGH);
     if (onlyMarks || onlyScrolls || area->id == ID_UNMARKER || FillsView(*area)) return false;
-    return CheckTouchComponent(*area, x, y);
+    return isTouched(area);
   });
 }
 
