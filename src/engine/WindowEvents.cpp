@@ -41,6 +41,7 @@ int CodeOf(const SDL_Keysym& key) {
 
 /// The letter on this key, small or capital.
 bool IsLetterOf(int symbol, std::string_view text) {
+  if (symbol == 0) return false;
   static const std::locale allScripts("C.UTF-8");
   const std::u32string letters = ToUtf32(text);
   return letters.size() == 1 && std::tolower(wchar_t(letters[0]), allScripts) == wchar_t(symbol);

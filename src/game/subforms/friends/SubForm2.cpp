@@ -1,6 +1,7 @@
 #include "game/subforms/friends/SubForm2.h"
 
 #include "framework/runtime/text/StringUtil.h"
+#include "game/model/company/Player.h"
 #include "game/online/friends/FriendForm.h"
 #include "game/online/friends/MyFriend.h"
 #include "game/store/service/NuvraText.h"
@@ -13,6 +14,10 @@ Array<std::string> SubForm2::SplitErrorText(std::string_view msg, int friendMax,
     for (std::string& piece : pieces) piece = StringUtil::Replace(piece, *args);
   }
   return pieces;
+}
+
+void SubForm2::RefundFailedSearch(const MyFormBase& search, int stamina) {
+  if (search.GetResult() == EXCHANGE_FAILED) AppData::GetInstance()->player_->RecoverStamina(stamina, true);
 }
 
 Ref<MyFormBase> SubForm2::MakeErrorDialog(std::string_view msg, const Replacement& args) {

@@ -32,6 +32,8 @@ class SubForm2 : public SubForm, protected SubFormWorker {
   /// The result is 0 when every step succeeded, else EXCHANGE_FAILED.
   static constexpr int EXCHANGE_FAILED = 1;
   static Ref<SubForm> CreateFriendData(int mode, Array<int> info = {});
+  /// Gives back the stamina that a search for companies has cost, if it failed.
+  static void RefundFailedSearch(const MyFormBase& search, int stamina);
   static Ref<SubForm> CreateFriendApply(const Ref<FriendCompany>& friendCompany, const Ref<Friend>& applicant);
   /// `scr`: {GetEventType, id, ...}
   static Ref<SubForm> CreateGetEvent(Array<int> scr);

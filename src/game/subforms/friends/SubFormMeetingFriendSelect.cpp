@@ -24,9 +24,7 @@ void SubFormMeetingFriendSelect::InitMeetingFriendSelect() {
 
 void SubFormMeetingFriendSelect::UpdateMeetingFriendSelect() {
   if (const Ref<MyFormBase> search = std::exchange(form_, nullptr)) {
-    if (search->GetResult() == EXCHANGE_FAILED) {
-      apdat_->player_->RecoverStamina(Balance::SEARCH_MEETING_FRIEND_STAMINA, true);
-    }
+    RefundFailedSearch(*search, Balance::SEARCH_MEETING_FRIEND_STAMINA);
     InitCommon();
     InitMeetingFriendSelect();
     isSkipDraw_ = false;

@@ -48,7 +48,10 @@ class SubFormOutsourcingFriendSelect final : public SubForm {
   }
 
   void UpdateMode() override {
-    if (const Ref<MyFormBase> search = std::exchange(form_, nullptr)) return ShowSearchResult(search->GetResult());
+    if (const Ref<MyFormBase> search = std::exchange(form_, nullptr)) {
+      SubForm2::RefundFailedSearch(*search, Balance::SEARCH_OUTSOURCING_FRIEND_STAMINA);
+      return ShowSearchResult();
+    }
     if (page_ != NO_COMPANY) {
       if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) TurnPage(1);
       if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT)) TurnPage(-1);
@@ -77,10 +80,7 @@ class SubFormOutsourcingFriendSelect final : public SubForm {
     }
   }
 
-  void ShowSearchResult(int result) {
-    if (result == SubForm2::EXCHANGE_FAILED) {
-      apdat_->player_->RecoverStamina(Balance::SEARCH_OUTSOURCING_FRIEND_STAMINA, true);
-    }
+  void ShowSearchResult() {
     page_ = 0;
     select_ = REQUEST;  // else the select key would pay for another search
     isSkipDraw_ = false;

@@ -154,7 +154,7 @@ class SubFormHelp final : public SubForm {
     layout.SetEvenLines(true);
     layout.SetText(text);
     layout.Flush();
-    const RectF bounds = layout.GetBounds();
+    const RectF bounds = layout.GetBounds();  // even lines are centred in a narrower box
     layout.Draw(g, SCENE_X + (SCENE_W - bounds.Left() - bounds.Right()) / 2, 30);
     DrawScene(g, 89);
   }
