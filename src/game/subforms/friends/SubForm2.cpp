@@ -4,6 +4,7 @@
 #include "game/model/company/Player.h"
 #include "game/online/friends/FriendForm.h"
 #include "game/online/friends/MyFriend.h"
+#include "game/screens/AppData.h"
 #include "game/store/service/NuvraText.h"
 
 Array<std::string> SubForm2::SplitErrorText(std::string_view msg, int friendMax, const Replacement& args) {
