@@ -50,7 +50,7 @@ class SubFormHardSelect final : public SubForm {
     for (const HardwareData* hardware : dataMan_->hardwareData_)
       DrawHardwareBox(g, ROW_X, rowY(hardware->id_), *hardware);
     DrawCursorRect(g, ROW_X, rowY(select_), ROW_W - 1, ROW_H - 1);
-    g.DrawString(LT("新しいほどDLがふえ、いずれ経験も"), 120, 204, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BLACK);
+    g.DrawString(LT("新しいほど少しよく売れます"), 120, 204, Graphics::ANCHOR_CENTER, AppData::DEF_COLOR_BLACK);
   }
 
   void DrawHardwareBox(Graphics& g, int x, int y, const HardwareData& hardware) const {
