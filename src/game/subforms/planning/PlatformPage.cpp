@@ -247,6 +247,6 @@ void PlatformPage::DrawNotices(Graphics& g) const {
   if (platform_->IsContracted() && AppData::GetInstance()->player_->GetMoney() < platform_->GetPlanningCost()) {
     DrawBottomTextBox(g, AppData::LT("赤字でも開発できます。"), TEXT_Y, WIDTH, AppData::DEF_COLOR_RED2);
   } else if (IsAvailable()) {
-    DrawBottomTextBox(g, AppData::LT("目盛りが多いとファンに売れます"), TEXT_Y, WIDTH, AppData::DEF_COLOR_BLACK);
+    DrawBottomTextBox(g, AppData::LT("ランプの多い年代のファンが買います"), TEXT_Y, WIDTH, AppData::DEF_COLOR_BLACK);
   }
 }

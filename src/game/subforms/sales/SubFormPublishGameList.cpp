@@ -98,7 +98,7 @@ class SubFormPublishGameList final : public SubForm {
     const std::int64_t age = apdat_->player_->GetCurrentTime() - game.publishedDate_;
     g.DrawText(LT("公開から  <0>日 <1>:<2>:<3>", DurationValues(age)), x, 186, RIGHT_EDGE - x, RIGHT);
 
-    g.DrawString(LT("公開時"), 3, 174);  // what it gains while it runs isn't counted
+    g.DrawString(LT("発売時"), 3, 174);  // what it gains while it runs isn't counted
     Seb& label = CommonSeb(RESCOM_SEB_DOWNLOAD);
     label.DrawAnchor(g, RIGHT_EDGE, 176, RIGHT);
     DrawGroupedNumber(g, game.downloads_, RESCOM_SEB_NUM_BLUE, RIGHT_EDGE - 1 - label.GetSprite(0, 0).W, 176, RIGHT);
