@@ -17,8 +17,21 @@ Array<std::string> SubForm2::SplitErrorText(std::string_view msg, int friendMax,
   return pieces;
 }
 
-void SubForm2::RefundFailedSearch(const MyFormBase& search, int stamina) {
-  if (search.GetResult() == EXCHANGE_FAILED) AppData::GetInstance()->player_->RecoverStamina(stamina, true);
+void SubForm2::StartSearch(int stamina) {
+  if (!apdat_->player_->UseStamina(stamina)) {
+    Push(CreateSubForm(TYPE_STAMINA_DIALOG));
+    return;
+  }
+  isSkipDraw_ = true;
+  Push(form_ = CreateFriendData(FRIEND_DATA_MODE_RECV_NET_USER));
+}
+
+bool SubForm2::TakeSearchEnd(int stamina) {
+  const Ref<MyFormBase> search = std::exchange(form_, nullptr);
+  if (!search) return false;
+  if (search->GetResult() == EXCHANGE_FAILED) apdat_->player_->RecoverStamina(stamina, true);
+  isSkipDraw_ = false;
+  return true;
 }
 
 Ref<MyFormBase> SubForm2::MakeErrorDialog(std::string_view msg, const Replacement& args) {

@@ -5,7 +5,7 @@
 
 class Friend;
 
-/// The base of the screens in friends/: what they exchange with the service, one job at a time on a thread of its own,
+/// The base of the screens for friends: what they exchange with the service, one job at a time on a thread of its own,
 /// and what they say when that fails.
 class SubForm2 : public SubForm, protected SubFormWorker {
  public:
@@ -32,8 +32,6 @@ class SubForm2 : public SubForm, protected SubFormWorker {
   /// The result is 0 when every step succeeded, else EXCHANGE_FAILED.
   static constexpr int EXCHANGE_FAILED = 1;
   static Ref<SubForm> CreateFriendData(int mode, Array<int> info = {});
-  /// Gives back the stamina that a search for companies has cost, if it failed.
-  static void RefundFailedSearch(const MyFormBase& search, int stamina);
   static Ref<SubForm> CreateFriendApply(const Ref<FriendCompany>& friendCompany, const Ref<Friend>& applicant);
   /// `scr`: {GetEventType, id, ...}
   static Ref<SubForm> CreateGetEvent(Array<int> scr);
@@ -48,5 +46,9 @@ class SubForm2 : public SubForm, protected SubFormWorker {
   static Array<std::string> SplitErrorText(std::string_view msg, int friendMax, const Replacement& args);
 
  protected:
+  /// Pays for a search for companies, which then stands in this screen's place.
+  void StartSearch(int stamina);
+  /// True once after each search. One that failed has cost nothing.
+  bool TakeSearchEnd(int stamina);
   void StartWorker(std::function<void()> job) { SubFormWorker::StartWorker(shared_from_this(), std::move(job)); }
 };

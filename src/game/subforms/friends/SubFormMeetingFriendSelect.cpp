@@ -23,17 +23,15 @@ void SubFormMeetingFriendSelect::InitMeetingFriendSelect() {
 }
 
 void SubFormMeetingFriendSelect::UpdateMeetingFriendSelect() {
-  if (const Ref<MyFormBase> search = std::exchange(form_, nullptr)) {
-    RefundFailedSearch(*search, Balance::SEARCH_MEETING_FRIEND_STAMINA);
+  if (TakeSearchEnd(Balance::SEARCH_MEETING_FRIEND_STAMINA)) {
     InitCommon();
     InitMeetingFriendSelect();
-    isSkipDraw_ = false;
     return;
   }
   UpdateRows();
   if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
     if (const Ref<FriendCompany> company = SelectedCompany()) return Choose(company);
-    if (HasSearchRow()) SearchCandidates();
+    if (HasSearchRow()) StartSearch(Balance::SEARCH_MEETING_FRIEND_STAMINA);
   } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
     Pop();
   }
@@ -44,15 +42,6 @@ void SubFormMeetingFriendSelect::Choose(const Ref<FriendCompany>& company) {
   friendCompany_ = company;
   StartEvent(EventIds::EV_FIRST_MEETING_AVATAR_SELECT);
   Pop(1);
-}
-
-void SubFormMeetingFriendSelect::SearchCandidates() {
-  if (!apdat_->player_->UseStamina(Balance::SEARCH_MEETING_FRIEND_STAMINA)) {
-    Push(CreateSubForm(TYPE_STAMINA_DIALOG));
-    return;
-  }
-  isSkipDraw_ = true;
-  Push(form_ = CreateFriendData(FRIEND_DATA_MODE_RECV_NET_USER));
 }
 
 std::int64_t SubFormMeetingFriendSelect::RestTime(const FriendCompany& company) const {

@@ -23,7 +23,6 @@ class SubFormMeetingFriendSelect final : public FriendListScreen {
   void Choose(const Ref<FriendCompany>& company);
   /// Below the player's own row when that is the only one.
   bool HasSearchRow() const { return numElements_ <= 1; }
-  void SearchCandidates();
   /// For how many ms a friend still rests after a meeting.
   std::int64_t RestTime(const FriendCompany& company) const;
   void DrawFriendBox(Graphics& g, const FriendCompany& company, int y) const;

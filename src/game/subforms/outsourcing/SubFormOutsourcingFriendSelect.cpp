@@ -2,7 +2,6 @@
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/events/TalkData.h"
-#include "game/model/company/Player.h"
 #include "game/model/people/Avatar.h"
 #include "game/model/people/FriendCompany.h"
 #include "game/model/people/FriendGameData.h"
@@ -20,9 +19,9 @@
 #include "resources/ResMail.h"
 
 /// A card for each company that would take a job, and a search when there is none.
-class SubFormOutsourcingFriendSelect final : public SubForm {
+class SubFormOutsourcingFriendSelect final : public SubForm2 {
  public:
-  explicit SubFormOutsourcingFriendSelect(int index) : SubForm(TYPE_OUTSOURCING_FRIEND_SELECT) { page_ = index; }
+  explicit SubFormOutsourcingFriendSelect(int index) : SubForm2(TYPE_OUTSOURCING_FRIEND_SELECT) { page_ = index; }
 
  private:
   enum Command : int { REQUEST, SEARCH };
@@ -48,10 +47,7 @@ class SubFormOutsourcingFriendSelect final : public SubForm {
   }
 
   void UpdateMode() override {
-    if (const Ref<MyFormBase> search = std::exchange(form_, nullptr)) {
-      SubForm2::RefundFailedSearch(*search, Balance::SEARCH_OUTSOURCING_FRIEND_STAMINA);
-      return ShowSearchResult();
-    }
+    if (TakeSearchEnd(Balance::SEARCH_OUTSOURCING_FRIEND_STAMINA)) return ShowSearchResult();
     if (page_ != NO_COMPANY) {
       if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) TurnPage(1);
       if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT)) TurnPage(-1);
@@ -59,7 +55,7 @@ class SubFormOutsourcingFriendSelect final : public SubForm {
       select_ = select_ == SEARCH ? REQUEST : SEARCH;
     }
     if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
-      select_ == SEARCH ? Search() : Request();
+      select_ == SEARCH ? StartSearch(Balance::SEARCH_OUTSOURCING_FRIEND_STAMINA) : Request();
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
       apdat_->friendCompany_ = nullptr;
       Pop();
@@ -71,19 +67,9 @@ class SubFormOutsourcingFriendSelect final : public SubForm {
     RefreshOutsourcingFriend();
   }
 
-  void Search() {
-    if (apdat_->player_->UseStamina(Balance::SEARCH_OUTSOURCING_FRIEND_STAMINA)) {
-      isSkipDraw_ = true;
-      Push(form_ = SubForm2::CreateFriendData(SubForm2::FRIEND_DATA_MODE_RECV_NET_USER));
-    } else {
-      Push(CreateSubForm(TYPE_STAMINA_DIALOG));
-    }
-  }
-
   void ShowSearchResult() {
     page_ = 0;
     select_ = REQUEST;  // else the select key would pay for another search
-    isSkipDraw_ = false;
     InitCommon();
     InitMode();
   }
