@@ -105,7 +105,11 @@ class SubFormStaffMenu final : public SubForm {
 
   void Evolve() {
     StartEvent(EventIds::EV_FIRST_STAFF_EVOLUTION_SELECT);
-    const auto refuse = [&](std::string_view text) { Push(CreateDialog(LT(text), LT("了解"), 0, LT("進化する"))); };
+    const auto refuse = [&](std::string_view reason) {
+      const std::string outlook = LT(staff_->IsJobRankMax() ? "これが一番上の職業です。\nこの上はもうありません!"
+                                                            : "「もう一度の砂時計」があれば\n一番上の職業に届きます。");
+      Push(CreateDialog(LT(reason) + "\n" + outlook, LT("了解"), 0, LT("進化する")));
+    };
     if (staff_->IsEvolutionOk()) {
       Push(CreateStaffEvolution(staff_, staff_->room_));
     } else if (staff_->GetRemaingEvolveCount() < 1) {

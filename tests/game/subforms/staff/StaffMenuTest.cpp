@@ -1,5 +1,6 @@
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/people/SkillData.h"
+#include "game/data/tables/people/StaffData.h"
 #include "game/model/company/Player.h"
 #include "game/model/office/Room.h"
 #include "game/model/staff/Staff.h"
@@ -15,7 +16,7 @@ namespace {
 
 class StaffMenuTest : public GameTest {
  protected:
-  static constexpr int POWER_UP = 0, CHANGE_FLOOR = 3, DISMISS = 4, SWITCH_BENCH = 5, MAKE_LEADER = 6;
+  static constexpr int POWER_UP = 0, EVOLVE = 2, CHANGE_FLOOR = 3, DISMISS = 4, SWITCH_BENCH = 5, MAKE_LEADER = 6;
 
   static void Choose(Robot& robot, int command) {
     robot.Settle();
@@ -102,6 +103,23 @@ TEST_F(StaffMenuTest, AnEmptyItemBoxLeadsToTheShopAndAnOverfullOneMustBeCleared)
     Item(2)->Add(robot.Company().GetItemCapacity());
     Dismiss(robot);
     EXPECT_EQ(robot.TopType(), SubForm::TYPE_ITEM_BOX_FULL);
+  });
+}
+
+TEST_F(StaffMenuTest, OnlyBelowTheTopJobAnHourglassIsRecommended) {
+  Play([](Robot& robot) {
+    robot.Start(Companies::Grown);
+    const Ref<Staff> staff = MemberAt(robot, 1, 1);
+    for (const bool isTopJob : {false, true}) {
+      while (isTopJob && !staff->IsJobRankMax()) staff->EvolveJob();
+      staff->evolvedCount_ = staff->staffData_->evolveMaxNum_;
+      robot.Open(SubForm::CreateStaffMenu(staff));
+      Choose(robot, EVOLVE);
+      robot.SettleUntil([&] { return robot.Shows("進化可能回数を超えています。"); });
+      EXPECT_EQ(robot.Shows("これが一番上の職業です。"), isTopJob);
+      EXPECT_EQ(robot.Shows("「もう一度の砂時計」"), !isTopJob);
+      robot.Leave();
+    }
   });
 }
 
