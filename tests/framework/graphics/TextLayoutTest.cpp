@@ -146,6 +146,12 @@ TEST_F(TextLayoutTest, EvenLinesLeaveNoWordAlone) {
     layout.SetText(text);
     EXPECT_EQ(Describe(layout), blocks);
   }
+  Choose(Language::ENGLISH);
+  TextLayout layout = Lay("", 108);
+  layout.SetEvenLines(true);
+  layout.SetAnchor(Graphics::ANCHOR_CENTER);
+  layout.SetText("one giant ab cd dream.");
+  EXPECT_EQ(Describe(layout), "|one giant ab@18,0|cd dream.@27,12") << "in the middle of the whole box";
 }
 
 TEST_F(TextLayoutTest, ReadsColoursAndParticles) {

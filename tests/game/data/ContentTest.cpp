@@ -646,7 +646,7 @@ TEST_P(ContentTest, StoriesFitTheirWindows) {
   Each("today", todayEventData_, [](const TodayEventData& today) { ExpectFits(today.text_, 20, 2); });
   for (const std::string& tip : helpTexts_) {
     const std::size_t tab = tip.find('\t');
-    ExpectFits(tip.substr(0, tab), 8);
+    ExpectFits(tip.substr(0, tab), 6);
     ExpectFits(tip.substr(tab + 1), 13.5, 4);
   }
   Each("download", downloadEventData_, [](const DownloadEventData& milestone) { ExpectFits(milestone.text_, 14); });

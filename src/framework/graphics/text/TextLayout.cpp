@@ -83,10 +83,8 @@ void TextLayout::LayOut() {
   std::vector<Ruby::Inline> rubies;
   Font font = font_;
   requestFontSize_ = GetLineFont(font).GetHeight();
-  const auto typeset = [&](float width) {
-    const float boxWidth = std::exchange(width_, width);
-    Typesetter::Result result = Typesetter::Run(*this, GetLineFont(font), text);
-    width_ = boxWidth;
+  const auto typeset = [&](float lineWidth) {
+    Typesetter::Result result = Typesetter::Run(*this, GetLineFont(font), text, lineWidth);
     textBlocks_ = std::move(result.blocks);
     shownText_ = std::move(result.plainText);
     rubies = std::move(result.rubies);
@@ -98,7 +96,7 @@ void TextLayout::LayOut() {
     if (--size < 1 || !NeedsShrinking()) break;
     font.SetSize(size, false);
   }
-  if (evenLines_) typeset(FindEvenWidth(typeset));
+  if (evenLines_) typeset(FindEvenLineWidth(typeset));
   if (autoScale_ && multiLine_ && height_ > 0) height_ = std::max(height_, static_cast<float>(GetHeight()));
 
   fittedFontSize_ = GetLineFont(font).GetHeight();
@@ -108,7 +106,7 @@ void TextLayout::LayOut() {
   if (Host::Get().Japanese()) Ruby::Place(textBlocks_, GetLineFont(font), rubies, rubyEnable_);
 }
 
-float TextLayout::FindEvenWidth(const std::function<bool(float width)>& typeset) {
+float TextLayout::FindEvenLineWidth(const std::function<bool(float lineWidth)>& typeset) {
   const int height = GetHeight();
   float tooNarrow = 0, fits = width_;
   while (fits - tooNarrow > 1) {

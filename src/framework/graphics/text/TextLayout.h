@@ -48,7 +48,7 @@ class TextLayout {
   /// A "、" or "。" that doesn't fit is dropped instead of starting the next line.
   void SetTextFormat(bool enable) { format_ = enable; }
   void SetLocalizeFontEnable(bool enable) { localizeFontEnable_ = enable; }
-  /// Lines break as early as their number allows, so that the last one is no lonely word. For texts on the left.
+  /// Lines break as early as their number allows, so that the last one is no lonely word.
   void SetEvenLines(bool enable) { evenLines_ = enable; }
   /// Words of the ruby dictionary get their readings.
   void SetRubyEnable(bool enable) { rubyEnable_ = enable; }
@@ -163,8 +163,8 @@ class TextLayout {
   /// The base font as lines begin with it.
   Font GetLineFont(Font font) const;
   void LayOut();
-  /// The least width at which the text has as many lines as now. `typeset` returns false when it tears a word.
-  float FindEvenWidth(const std::function<bool(float width)>& typeset);
+  /// The least at which the text has as many lines as now. `typeset` returns false when it tears a word.
+  float FindEvenLineWidth(const std::function<bool(float lineWidth)>& typeset);
   bool NeedsShrinking() const;
   bool Overflows() const;
   int GetPositionAt(std::int64_t elapsedMillis) const;

@@ -55,10 +55,11 @@ float AlignedStart(float box, float part, bool isCentred, bool isAtEnd) {
 
 }  // namespace
 
-Typesetter::Typesetter(const TextLayout& layout, const Font& font, std::string text)
+Typesetter::Typesetter(const TextLayout& layout, const Font& font, std::string text, float lineWidth)
     : layout_(layout),
       font_(font),
       text_(StringUtil::Replace(text, "<br>", "\n")),
+      lineWidth_(lineWidth),
       isJapaneseStyle_(Language::IsJapaneseStyleTextLayout()),
       lastPlainCharacter_(Language::GetLanguageCode() == "hi" ? 128 : 255),
       style_{.font = font, .color = layout.color_},
@@ -67,8 +68,8 @@ Typesetter::Typesetter(const TextLayout& layout, const Font& font, std::string t
       wrapsWords_(!isJapaneseStyle_ && layout.multiLine_ && text_.find(' ') != text_.npos),
       lineHeight_(font.GetHeight()) {}
 
-Typesetter::Result Typesetter::Run(const TextLayout& layout, const Font& font, std::string text) {
-  Typesetter setter(layout, font, std::move(text));
+Typesetter::Result Typesetter::Run(const TextLayout& layout, const Font& font, std::string text, float lineWidth) {
+  Typesetter setter(layout, font, std::move(text), lineWidth);
   while (setter.position_ < setter.text_.size()) {
     const Markup::Tag tag = Markup::TagAt(setter.text_, setter.position_);
     if (tag.kind == Kind::None) {
@@ -225,13 +226,13 @@ void Typesetter::Append(std::size_t begin, bool isCombining) {
 // Lines
 
 bool Typesetter::Exceeds(float advance) const {
-  const bool wraps = layout_.multiLine_ && layout_.width_ != TextLayout::UNBOUNDED;
-  return wraps && penX_ > 0 && penX_ + advance > layout_.width_ + TOLERANCE;
+  const bool wraps = layout_.multiLine_ && lineWidth_ != TextLayout::UNBOUNDED;
+  return wraps && penX_ > 0 && penX_ + advance > lineWidth_ + TOLERANCE;
 }
 
 bool Typesetter::WrapsWord(std::size_t begin, float itemWidth) {
-  if (!wrapsWords_ || !std::exchange(isWordStart_, false) || layout_.width_ == TextLayout::UNBOUNDED) return false;
-  if (penX_ + itemWidth + MeasureWord(begin) <= layout_.width_ + TOLERANCE) return false;
+  if (!wrapsWords_ || !std::exchange(isWordStart_, false) || lineWidth_ == TextLayout::UNBOUNDED) return false;
+  if (penX_ + itemWidth + MeasureWord(begin) <= lineWidth_ + TOLERANCE) return false;
   // A text whose very first word is too long breaks at any character.
   if (!hasVisibleText_) wrapsWords_ = false;
   return hasVisibleText_ && penX_ > 0;

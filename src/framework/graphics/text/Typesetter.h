@@ -25,11 +25,11 @@ class Typesetter {
     bool tearsWords = false;
   };
 
-  /// In the box and with the settings of `layout`, but in `font`.
-  static Result Run(const TextLayout& layout, const Font& font, std::string text);
+  /// In the box and with the settings of `layout`, but in `font` and with lines no longer than `lineWidth`.
+  static Result Run(const TextLayout& layout, const Font& font, std::string text, float lineWidth);
 
  private:
-  Typesetter(const TextLayout& layout, const Font& font, std::string text);
+  Typesetter(const TextLayout& layout, const Font& font, std::string text, float lineWidth);
 
   // Tags
   void Apply(const Markup::Tag& tag);
@@ -59,6 +59,7 @@ class Typesetter {
   const TextLayout& layout_;
   const Font font_;
   std::string text_;
+  const float lineWidth_;
   const bool isJapaneseStyle_;
   const char32_t lastPlainCharacter_;  // none up to this one combines
   Result result_;

@@ -20,6 +20,7 @@ class SubFormHelp final : public SubForm {
   static constexpr int STILL_FRAMES = 5, RISE_FRAMES = 20, RISE = 28, DOUBLE_CLICK_FRAMES = 10;
   static constexpr int WALK_START_X = -30, WALK_END_X = 172;
   static constexpr int WINDOW_W = 186, WINDOW_H = 172, CENTER_X = 93, SCENE_X = 12, SCENE_W = 162, SCENE_H = 54;
+  static constexpr int CHAPTER_ROWS = 6;  // in each of the two columns
   static constexpr int CENTERED = Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE;
   static constexpr int LEFT_MIDDLE = Graphics::ANCHOR_LEFT | Graphics::ANCHOR_MIDDLE;
 
@@ -76,21 +77,32 @@ class SubFormHelp final : public SubForm {
       Leaf(isSelected);
     }
     if (AppData::IsPushSoftLabel(AppData::SOFT_KIYAKU)) Push(New<BillingForm>(BillingForm::TYPE_MARKET_NOTES));
-    if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) Pop();
+    if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) GoBack();
     ++frame_;
   }
 
+  void GoBack() {
+    if (page_ == 0) return static_cast<void>(Pop());
+    page_ = 0;
+  }
+
   void Leaf(bool isSelected) {
+    if (page_ == 0) return ChooseChapter(isSelected);
     const int pages = tips_.Length() + 1;
-    if (isSelected && page_ == 0) {
+    // The second click of a double click on a chapter doesn't turn its first page.
+    if (isSelected && frame_ - chapterFrame_ > DOUBLE_CLICK_FRAMES) page_ = (page_ + 1) % pages;
+    StepSelection(*canvas_, page_, pages, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+  }
+
+  void ChooseChapter(bool isSelected) {
+    if (isSelected) {
       page_ = chapters_[select_].page;
       chapterFrame_ = frame_;
       return;
     }
-    // The second click of a double click on a chapter doesn't turn its first page.
-    if (isSelected && frame_ - chapterFrame_ > DOUBLE_CLICK_FRAMES) page_ = (page_ + 1) % pages;
-    if (page_ == 0) StepSelection(*canvas_, select_, chapters_.Length(), Canvas::KEY_UP, Canvas::KEY_DOWN);
-    StepSelection(*canvas_, page_, pages, Canvas::KEY_LEFT, Canvas::KEY_RIGHT);
+    StepSelection(*canvas_, select_, chapters_.Length(), Canvas::KEY_UP, Canvas::KEY_DOWN);
+    const bool changesColumn = canvas_->CheckKeyRepeat(Canvas::KEY_LEFT) || canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT);
+    if (changesColumn) select_ = (select_ + CHAPTER_ROWS) % chapters_.Length();
   }
 
   static std::string HowToPage() {
@@ -103,7 +115,8 @@ class SubFormHelp final : public SubForm {
   }
 
   void DrawHelp(Graphics& g) const {
-    GameView::AddTouch(GameView::ID_DLGCMD);  // first, so that the page arrows lie above it
+    // First, so that the page arrows lie above it
+    if (HasAppPage() || page_ != 0) GameView::AddTouch(GameView::ID_DLGCMD);
     HasAppPage() ? DrawPrompt(g) : DrawHandbook(g);
   }
 
@@ -123,9 +136,9 @@ class SubFormHelp final : public SubForm {
   }
 
   void DrawHandbook(Graphics& g) const {
-    const std::string title = page_ == 0 ? LT("遊び方") : tips_[page_ - 1].chapter;
-    const std::string page = " " + std::to_string(page_ + 1) + "/" + std::to_string(tips_.Length() + 1);
-    AppData::DrawWindow(g, AppData::WINDOW_TYPE_NORMAL, title + page, WINDOW_W, WINDOW_H, 0, true, true);
+    const std::string page = " " + std::to_string(page_) + "/" + std::to_string(tips_.Length());
+    const std::string title = page_ == 0 ? LT("遊び方") : tips_[page_ - 1].chapter + page;
+    AppData::DrawWindow(g, AppData::WINDOW_TYPE_NORMAL, title, WINDOW_W, WINDOW_H, 0, true, page_ != 0);
     AppData::DrawBox(g, 7, 25, 172, 141);
     page_ == 0 ? DrawContents(g) : DrawTip(g, tips_[page_ - 1].text);
     g.DrawString(LT("ヴァントレロ") + " " + MyConfig::CREDIT_LINE, CENTER_X, 148, Graphics::ANCHOR_CENTER,
@@ -133,14 +146,12 @@ class SubFormHelp final : public SubForm {
   }
 
   void DrawContents(Graphics& g) const {
-    constexpr int ROW_H = 18, PAGE_X = SCENE_X + SCENE_W - 8;
-    for (int row = 0; row < chapters_.Length(); ++row) {
-      const int y = 32 + ROW_H * row, middle = y + ROW_H / 2;
-      if (row == select_) g.FillRect(SCENE_X, y, SCENE_W, ROW_H, AppData::DEF_CURSOR_COLOR);
-      g.DrawString(chapters_[row].name, SCENE_X + 8, middle, LEFT_MIDDLE, AppData::DEF_COLOR_BLACK);
-      g.DrawString(std::to_string(chapters_[row].page + 1), PAGE_X, middle,
-                   Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE, AppData::DEF_COLOR_BLACK);
-      GameView::AddTouch(g, GameView::ID_LIST, SCENE_X, y, SCENE_W, ROW_H, GameView::VALUE_SELECT | row,
+    constexpr int W = SCENE_W / 2, H = 18;
+    for (int chapter = 0; chapter < chapters_.Length(); ++chapter) {
+      const int x = SCENE_X + W * (chapter / CHAPTER_ROWS), y = 32 + H * (chapter % CHAPTER_ROWS);
+      if (chapter == select_) g.FillRect(x, y, W, H, AppData::DEF_CURSOR_COLOR);
+      g.DrawString(chapters_[chapter].name, x + 5, y + H / 2, LEFT_MIDDLE, AppData::DEF_COLOR_BLACK);
+      GameView::AddTouch(g, GameView::ID_LIST, x, y, W, H, GameView::VALUE_SELECT | chapter,
                          TouchOption::Create().Margin(0, 0, 0, 0));
     }
   }
@@ -154,8 +165,7 @@ class SubFormHelp final : public SubForm {
     layout.SetEvenLines(true);
     layout.SetText(text);
     layout.Flush();
-    const RectF bounds = layout.GetBounds();  // even lines are centred in a narrower box
-    layout.Draw(g, SCENE_X + (SCENE_W - bounds.Left() - bounds.Right()) / 2, 30);
+    layout.Draw(g, SCENE_X, 30);
     DrawScene(g, 89);
   }
 

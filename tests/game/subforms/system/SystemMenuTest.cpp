@@ -84,18 +84,22 @@ TEST_F(SystemMenuTest, WithoutASiteNothingLeadsThere) {
     robot.Tap("遊び方");
     EXPECT_FALSE(robot.Shows("規約"));
     const Array<std::string>& tips = World().dataMan_->helpTexts_;
-    const int pages = tips.Length() + 1;
-    const auto isOnPage = [&](const std::string& title, int page) {
-      return robot.Shows(title + " " + std::to_string(page) + "/" + std::to_string(pages));
-    };
-    EXPECT_TRUE(isOnPage("遊び方", 1));
-    robot.Press("left");
-    EXPECT_TRUE(isOnPage("会社", pages));
-    robot.TapAnywhere();
-    robot.Tap("アイデア");
+    Array<std::string> chapters, titles;  // the titles of their first pages
+    for (int page = 0; page < tips.Length(); ++page) {
+      const std::string chapter = tips[page].substr(0, tips[page].find('\t'));
+      if (!chapters.empty() && chapters.back() == chapter) continue;
+      chapters.push_back(chapter);
+      titles.push_back(chapter + " " + std::to_string(page + 1) + "/" + std::to_string(tips.Length()));
+    }
+    robot.Tap(chapters.at(2));
     robot.TapAgain();
-    const auto first = std::ranges::find_if(tips, [](const std::string& tip) { return tip.starts_with("アイデア\t"); });
-    EXPECT_TRUE(isOnPage("アイデア", static_cast<int>(first - tips.begin()) + 2));
+    EXPECT_TRUE(robot.Shows(titles[2]));
+    robot.Press("right");
+    robot.Back();
+    for (const char* key : {"right", "down", "return"}) robot.Press(key);
+    EXPECT_TRUE(robot.Shows(titles.at(9)));
+    for (int i = 0; i < 2; ++i) robot.Back();
+    robot.WaitFor(SubForm::TYPE_SYSTEM_MENU);
     EXPECT_THAT(device->calls, Not(Contains(HasSubstr("open: "))));
   });
 }
