@@ -58,7 +58,7 @@ class AwardJury {
   static void Note(const std::string& text) { Log::Info("[tryEntryGameAwards] " + text); }
 
   int Score(const Ref<GameRecord>& game, int paramType) const {
-    if (award_->reviewGenre_ != -1 && award_->reviewGenre_ != game->genreId_) {
+    if (!award_->Judges(game->genreId_)) {
       Note("ジャンル一致せず。評価ダウン");
       return 0;
     }
@@ -218,8 +218,7 @@ int Player::GetGameScore(const Ref<GameRecord>& record, int paramType) {
 
 int Player::GetWinningRate(AwardData* award, int score) {
   const int entryScore = award->GetEntryScore();
-  const int sureScore = award->GetDifficulty() * award->winningRate_[1] / 100;
-  return std::clamp((score - entryScore) * 100 / std::max(sureScore - entryScore, 1), 1, 100);
+  return std::clamp((score - entryScore) * 100 / std::max(award->GetSureScore() - entryScore, 1), 1, 100);
 }
 
 int Player::GetClearedAwardsNum() const {

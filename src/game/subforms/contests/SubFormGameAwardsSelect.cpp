@@ -1,5 +1,8 @@
+#include "framework/runtime/text/StringUtil.h"
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/events/EventIds.h"
 #include "game/data/tables/games/IdeaData.h"
+#include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
 #include "game/subforms/Screen.h"
 #include "game/subforms/contests/Awards.h"
@@ -158,7 +161,27 @@ class SubFormGameAwardsSelect final : public SubForm {
     g.DrawString(LT("審査ｼﾞｬﾝﾙ"), 83, 179, CENTER, AppData::DEF_COLOR_WHITE);
     g.DrawString(genre ? genre->name_ : LT("全て"), 151, 179, CENTER,
                  isMissing ? AppData::DEF_COLOR_RED : AppData::DEF_COLOR_WHITE);
-    if (isMissing) DrawBottomTextBox(g, LT("ｼﾞｬﾝﾙｱｲﾃﾞｱをもっていません"), 199, WINDOW_W, AppData::DEF_COLOR_RED);
+    isMissing ? DrawBottomTextBox(g, LT("ｼﾞｬﾝﾙｱｲﾃﾞｱをもっていません"), 199, WINDOW_W, AppData::DEF_COLOR_RED)
+              : DrawChances(g, award);
+  }
+
+  /// The grand prize goes by the sum of a title's values.
+  void DrawChances(Graphics& g, const AwardData& award) const {
+    const std::string values =
+        StringUtil::Join("\t", AppData::CommaSeparate(award.GetEntryScore()),
+                         AppData::CommaSeparate(award.GetSureScore()), AppData::CommaSeparate(GetBestOfLatest(award)));
+    DrawBottomBox(g, LT("受賞作の数字は、合計<0>〜<1>。\n最近の4作だと、最高で<2>です。", values), -3, 199, 230, 34);
+  }
+
+  /// Of the titles that the last ceremony judged.
+  int GetBestOfLatest(const AwardData& award) const {
+    const FastVector<Ref<GameRecord>>& games = apdat_->player_->gameRecordList_;
+    int best = 0;
+    for (int i = 0; i < std::min<int>(games.Size(), Balance::GAMES_PER_AWARDS); ++i) {
+      const Ref<GameRecord>& game = games.ElementAt(i);
+      if (award.Judges(game->genreId_)) best = std::max(best, Player::GetGameScore(game, -1));
+    }
+    return best;
   }
 
   Array<AwardData*> awards_;

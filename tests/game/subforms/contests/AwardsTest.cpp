@@ -2,16 +2,19 @@
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/EventData.h"
 #include "game/data/tables/games/AwardData.h"
+#include "game/model/company/GameRecord.h"
 #include "game/model/company/Player.h"
+#include "game/model/projects/Proposal.h"
 #include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
 #include "robot/Ceremonies.h"
 #include "robot/GameTest.h"
+#include "robot/Sales.h"
 
 class AwardsTest : public GameTest {
  protected:
-  static constexpr int HIJACKED = 4;
+  static constexpr int HIJACKED = 4, PUZZLES = 0;  // an award, and the genre of award 2
 
   static DataManager& Tables() { return *DataManager::GetInstance(); }
   static AwardData& Award(int id) { return *Tables().awardData_[id]; }
@@ -71,6 +74,23 @@ TEST_F(AwardsTest, ALostCeremonyGivesNothingAndAHijackNeedsNoMessage) {
     EXPECT_EQ(Runs(EventData::EV_GAME_AWARDS_SELECT), 1);
     EXPECT_EQ(Runs(Award(HIJACKED).event_[AwardData::EVENT_FIRST]), 0);
     ReachAwardList(robot);
+  });
+}
+
+TEST_F(AwardsTest, TheListTellsWhatWinsAndWhatTheLatestFourTitlesWouldGet) {
+  Play([](Robot& robot) {
+    robot.Start();
+    for (int i = 0; i < 5; ++i) {
+      GameRecord& title = *AddSoldTitle(robot, "Title", Proposal::DEVELOP_POLICY_FREE);
+      title.params_ = {90 - 10 * i, 10, 20, 30, 40};
+      title.genreId_ = i == 3 ? PUZZLES : PUZZLES + 1;
+    }
+    Award(2).find_ = true;
+    robot.Open(SubForm::CreateSubForm(SubForm::TYPE_GAME_AWARDS_SELECT));
+    EXPECT_TRUE(robot.Shows("合計210〜420"));
+    EXPECT_TRUE(robot.Shows("最高で180"));
+    robot.Press("right");
+    EXPECT_TRUE(robot.Shows("最高で160")) << "only puzzles count";
   });
 }
 

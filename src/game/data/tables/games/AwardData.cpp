@@ -53,6 +53,8 @@ int AwardData::GetDifficulty() const {
 
 int AwardData::GetEntryScore() const { return GetDifficulty() * winningRate_[0] / 100; }
 
+int AwardData::GetSureScore() const { return GetDifficulty() * winningRate_[1] / 100; }
+
 std::int64_t AwardData::GetPrize() const {
   const std::int64_t wins = rows::Company().GetClearedAwardsNum();
   return prize_ + wins * wins * PRIZE_PER_WIN;

@@ -15,9 +15,13 @@ class AwardData : public BaseData {
   void Deserialize(SaveReader& in) override;
   void Deserialized() override;
 
+  bool Judges(int genreId) const { return reviewGenre_ == -1 || reviewGenre_ == genreId; }
+
   // These grow with the number of awards won.
   int GetDifficulty() const;
   int GetEntryScore() const;
+  /// That surely wins.
+  int GetSureScore() const;
   std::int64_t GetPrize() const;
 
   void BitOnExtraPrizeGet(int index);
