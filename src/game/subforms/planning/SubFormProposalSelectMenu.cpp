@@ -39,13 +39,16 @@ class SubFormProposalSelectMenu final : public SubForm {
   void UpdateProposalSelectMenu() {
     StepSelection(*canvas_, select_, BUTTONS_NUM, Canvas::KEY_UP, Canvas::KEY_DOWN);
     const Ref<SubForm> question = std::exchange(dialog_, nullptr);
-    if (question && question->GetResult() == AppData::YES) Company().RemoveProposalStock(proposal_);
+    if (question && question->GetResult() == AppData::YES) {
+      if (!fromStock_) return PutIntoStock();
+      Company().RemoveProposalStock(proposal_);
+    }
     // A list that was opened further up may have deleted it, too.
     if (fromStock_ && !Company().proposalStock_.Contains(proposal_)) {
       CloseWithNewList();
     } else if (canvas_->CheckKeyPulse(Canvas::KEY_SELECT)) {
       if (select_ == BUTTON_ADOPT) return Adopt();
-      fromStock_ ? AskToDelete() : PutIntoStock();
+      fromStock_ ? AskToDelete() : TryToStock();
     } else if (AppData::IsPushSoftLabel(AppData::SOFT_MODORU)) {
       Pop();
     }
@@ -72,11 +75,17 @@ class SubFormProposalSelectMenu final : public SubForm {
     return nullptr;
   }
 
-  void PutIntoStock() {
+  void TryToStock() {
     if (const char* refusal = FindStockRefusal()) {
       Push(LT(refusal));
-      return;
+    } else if (IsSpecial() || IsFestival()) {
+      Push(LT("ストックすると、ふつうの\n企画になります。\nよろしいですか？"), LT("はい\tいいえ"), AppData::NO);
+    } else {
+      PutIntoStock();
     }
+  }
+
+  void PutIntoStock() {
     proposal_->platformId_ = apdat_->save_->ints[AppData::SAVEI_LAST_PLATFORM];
     if (IsSpecial()) {
       proposal_->BitOff(Proposal::FLAG_SPECIAL_DEVELOP);

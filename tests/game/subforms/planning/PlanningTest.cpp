@@ -118,9 +118,17 @@ TEST_F(PlanningTest, TheStockRefusesTheLastPlanAndMoreThanItHolds) {
       plan->BitOn(Proposal::FLAG_SPECIAL_DEVELOP);
     }
     Plans::OpenList(robot, false);
+    Plans::OpenMenu(robot, 0);
+    TapRow(robot, 1);
+    ExpectMessage(robot, "ふつうの");
+    robot.Press("return");
+    robot.WaitFor(SubForm::TYPE_PROPOSAL_SELECT_MENU);
+    EXPECT_EQ(company.GetProposalStocksNum(), 0) << "it would lose its bonus";
+    robot.Back();
     while (company.GetProposalStocksNum() < company.GetProposalStockMaxNum()) {
       Plans::OpenMenu(robot, 0);
       TapRow(robot, 1);
+      robot.Tap("はい");
     }
     EXPECT_FALSE(company.proposalStock_.ElementAt(0)->Check(Proposal::FLAG_SPECIAL_DEVELOP));
     EXPECT_EQ(company.proposalStock_.ElementAt(0)->platformId_, 1);
