@@ -3,6 +3,7 @@
 #include "game/model/people/Avatar.h"
 #include "game/model/projects/Proposal.h"
 #include "game/subforms/Screen.h"
+#include "game/subforms/sales/Advert.h"
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
 
@@ -10,6 +11,15 @@
 class SubFormAdvert final : public SubForm {
  public:
   SubFormAdvert() : SubForm(TYPE_ADVERT) {}
+
+  static int GetSureRise() {
+    int rise = 0;
+    for (const Medium& medium : MEDIA) {
+      const int param = ParamFor(medium);
+      if (medium.chance.At(param) >= 100) rise += medium.downloadRise.At(param);
+    }
+    return rise;
+  }
 
  private:
   enum Step { ADVERT_STEP_RESULT1, ADVERT_STEP_RESULT2 };
@@ -61,9 +71,13 @@ class SubFormAdvert final : public SubForm {
     });
   }
 
+  static int ParamFor(const Medium& medium) {
+    return AppData::GetInstance()->player_->avatar_->GetParam(medium.avatarParam);
+  }
+
   void TryMedium(int index) {
     const Medium& medium = MEDIA[index];
-    const int param = apdat_->player_->avatar_->GetParam(medium.avatarParam);
+    const int param = ParamFor(medium);
     const int chance = medium.chance.At(param);
     Log::Info("広告: " + std::string(medium.name) + " ---");
     Log::Info("出現率: " + std::to_string(chance) + "%");
@@ -154,5 +168,7 @@ class SubFormAdvert final : public SubForm {
   Step processStep_ = ADVERT_STEP_RESULT1;
   int stepFrame_ = 0;
 };
+
+int GetSureAdvertRise() { return SubFormAdvert::GetSureRise(); }
 
 Ref<SubForm> NewSubFormAdvert() { return New<SubFormAdvert>(); }

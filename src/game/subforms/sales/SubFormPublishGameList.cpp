@@ -57,15 +57,20 @@ class SubFormPublishGameList final : public SubForm {
     return hasCountedDown && Push(CreateDuePublishGameReport(false, select_));
   }
 
+  /// Minutes and seconds to the next report, which needs a title.
+  std::string GetCountdown() const {
+    const Player& player = *apdat_->player_;
+    if (player.GetPublishGamesNum() == 0) return "--\t--";
+    const int seconds = player.GetTimeToNextReport();
+    return AppData::FillZeroNumString(seconds / 60, 2) + "\t" + AppData::FillZeroNumString(seconds % 60, 2);
+  }
+
   void DrawPublishGameList(Graphics& g) {
     const Player& player = *apdat_->player_;
     AppData::DrawWindow(g, AppData::WINDOW_TYPE_MENU, WINDOW_W, 196);
     AppData::DrawInfoBar(g, -3, -3, 230, 39);
-    const int seconds = player.GetTimeToNextReport();
-    const std::string time =
-        AppData::FillZeroNumString(seconds / 60, 2) + "\t" + AppData::FillZeroNumString(seconds % 60, 2);
     g.SetColor(AppData::DEF_COLOR_WHITE);
-    Lib::DrawString2(g, LT("運営中のゲーム\n次の売上報告まで  <0>:<1>", time), -3, -3, 230, 39,
+    Lib::DrawString2(g, LT("運営中のゲーム\n次の売上報告まで  <0>:<1>", GetCountdown()), -3, -3, 230, 39,
                      Graphics::ANCHOR_CENTER | Graphics::ANCHOR_MIDDLE, 5);
     AppData::DrawMiniStatus(g, WINDOW_W);
 

@@ -3,6 +3,7 @@
 #include "game/model/staff/Staff.h"
 #include "game/screens/toolkit/DirectionKeys.h"
 #include "game/subforms/Screen.h"
+#include "game/subforms/sales/Advert.h"
 #include "game/subforms/widgets/Boxes.h"
 #include "game/subforms/widgets/Buttons.h"
 #include "resources/ResCom.h"
@@ -89,6 +90,8 @@ class SubFormSpecialCommand final : public SubForm {
     if (wipeRatio_ < 100) return;
     DrawCommandButton(g, LT("実施"), 52, BUTTON_RUN);
     DrawCommandButton(g, LT(SPECIAL_BUTTON_NAMES.at(command_)), 148, BUTTON_INFORMATION);
+    if (command_ != Player::SPECIAL_COMMAND_AD) return;
+    DrawBottomTextBox(g, LT("いまの社長なら +<0>％以上", GetSureAdvertRise()), 185, 200, AppData::DEF_COLOR_BLACK);
   }
 
   void DrawScene(Graphics& g) {

@@ -106,7 +106,7 @@ class SubFormStaffMenu final : public SubForm {
   void Evolve() {
     StartEvent(EventIds::EV_FIRST_STAFF_EVOLUTION_SELECT);
     const auto refuse = [&](std::string_view reason) {
-      const std::string outlook = LT(staff_->IsJobRankMax() ? "これが一番上の職業です。\nこの上はもうありません!"
+      const std::string outlook = LT(staff_->IsJobRankMax() ? "これが一番上の職業です。\n見晴らしは最高です!"
                                                             : "「もう一度の砂時計」があれば\n一番上の職業に届きます。");
       Push(CreateDialog(LT(reason) + "\n" + outlook, LT("了解"), 0, LT("進化する")));
     };
