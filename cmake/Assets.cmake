@@ -50,5 +50,6 @@ add_library(built_in OBJECT ${built_in}/BuiltInData.cpp ${built_in}.stamp)
 target_link_libraries(built_in PRIVATE engine)
 
 file(GLOB_RECURSE translations CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/game/*.tsv)
-add_packing(data ${CMAKE_BINARY_DIR}/Data READS ${translations})
+# One file stands for the folder: when that is lost, the next build makes it again.
+add_packing(data ${CMAKE_BINARY_DIR}/Data MAKES ${CMAKE_BINARY_DIR}/Data/load.dat READS ${translations})
 add_custom_target(data ALL DEPENDS ${CMAKE_BINARY_DIR}/Data.stamp)

@@ -1,5 +1,6 @@
 #include "engine/Main.h"
 
+#include <SDL.h>
 #include <malloc.h>
 
 #include <algorithm>
@@ -10,8 +11,10 @@
 
 #include "base/Exceptions.h"
 #include "engine/device/Device.h"
+#include "engine/render/Font.h"
 #include "engine/system/Console.h"
 #include "engine/system/Files.h"
+#include "engine/system/PackagedData.h"
 
 namespace engine {
 
@@ -53,9 +56,13 @@ std::int64_t ParseMillis(const std::string& text) {
   std::_Exit(status);
 }
 
-/// Takes the folder of the saves for this process. Empty, or for the player why that can't be.
-std::string ClaimDataFolder(bool japanese) {
+/// Takes the folder of the saves for this process. Empty, or for the player why the game can't start.
+std::string FindObstacle(bool japanese) {
   try {
+    if (!Files::Exists(PackagedData::Folder())) {
+      return japanese ? "「Data」フォルダがありません。\n./run で起動すると、元に戻ります。"
+                      : "The folder \"Data\" is missing.\nStart ./run to get it back.";
+    }
     if (Files::LockDataFolder()) return {};
     return (japanese ? "ゲームはもう起動しています。\nセーブの場所：\n"
                      : "The game is running already with the saves in\n") +
@@ -84,6 +91,22 @@ class Refusal : public Application {
   Console::Error(text);
   if (!options.headless) Player(options, [&] { return std::make_unique<Refusal>(text); }).Run();
   Leave(2);
+}
+
+/// Without the font only the system's message box can tell the player, and that seldom has Japanese letters.
+void CheckFont(const PlayerOptions& options, bool japanese) {
+  try {
+    Font::Load("Fonts/default");
+  } catch (const Exception& failure) {
+    const std::string command = "sudo apt install --reinstall fonts-migmix";
+    const std::string text = "The game's font is missing.\nThis command brings it back:\n" + command;
+    Console::Error(failure.Message());
+    Console::Error(japanese ? "ゲームのフォントがありません。\n次のコマンドで元に戻ります：\n" + command : text);
+    if (!options.headless) {
+      SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, options.title.c_str(), text.c_str(), nullptr);
+    }
+    Leave(2);
+  }
 }
 
 }  // namespace
@@ -137,7 +160,8 @@ void RunProgram(int argc, char** argv, const ApplicationFactory& factory) {
     // For dialogs that come before the application has chosen its language.
     const bool japanese = Device::Get().Locale()[0] == "ja";
     Device::Get().Init(japanese ? JAPANESE : ENGLISH, false);
-    if (const std::string refusal = ClaimDataFolder(japanese); !refusal.empty()) Refuse(options, refusal);
+    CheckFont(options, japanese);
+    if (const std::string obstacle = FindObstacle(japanese); !obstacle.empty()) Refuse(options, obstacle);
     Player player(options, factory);
     Leave(player.Run());
   } catch (const Exception& e) {

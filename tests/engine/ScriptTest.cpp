@@ -4,6 +4,7 @@
 #include "base/Exceptions.h"
 #include "engine/Main.h"
 #include "engine/Script.h"
+#include "engine/system/PackagedData.h"
 
 using engine::ParseCommandLine;
 using engine::PlayerOptions;
@@ -34,4 +35,15 @@ TEST(CommandLine, IsReadOrTurnedAway) {
   const std::vector<std::string> WRONG[] = {{"--fast"},        {"-fast"},        {"--data"},        {"--data", ""},
                                             {"--size", "0x5"}, {"--size", "12"}, {"--size", "1x2x"}};
   for (const auto& arguments : WRONG) EXPECT_THROW(ParseCommandLine(arguments), ArgumentException) << arguments.back();
+}
+
+TEST(Program, WithoutItsDataEndsAndSaysSo) {
+  const auto start = [] {
+    engine::PackagedData::SetFolder("/nowhere");
+    char name[] = "game", headless[] = "--headless";
+    char* arguments[] = {name, headless};
+    engine::RunProgram(std::size(arguments), arguments, {});
+  };
+  GTEST_FLAG_SET(death_test_style, "threadsafe");
+  EXPECT_EXIT(start(), testing::ExitedWithCode(2), "Data");
 }
