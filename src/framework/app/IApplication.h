@@ -140,8 +140,8 @@ class IApplication : public engine::Application, public HostServices {
   bool TerminateCheck(bool force);
   /// While false TerminateCheck does nothing.
   static inline bool TerminateCheckEnable = true;
-  /// For a failure that ends the program: the terminal names it even when Config::PRINT is off, and the exit status
-  /// tells it.
+  /// For a failure that ends the program: writes it to the log, so that the terminal names it, and makes the exit
+  /// status tell it.
   static void ReportFatal(const std::exception_ptr& failure);
   /// Shows the failure and ends the program.
   void Error(const std::exception_ptr& failure);

@@ -17,7 +17,6 @@
 
 void IApplication::ReportFatal(const std::exception_ptr& failure) {
   Log::Info("Error", failure);
-  if (!Config::PRINT) engine::Console::Error(ExceptionText(failure));
   engine::Player::Get().ReportFailure();
 }
 

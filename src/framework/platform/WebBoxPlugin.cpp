@@ -10,7 +10,7 @@ namespace {
 void ShowInBrowser(const std::string& url) {
   const bool isOpen = plugin::Ask([url](engine::Device& device) { return device.OpenUrl(url); });
   // The service inside the program has no pages, and the device has told the player so.
-  if (!isOpen && !LocalTransport::IsLocal(url)) throw IOException("can't open " + url);
+  if (!isOpen && !LocalTransport::IsLocal(url)) throw IOException("a page can't be opened");
 }
 
 }  // namespace

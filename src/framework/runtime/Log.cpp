@@ -18,7 +18,7 @@ std::vector<Log::MeshLog> meshLog;
 
 void PrintFailure(const Throwable& failure) {
   if (!failure) return;
-  if (Config::PRINT) engine::Console::Error(failure.TextWithPlace());
+  engine::Console::Error(failure.TextWithPlace());
   if (const Log::FailureWatcher watcher = failureWatcher) watcher(failure);
 }
 

@@ -17,7 +17,7 @@ class LogListener {
   virtual void OnRecvLog(const std::optional<std::string>& log) = 0;
 };
 
-/// The program's one log. Lines go to the console while Config::PRINT is on, from any thread.
+/// The program's one log, from any thread. The console gets all failures, but texts only while Config::PRINT is on.
 class Log {
  public:
   static void Print(std::string_view text);

@@ -1,3 +1,4 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "base/Exceptions.h"
@@ -42,13 +43,16 @@ TEST_F(LogTest, NamesTheFailureInFrontOfTheTextAndWhereItWasCaught) {
   EXPECT_TRUE(received_.empty());
 }
 
-TEST_F(LogTest, StaysSilentWithoutPrintButTellsTheListener) {
+TEST_F(LogTest, NamesOnlyFailuresWithoutPrintAndTellsTheListenerAll) {
   Config::PRINT = false;
-  EXPECT_EQ(Log::Error("abc", IOException("gone")), "IO:abc");
-  Log::Error(IOException("gone"));
+  Log::Info("chatter");
   EXPECT_EQ(Log::Error(std::nullopt), "");
   EXPECT_TRUE(lines_.empty());
-  EXPECT_EQ(received_, (std::vector<std::optional<std::string>>{"IO:abc", "IOException: gone", std::nullopt}));
+  EXPECT_EQ(Log::Error("abc", IOException("gone")), "IO:abc");
+  Log::Error(IOException("gone"));
+  EXPECT_THAT(lines_, testing::Each(testing::EndsWith(": IOException: gone")));
+  EXPECT_EQ(lines_.size(), 2u);
+  EXPECT_EQ(received_, (std::vector<std::optional<std::string>>{std::nullopt, "IO:abc", "IOException: gone"}));
 }
 
 TEST_F(LogTest, KeepsALogFromRunToRun) {

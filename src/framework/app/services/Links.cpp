@@ -78,7 +78,7 @@ bool Links::Open(const std::string& url) {
     if (link) Host::Get().RunOnUiThread([link] { OpenNow(*link); }, true);
     return link.has_value();
   } catch (...) {
-    if (Config::PRINT) Log::Info("ブラウザの起動に失敗しました。" + url, std::current_exception());
+    Log::Info("ブラウザの起動に失敗しました。" + url, std::current_exception());
     return false;
   }
 }
