@@ -83,14 +83,18 @@ TEST(Font, DrawsMoreDifferentGlyphsThanTheAtlasHolds) {
   const std::shared_ptr<Font> font = Font::Load("Fonts/default");
   const auto draw = [&] { font->Draw("永", 0, 0, 90, FontStyle::Normal, BLACK); };
   const Picture before = Draw(90, 90, draw);
-  Draw(90, 90, [&] {
+  const Picture meanwhile = Draw(90, 90, [&] {
+    draw();  // and is still to be sent when its place in the atlas is given to others
     for (char32_t character = 0x4E00; character < 0x4E00 + 4000; ++character) {
-      font->Draw(ToUtf8(std::u32string(1, character)), 0, 0, 90, FontStyle::Normal, BLACK);
+      font->Draw(ToUtf8(std::u32string(1, character)), 100, 0, 90, FontStyle::Normal, BLACK);
     }
   });
   const Picture after = Draw(90, 90, draw);
   for (int y = 0; y < 90; ++y) {
-    for (int x = 0; x < 90; ++x) ASSERT_EQ(before.At(x, y), after.At(x, y));
+    for (int x = 0; x < 90; ++x) {
+      ASSERT_EQ(before.At(x, y), meanwhile.At(x, y)) << x << ", " << y;
+      ASSERT_EQ(before.At(x, y), after.At(x, y)) << x << ", " << y;
+    }
   }
 }
 

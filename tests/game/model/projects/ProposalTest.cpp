@@ -132,6 +132,63 @@ TEST_F(ProposalTest, MilestonesComeOneATickAndTheRecordIsMarkedOnce) {
   });
 }
 
+TEST_F(ProposalTest, TheWeeklyChartFollowsTheCurveAndRanksByQualityThePreviousTitleAndTheGenre) {
+  Play([](Robot& robot) {
+    robot.Start();
+    const Ref<Proposal> first = StartSale(robot, Proposal::DEVELOP_POLICY_FREE, 400);
+    IdeaData& genre = *first->GetIdea(IdeaData::TYPE_GENRE);
+    genre.boomDayOfWeek_ = (AppData::GetDayOfWeek() + 5) % 7;  // two days after its own it has no trend
+    first->UpdateWeeklyRank();
+    EXPECT_EQ(first->GetWeeklyRankMax(), 311);
+    EXPECT_EQ(first->weeklyRank_, 311 + 270);
+    Tick(*first, 3 * TICKS_OF_A_PERIOD);
+    EXPECT_EQ(first->bestWeeklyRank_, 311 - 10) << "the peak";
+    Tick(*first, 7 * TICKS_OF_A_PERIOD);
+    EXPECT_EQ(first->weeklyRank_, 311 + 40);
+    EXPECT_EQ(first->bestWeeklyRank_, 311 - 10);
+
+    struct Case {
+      int param, genreRank, previous, best;
+    };
+    constexpr Case CASES[] = {{0, 3, 999, 949},    {400, 3, 500, 326}, {400, 3, 100, 295}, {1000, 3, 100, 133},
+                              {1500, 3, 500, 766}, {1500, 4, 500, 43}, {5000, 3, 500, 30}, {5000, 4, 500, 1}};
+    const Ref<Proposal> title = StartSale(robot, Proposal::DEVELOP_POLICY_FREE, 0);
+    ASSERT_EQ(title->GetIdea(IdeaData::TYPE_GENRE), &genre);
+    for (const auto& [param, genreRank, previous, best] : CASES) {
+      SCOPED_TRACE(testing::Message() << param << ", genre " << genreRank << ", after a " << previous);
+      title->params_.assign(5, param);
+      genre.rank_ = genreRank;
+      robot.Company().GetPrevGameRecord(robot.Company().GetLastGameRecord())->weeklyRank_ = previous;
+      EXPECT_EQ(title->GetWeeklyRankMax(), best);
+    }
+  });
+}
+
+TEST_F(ProposalTest, ReviewersOftenTakeAPointFromGoodTitlesOfAPlainGenre) {
+  Play([](Robot& robot) {
+    robot.Start();
+    struct Case {
+      int param, genreRank, hardwareId, points, percentLowered;
+    };
+    constexpr Case CASES[] = {{2000, 3, 0, 4, 52}, {2000, 3, 1, 4, 40}, {2000, 4, 0, 4, 0}, {500, 3, 0, 3, 0}};
+    const Ref<Proposal> title = StartSale(robot, Proposal::DEVELOP_POLICY_FREE, 0);
+    for (const auto& [param, genreRank, hardwareId, points, percentLowered] : CASES) {
+      SCOPED_TRACE(testing::Message() << param << ", genre " << genreRank << ", hardware " << hardwareId);
+      title->params_.assign(5, param);
+      title->GetIdea(IdeaData::TYPE_GENRE)->rank_ = genreRank;
+      title->hardware_ = World().dataMan_->hardwareData_[hardwareId];
+      int lowered = 0;
+      for (int review = 0; review < 2000; ++review) {
+        title->Review(2);
+        if (title->lastAddedReviewPoint_ == points) continue;
+        ASSERT_EQ(title->lastAddedReviewPoint_, points - 1);
+        ++lowered;
+      }
+      EXPECT_NEAR(lowered, percentLowered * 20, percentLowered * 2);
+    }
+  });
+}
+
 TEST_F(ProposalTest, EveryTitleGetsAllItsReleaseEvents) {
   Play([](Robot& robot) {
     robot.Start();
