@@ -69,6 +69,8 @@ build() {
     ! -user "$(id -u)" ! -writable -printf %u -quit 2>/dev/null)
   [ -z "$owner" ] || fail "$owner has built here before; make these files yours: sudo chown -R $(id -un) '$PWD/build'"
   install_packages
+  # Ninja can't read such names in the lists of headers that compilers write.
+  [[ $PWD != *[\&\']* ]] || echo "Every start builds all anew here, because of the & or ' in the folder's path" >&2
 
   # What was built before the folder was moved or copied belongs to the old place.
   home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null || true)
