@@ -66,12 +66,14 @@ void GreetWithFirstStaff(const Player& player) {
   }
 }
 
-void RestockShop(int tick) {
-  if (tick <= 0) return;
+/// One unit whenever the counter has reached a multiple of an item's interval, also under a screen that hid the office.
+void RestockShop(Player& player) {
+  const int last = player.frame_ < player.restockFrame_ ? 0 : player.restockFrame_;  // the counter has begun anew
   for (ItemData* item : DataManager::GetInstance()->itemData_) {
     const int interval = item->GetReloadTime();
-    if (interval > 0 && tick % interval == 0) item->ReloadStock(1);
+    if (interval > 0) item->ReloadStock(player.frame_ / interval - last / interval);
   }
+  player.restockFrame_ = player.frame_;
 }
 
 void AskForNextTitle(Player& player) {
@@ -174,7 +176,7 @@ bool Player::CheckMenu(int menu) const { return menu == MENU_ITEM_SHOP || menuSt
 void Player::Update() {
   GreetWithFirstStaff(*this);
   if (IsCompletedPlanning()) UpdatePlanning(0);
-  RestockShop(frame_);
+  RestockShop(*this);
 
   NoteMoneyRecord();
   AskForNextTitle(*this);

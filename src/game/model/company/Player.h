@@ -407,6 +407,7 @@ class Player : public PlayerConstants {
   Array<Array<bool>> avatarPartList_;  // by part kind and part: whether it is owned
   int flag_ = 0;
   int frame_ = 0;
+  int restockFrame_ = 0;   // up to which the shop has had its goods; not saved
   Array<int> menuStates_;  // 0 locked, 1 and 2 new, else unlocked
   int staffListLastPage_ = -1;
   int lastDevelopPolicyMenu_ = 1;

@@ -106,13 +106,21 @@ TEST_F(ShopsTest, TheCounterStaysBehindTheGreeting) {
   });
 }
 
-TEST_F(ShopsTest, EmptyShelvesFillWithTime) {
+TEST_F(ShopsTest, GoodsThatFellDueUnderAMenuArriveWhenTheOfficeIsBack) {
   Play([](Robot& robot) {
+    constexpr int DELIVERY = 5000;
     robot.Start();
+    robot.Company().frame_ = DELIVERY / 2;
+    robot.Step();
     EmptyShop();
-    robot.Company().frame_ = 1960;
-    robot.Step(60);
-    EXPECT_FALSE(GetSaleItemList().empty());
+    robot.Open(SubForm::CreateSubForm(SubForm::TYPE_SHOP_MENU));
+    robot.Step(2 * DELIVERY);
+    EXPECT_TRUE(GetSaleItemList().empty());
+    robot.Leave();
+    robot.Step();
+    for (const ItemData* item : DataManager::GetInstance()->itemData_) {
+      EXPECT_TRUE(item->GetReloadTime() != DELIVERY || item->stocksNum_ == std::min(2, item->stockMax_)) << item->name_;
+    }
   });
 }
 
