@@ -8,14 +8,12 @@
 
 using testing::ContainsRegex;
 
-TEST_F(GameTest, TheFirstRanksKeepTheirBalance) {
-  const std::string tables = career::PlayForBalance(ReportFolder());
-  const std::string differences = career::CompareWithSound(tables);
-  EXPECT_TRUE(differences.empty()) << tables << "differ from the sound figures:\n"
-                                   << differences << "If that was meant: build/dev/visit career --accept";
-}
-
 using LongCareerTest = GameTest;
+
+TEST_F(LongCareerTest, KeepsTheBalance) {
+  const std::string differences = career::CompareWithSound(career::PlayForBalance(ReportFolder()));
+  EXPECT_TRUE(differences.empty()) << differences << "If that was meant: build/dev/visit career --accept";
+}
 
 TEST_F(LongCareerTest, ReachesRankThirtyAndBuildsItsOwnPlatform) {
   setup_.seed = 4;  // a few careers find no piece that brings a platform feature

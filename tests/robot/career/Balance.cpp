@@ -1,13 +1,16 @@
 #include "robot/career/Balance.h"
 
-#include <algorithm>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <array>
 #include <cmath>
 #include <fstream>
-#include <iterator>
 #include <sstream>
-#include <vector>
+#include <thread>
 
 #include "base/Exceptions.h"
+#include "robot/OwnProcess.h"
 #include "robot/career/Career.h"
 #include "support/TestFolder.h"
 
@@ -15,59 +18,72 @@ namespace career {
 namespace {
 
 constexpr const char* SOUND_FIGURES = REPOSITORY "/tests/robot/career/balance.txt";
-constexpr int LAST_RANK = 5, SEEDS[] = {4, 8};  // these also buy upgrades in time
-/// Of the larger figure, and so much at least.
-constexpr double CLEAR_SHARE = 0.15, CLEAR_DIFFERENCE = 3;
+constexpr int CAREERS = 64, LAST_RANK = 5;
+/// Without a change, two means differ by so many standard errors once in 16,000 times.
+constexpr double CLEAR_DIFFERENCE = 4;
 
-std::vector<std::string> ReadCells(std::istream& tables) {
-  std::string line;
-  std::getline(tables, line);
-  std::istringstream words(line);
-  return {std::istream_iterator<std::string>(words), {}};
-}
+using Careers = std::array<std::optional<Ledger>, CAREERS>;
 
-/// "-" stands for the mean of no titles, which is luck.
-bool DifferClearly(const std::string& first, const std::string& second) {
-  if (first == "-" || second == "-") return false;
-  const double a = std::stod(first), b = std::stod(second);
-  return std::abs(a - b) > std::max(CLEAR_DIFFERENCE, CLEAR_SHARE * std::max(a, b));
+struct Figure {
+  const char* name;
+  double (*of)(const Ledger& career);
+};
+constexpr Figure FIGURES[] = {
+    {"hours", [](const Ledger& career) { return career.ranks[LAST_RANK].playedMillis / 3.6e6; }},
+    {"strength", [](const Ledger& career) { return career.ranks[LAST_RANK].strength.Value(); }},
+    {"damage", [](const Ledger& career) { return career.damage.Value(); }},
+    {"experience", [](const Ledger& career) { return career.exp.Value(); }},
+    {"sales", [](const Ledger& career) { return career.sales.Value(); }},
+};
+
+void PlayShare(Careers& careers, int player, int players, const std::string& reportFolder) {
+  for (int seed = player; seed < CAREERS; seed += players) {
+    const TestFolder folder;
+    Robot::Setup setup{.seed = seed, .reportFolder = reportFolder + "/" + std::to_string(seed)};
+    setup.player.dataFolder = folder.Path();
+    std::ostringstream table;
+    careers[seed] = Run(setup, LAST_RANK, table);
+  }
 }
 
 }  // namespace
 
 std::string PlayForBalance(const std::string& reportFolder) {
-  std::string tables;
-  for (const int seed : SEEDS) {
-    const TestFolder folder;
-    Robot::Setup setup{.seed = seed, .reportFolder = reportFolder};
-    setup.player.dataFolder = folder.Path();
-    std::stringstream career;
-    if (!Run(setup, LAST_RANK, career)) throw InvalidOperationException("a career failed:\n" + career.str());
-    std::string line;
-    for (int row = 0; row <= LAST_RANK && std::getline(career, line); ++row) tables += line + "\n";
+  const AcrossLives<Careers> careers;
+  const int players = static_cast<int>(std::thread::hardware_concurrency());
+  for (int player = 0; player < players; ++player) {
+    if (fork() != 0) continue;
+    PlayShare(*careers, player, players, reportFolder);
+    std::_Exit(0);
   }
-  return tables;
+  while (wait(nullptr) > 0) continue;
+
+  std::ostringstream figures;
+  for (const auto& [name, of] : FIGURES) {
+    double sum = 0, squares = 0;
+    for (const std::optional<Ledger>& career : *careers) {
+      if (!career) throw InvalidOperationException("a career failed");
+      sum += of(*career), squares += of(*career) * of(*career);
+    }
+    const double mean = sum / CAREERS, variance = squares / CAREERS - mean * mean;
+    figures << name << " " << mean << " " << std::sqrt(variance / (CAREERS - 1)) << "\n";
+  }
+  return figures.str();
 }
 
-std::string CompareWithSound(const std::string& tables) {
+std::string CompareWithSound(const std::string& figures) {
   std::ifstream sound(SOUND_FIGURES);
-  std::istringstream present(tables);
+  std::istringstream present(figures);
   std::ostringstream differences;
-  for (const int seed : SEEDS) {
-    const std::vector<std::string> headings = ReadCells(present);
-    if (ReadCells(sound) != headings) return "The sound figures have other columns.\n";
-    for (int rank = 1; rank <= LAST_RANK; ++rank) {
-      const std::vector<std::string> before = ReadCells(sound), now = ReadCells(present);
-      for (std::size_t i = 0; i < headings.size(); ++i) {
-        if (!DifferClearly(before.at(i), now.at(i))) continue;
-        differences << "seed " << seed << ", rank " << rank << ", " << headings[i] << ": " << before[i] << " -> "
-                    << now[i] << "\n";
-      }
-    }
+  std::string name;
+  for (double now, error, before = 0, errorBefore = 0; present >> name >> now >> error;) {
+    sound >> name >> before >> errorBefore;
+    if (std::abs(now - before) <= CLEAR_DIFFERENCE * std::hypot(error, errorBefore)) continue;
+    differences << name << ": " << before << " -> " << now << "\n";
   }
   return differences.str();
 }
 
-void KeepAsSound(const std::string& tables) { std::ofstream(SOUND_FIGURES) << tables; }
+void KeepAsSound(const std::string& figures) { std::ofstream(SOUND_FIGURES) << figures; }
 
 }  // namespace career

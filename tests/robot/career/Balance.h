@@ -2,15 +2,16 @@
 
 #include <string>
 
-/// The sound figures of the game's balance: the tables of two careers up to rank 5, kept in balance.txt beside this.
+/// The sound figures of the game's balance: what the rules give on the way to rank 5, as the mean of many careers and
+/// its standard error, kept in balance.txt beside this.
 namespace career {
 
-/// Plays both. Throws after a fault, which stands on the error output.
+/// Plays them side by side, a minute or two on eight cores. Throws after a fault, which stands on the error output.
 std::string PlayForBalance(const std::string& reportFolder);
 
-/// A line for each figure that clearly differs from the sound one; empty when the balance has been kept.
-std::string CompareWithSound(const std::string& tables);
+/// A line for each figure that differs by more than luck; empty when the balance has been kept.
+std::string CompareWithSound(const std::string& figures);
 /// After a change that was meant.
-void KeepAsSound(const std::string& tables);
+void KeepAsSound(const std::string& figures);
 
 }  // namespace career

@@ -58,7 +58,7 @@ bool SitInOwnProcess(const Robot::Setup& setup, int rank, Ledger& ledger) {
 
 }  // namespace
 
-bool Run(Robot::Setup setup, int rank, std::ostream& out) {
+std::optional<Ledger> Run(Robot::Setup setup, int rank, std::ostream& out) {
   if (rank < 2 || rank > Ledger::RANK_MAX) throw ArgumentException("a career can't end at this rank");
   const AcrossLives<Ledger> shared;
   Ledger& ledger = *shared;
@@ -74,14 +74,14 @@ bool Run(Robot::Setup setup, int rank, std::ostream& out) {
     setup.player.startMillis = start.count();
     const int titlesBefore = ledger.titles;
     out.flush();
-    if (!SitInOwnProcess(setup, rank, ledger)) return false;
+    if (!SitInOwnProcess(setup, rank, ledger)) return std::nullopt;
 
     report.AddLatest();
     while (written < ledger.completedRank) ledger.WriteRow(out, ++written);
     idle = ledger.titles > titlesBefore ? 0 : idle + 1;
     if (idle == IDLE_SITTINGS_MAX) {
       std::cerr << "the company is stuck: no title in " << idle << " sittings\n";
-      return false;
+      return std::nullopt;
     }
   }
   report.Write();
@@ -89,7 +89,7 @@ bool Run(Robot::Setup setup, int rank, std::ostream& out) {
   out << report.Screens().size() << " screens:";
   for (const std::string& screen : report.Screens()) out << " " << screen;
   out << "\n";
-  return true;
+  return ledger;
 }
 
 }  // namespace career

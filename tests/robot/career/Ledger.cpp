@@ -40,7 +40,7 @@ constexpr Column COLUMNS[] = {
 constexpr int COLUMNS_NUM = std::size(COLUMNS);
 
 std::string Rounded(const Ledger::Mean& mean) {
-  return mean.count == 0 ? "-" : std::to_string(std::llround(mean.sum / mean.count));
+  return mean.count == 0 ? "-" : std::to_string(std::llround(mean.Value()));
 }
 
 std::string Hours(std::int64_t millis) {

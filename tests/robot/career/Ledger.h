@@ -13,9 +13,10 @@ struct Ledger {
   static constexpr int RANK_MAX = 99;
 
   struct Mean {
-    void Add(double value) { sum += value, ++count; }
-    double sum = 0;
-    int count = 0;
+    /// In place of times, `number` may count whatever brought the value.
+    void Add(double value, double number = 1) { sum += value, count += number; }
+    double Value() const { return sum / count; }
+    double sum = 0, count = 0;
   };
 
   /// The means are over the titles that were made at this rank.
@@ -46,6 +47,9 @@ struct Ledger {
 
   std::array<Rank, RANK_MAX + 1> ranks{};
   std::array<int, DEEDS_NUM> deeds{};
+  // What the rules give, over the whole career: damage to cards for the team's reach, experience for the cards' hit
+  // points, and money for the points of the titles on sale
+  Mean damage, exp, sales;
   int reachedRank = 0, completedRank = 0;
   int sitting = 0, day = 0, titles = 0;
   std::int64_t playedMillis = 0;  // in the sittings that are over

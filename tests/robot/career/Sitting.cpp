@@ -121,6 +121,7 @@ void Sitting::RunErrands() {
   ArrangeTeam();
   SeatWaitingStaff();
   for (const Ref<Staff>& member : Team()) Evolve(member);
+  savedUp_.clear();
   GoAbroad();  // while the shop still has what that takes
   Upgrade(Spendable() / 4);
   Furnish(income / 4);

@@ -4,12 +4,14 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <set>
 
 #include "base/Array.h"
 #include "game/model/office/Vector2D.h"
 #include "robot/Robot.h"
 #include "robot/career/Ledger.h"
 
+class DevelopForm;
 class FurnitureData;
 class IdeaData;
 class ItemData;
@@ -85,6 +87,7 @@ class Sitting {
   void ChoosePolicy();
   int BestPolicy() const;
   void Fight();
+  void NoteYields(const DevelopForm& battle, int step);
   void ChooseIdea();
   void Release();
   void NoteSale();
@@ -139,6 +142,7 @@ class Sitting {
   Ledger& ledger_;
   const int lastRank_;
   std::map<int, std::weak_ptr<FormBase>> lookedAt_;  // by screen type
+  std::set<int> savedUp_;                            // items, for upgrades that lack some
 
   bool hasSeenBoss_ = false, isLeaving_ = false;
 
@@ -149,6 +153,8 @@ class Sitting {
   int hardwareId_ = 0, titleRank_ = 1, expBeforeBattle_ = 0;
   std::array<int, 3> cardHps_{};
   std::array<bool, 3> cardsBeaten_{};
+  int step_ = 0, cardHp_ = 0, expBeforeClear_ = 0;
+  std::int64_t takings_ = 0;
 };
 
 }  // namespace career

@@ -111,10 +111,11 @@ void Sitting::AnswerOffice() {
   }
   if (office.state_ >= GameForm::STATE_INSTALL && office.state_ <= GameForm::STATE_REPLACE) return robot_.Back();
   if (GiveOrder()) return;
-  if (!Firm().IsWaitingPlan()) return robot_.Skip(World().proposal_ ? OFFICE_GLANCE : GLANCE);
-  const std::int64_t start = PlayedMillis();
-  robot_.Skip(OFFICE_GLANCE);
-  ledger_.waitedMillis += PlayedMillis() - start;
+  const bool isWaiting = Firm().IsWaitingPlan();
+  const std::int64_t start = PlayedMillis(), money = Firm().GetMoney();
+  robot_.Skip(isWaiting || World().proposal_ ? OFFICE_GLANCE : GLANCE);
+  if (isWaiting) ledger_.waitedMillis += PlayedMillis() - start;
+  if (World().proposal_) takings_ += Firm().GetMoney() - money;
 }
 
 /// Hurries a show, taps a notice away, or leaves a menu.

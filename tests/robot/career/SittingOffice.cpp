@@ -210,20 +210,17 @@ void Sitting::TapTile(const ObjChip& tile, const std::function<bool()>& isDone) 
 
 // The company's upgrades
 
-/// All or none of them.
+/// Takes what there is of them. While any are lacking, all are saved up for this row.
 template <class Row>
 bool Sitting::ObtainRequiredItems(const Row& row) {
-  const auto forEach = [&](const auto& test) {
-    for (int slot = 0; slot < row.requireItems_.Length(); ++slot) {
-      const int id = row.requireItems_[slot];
-      if (id != -1 && !test(*Tables().itemData_[id], row.GetRequireItemNum(slot))) return false;
-    }
-    return true;
-  };
-  const auto isAtHand = [](const ItemData& item, int count) {
-    return item.GetNum() >= count || (item.CheckTerms() && item.GetNum() + item.GetStocksNum() >= count);
-  };
-  return forEach(isAtHand) && forEach([this](ItemData& item, int count) { return Obtain(item, count); });
+  const Array<int>& ids = row.requireItems_;
+  bool hasAll = true;
+  for (int slot = 0; slot < ids.Length(); ++slot) {
+    if (ids[slot] == -1) continue;
+    hasAll &= !savedUp_.contains(ids[slot]) && Obtain(*Tables().itemData_[ids[slot]], row.GetRequireItemNum(slot));
+  }
+  if (!hasAll) savedUp_.insert(ids.begin(), ids.end());
+  return hasAll;
 }
 
 /// Round by round, each one level; the cheapest first.

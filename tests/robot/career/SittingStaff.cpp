@@ -61,11 +61,11 @@ Array<ItemData*> HeldUnits() {
   return units;
 }
 
-bool IsGift(const ItemData* item) {
+bool IsGift(const ItemData* item, const std::set<int>& savedUp) {
   const int effect = item->effectType_;
-  return item->type_ != ItemData::TYPE_IDEA_PIECE && !item->Check(ItemData::FLAG_REINFORCE) &&
-         effect != ItemData::EFFECT_TYPE_EVOLUTION && effect != ItemData::EFFECT_TYPE_COST_DOWN &&
-         effect != ItemData::EFFECT_TYPE_EVOLUTION_NUM_UP;
+  return !savedUp.contains(item->id_) && item->type_ != ItemData::TYPE_IDEA_PIECE &&
+         !item->Check(ItemData::FLAG_REINFORCE) && effect != ItemData::EFFECT_TYPE_EVOLUTION &&
+         effect != ItemData::EFFECT_TYPE_COST_DOWN && effect != ItemData::EFFECT_TYPE_EVOLUTION_NUM_UP;
 }
 
 int ExpToTopLevel(const Staff& member) {
@@ -82,9 +82,9 @@ Ref<Staff> NextTrainee() {
 }
 
 /// Different favourites first, for they multiply the experience; no more than the member can use.
-Array<ItemData*> PickGifts(const Staff& member, std::int64_t budget) {
+Array<ItemData*> PickGifts(const Staff& member, std::int64_t budget, const std::set<int>& savedUp) {
   Array<ItemData*> units = HeldUnits(), gifts;
-  std::erase_if(units, [](const ItemData* item) { return !IsGift(item); });
+  std::erase_if(units, [&](const ItemData* item) { return !IsGift(item, savedUp); });
   const auto merit = [&](ItemData* item) {
     return std::pair(member.IsFavorite(item) && std::ranges::count(gifts, item) == 0, item->exp_);
   };
@@ -191,7 +191,7 @@ void Sitting::Train(std::int64_t budget) {
   while (const Ref<Staff> trainee = NextTrainee()) {
     BuyGifts(*trainee, left());
     GoToOffice();  // a full box may first have something sold
-    const Array<ItemData*> gifts = PickGifts(*trainee, left());
+    const Array<ItemData*> gifts = PickGifts(*trainee, left(), savedUp_);
     if (gifts.empty()) return;
     Give(*trainee, gifts);
   }
@@ -200,11 +200,12 @@ void Sitting::Train(std::int64_t budget) {
 /// Makes up a handful with the largest gifts that are not too dear and not more than the trainee can use.
 void Sitting::BuyGifts(const Staff& trainee, std::int64_t budget) {
   Array<ItemData*> offers = GetSaleItemList();
-  std::erase_if(offers,
-                [](const ItemData* item) { return !IsGift(item) || item->currency_ != ItemData::CURRENCY_MONEY; });
+  std::erase_if(offers, [this](const ItemData* item) {
+    return !IsGift(item, savedUp_) || item->currency_ != ItemData::CURRENCY_MONEY;
+  });
   std::ranges::stable_sort(offers, std::greater(), &ItemData::exp_);
   int count = 0, wanted = ExpToTopLevel(trainee);
-  for (const ItemData* gift : PickGifts(trainee, budget)) {
+  for (const ItemData* gift : PickGifts(trainee, budget, savedUp_)) {
     ++count;
     wanted -= gift->exp_;
     budget -= gift->GetPowerUpCost(trainee.level_);
@@ -268,8 +269,9 @@ void Sitting::MakeRoom(int places) {
 
 /// On the screen that buys items back: the cheapest. A quarter of the box may wait for outsourcing and reinforcement.
 void Sitting::SellSpareItem() {
-  const auto isForLater = [](const ItemData* item) {
-    return item->type_ == ItemData::TYPE_IDEA_PIECE || item->Check(ItemData::FLAG_REINFORCE);
+  const auto isForLater = [this](const ItemData* item) {
+    return savedUp_.contains(item->id_) || item->type_ == ItemData::TYPE_IDEA_PIECE ||
+           item->Check(ItemData::FLAG_REINFORCE);
   };
   Array<ItemData*> units = HeldUnits();
   std::ranges::stable_sort(units, {}, &ItemData::GetPrice);

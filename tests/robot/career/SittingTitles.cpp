@@ -266,6 +266,7 @@ void Sitting::Fight() {
     cardHps_[step] = battle.enemy_.GetMaxHp();
     cardsBeaten_[step] = battle.enemy_.GetHp() < 1;
   }
+  NoteYields(battle, step);
   if (robot_.TryTap(GameView::ID_KEYPRESS, 0)) return robot_.Skip(GLANCE_FRAMES);
   if (WantsBoss(battle) && TryButton(DevelopForm::HELPER_TOUCH_BASE + BOSS)) return;
   for (int position = 0; position < battle.staffs_.Length(); ++position) {
@@ -274,6 +275,19 @@ void Sitting::Fight() {
     if (fires && !member.IsAura() && TryButton(position)) return;
   }
   robot_.Skip(GLANCE_FRAMES);
+}
+
+void Sitting::NoteYields(const DevelopForm& battle, int step) {
+  if (step != step_) {
+    // What goes beyond the next rank is lost, and can't be counted.
+    const bool isCounted = step > 0 && step <= DevelopForm::STEP_END && !Firm().IsRankUpOk();
+    if (isCounted) ledger_.exp.Add(Firm().GetRankExp() - expBeforeClear_, cardHps_[step - 1]);
+    step_ = step, cardHp_ = 0;
+  }
+  if (!battle.CanAdvanceTimeGauge() || battle.IsDebug()) return;
+  const int hp = battle.enemy_.GetHp();
+  ledger_.damage.Add(std::max(cardHp_ - hp, 0), TeamReach(*battle.enemy_.currentIdea_));
+  cardHp_ = hp, expBeforeClear_ = Firm().GetRankExp();
 }
 
 void Sitting::ChooseIdea() {
@@ -321,6 +335,7 @@ void Sitting::Release() {
 void Sitting::NoteSale() {
   if (const Ref<Proposal> title = World().proposal_; title && IsFirstLook()) {
     Ledger::Rank& row = ledger_.ranks[titleRank_];
+    ledger_.sales.Add(static_cast<double>(std::exchange(takings_, 0)), title->GetTotalParams());
     (title->IsFree() ? row.freeProceeds : row.paidProceeds).Add(static_cast<double>(title->totalProceeds_));
     int running = 0;
     for (const Ref<GameRecord>& game : Firm().publishGameList_) running += RunningIncome(game);

@@ -72,9 +72,9 @@ Wishes Parse(const std::vector<std::string>& arguments) {
 }
 
 int AcceptBalance() {
-  const std::string tables = career::PlayForBalance(engine::PackagedData::Folder() + "/../robot/visit/balance");
-  std::cout << tables << career::CompareWithSound(tables);
-  career::KeepAsSound(tables);
+  const std::string figures = career::PlayForBalance(engine::PackagedData::Folder() + "/../robot/visit/balance");
+  std::cout << figures << career::CompareWithSound(figures);
+  career::KeepAsSound(figures);
   return 0;
 }
 
@@ -86,7 +86,7 @@ int PlayCareer(Wishes wishes) {
   setup.player.dataFolder = folder.Path();
   setup.reportFolder = engine::PackagedData::Folder() + "/../robot/visit/career-" + std::to_string(setup.seed);
   const bool isWell = wishes.lives > 0 ? career::RunInLives(setup, wishes.lives, std::cout)
-                                       : career::Run(setup, wishes.rank, std::cout);
+                                       : career::Run(setup, wishes.rank, std::cout).has_value();
   return isWell ? 0 : 1;
 }
 
