@@ -236,7 +236,7 @@ TEST_F(GameTest, EscapeLeadsOutOfATalkAndOnlyThenOutOfTheGame) {
       EXPECT_TRUE(robot.TopType() == SubForm::TYPE_TALK || IsInOffice(robot)) << robot.Describe();
     }
     ASSERT_TRUE(IsInOffice(robot));
-    engine::Dialogs::AnswerNext(0);  // "Quit the game?"
+    engine::Dialogs::AnswerNext(0);  // "Quit Vantro?"
     robot.ExpectQuit();
     engine::VirtualInput::Key(engine::key::Escape);
     robot.WaitUntil([&] { return robot.HasQuit(); });

@@ -23,7 +23,7 @@ constexpr NewsItem NEWS_ITEMS[] = {
      {"ギフトで階をふやそう!",
       "3階から上には、ギフトがいります。<br>ランク10、20、30のあとに<br>1つずつ届きます。"},
      {"Gifts build new floors!",
-      "From the third floor on, each<br>takes a gift. One comes after<br>rank 10, 20 and 30."}},
+      "After rank 10, another studio<br>sends us a gift. It's good for<br>a third floor!"}},
     {"news_2.png",
      {"ほかの会社に外注しよう!",
       "アイデアのカケラは、庭の右はしの<br>屋台へ。よその会社に渡すと<br>お礼が届きます。"},

@@ -164,7 +164,7 @@ TEST_F(GameTest, EscapeNeverLeavesTheGameFromGoodNews) {
                            FriendForm::TYPE_NEW_FRIEND_BONUS1, FriendForm::TYPE_NEW_FRIEND_BONUS2}) {
       const auto news = New<FriendForm>(type, New<Friend>("100207", "Marguerite", Friend::STATE_FRIEND, 600, 0));
       robot.Open(news);
-      engine::Dialogs::AnswerNext(0);  // "Quit the game?"
+      engine::Dialogs::AnswerNext(0);  // "Quit Vantro?"
       robot.Press("escape");
       robot.Step(5);
       EXPECT_EQ(robot.Top(), news);

@@ -87,7 +87,7 @@ TEST_F(AwardsTest, TheListTellsWhatWinsAndWhatTheLatestFourTitlesWouldGet) {
     }
     Award(2).find_ = true;
     robot.Open(SubForm::CreateSubForm(SubForm::TYPE_GAME_AWARDS_SELECT));
-    EXPECT_TRUE(robot.Shows("合計210〜420"));
+    EXPECT_TRUE(robot.Shows("合計210で有望、420で確実"));
     EXPECT_TRUE(robot.Shows("最高で180"));
     robot.Press("right");
     EXPECT_TRUE(robot.Shows("最高で160")) << "only puzzles count";
