@@ -244,9 +244,12 @@ void PlatformPage::DrawNotices(Graphics& g) const {
                      Graphics::ANCHOR_RIGHT | Graphics::ANCHOR_MIDDLE);
   }
   constexpr int TEXT_Y = 258, WIDTH = 2 * PAGE_CENTER;
-  if (platform_->IsContracted() && AppData::GetInstance()->player_->GetMoney() < platform_->GetPlanningCost()) {
+  const Player& player = *AppData::GetInstance()->player_;
+  if (platform_->IsContracted() && player.GetMoney() < platform_->GetPlanningCost()) {
     DrawBottomTextBox(g, AppData::LT("赤字でも開発できます。"), TEXT_Y, WIDTH, AppData::DEF_COLOR_RED2);
   } else if (IsAvailable()) {
-    DrawBottomTextBox(g, AppData::LT("ランプの多い年代のファンが買います"), TEXT_Y, WIDTH, AppData::DEF_COLOR_BLACK);
+    const std::string text =
+        AppData::LT(player.IsSelling() ? "企画は、販売が終わってからです" : "ランプの多い年代のファンが買います");
+    DrawBottomTextBox(g, text, TEXT_Y, WIDTH, AppData::DEF_COLOR_BLACK);
   }
 }
