@@ -66,16 +66,6 @@ void GreetWithFirstStaff(const Player& player) {
   }
 }
 
-/// One unit whenever the counter has reached a multiple of an item's interval, also under a screen that hid the office.
-void RestockShop(Player& player) {
-  const int last = player.frame_ < player.restockFrame_ ? 0 : player.restockFrame_;  // the counter has begun anew
-  for (ItemData* item : DataManager::GetInstance()->itemData_) {
-    const int interval = item->GetReloadTime();
-    if (interval > 0) item->ReloadStock(player.frame_ / interval - last / interval);
-  }
-  player.restockFrame_ = player.frame_;
-}
-
 void AskForNextTitle(Player& player) {
   if (player.IsWaitingPlan() || player.IsSelling()) {
     player.develop_announce_frame_ = 0;
@@ -176,7 +166,7 @@ bool Player::CheckMenu(int menu) const { return menu == MENU_ITEM_SHOP || menuSt
 void Player::Update() {
   GreetWithFirstStaff(*this);
   if (IsCompletedPlanning()) UpdatePlanning(0);
-  RestockShop(*this);
+  RestockShop();
 
   NoteMoneyRecord();
   AskForNextTitle(*this);
@@ -190,6 +180,15 @@ void Player::Update() {
     OfferGiftChance(*this);
   }
   Frame();
+}
+
+void Player::RestockShop() {
+  const int last = frame_ < restockFrame_ ? 0 : restockFrame_;  // the counter has begun anew
+  for (ItemData* item : DataManager::GetInstance()->itemData_) {
+    const int interval = item->GetReloadTime();
+    if (interval > 0) item->ReloadStock(frame_ / interval - last / interval);
+  }
+  restockFrame_ = frame_;
 }
 
 void Player::Frame() { frame_ = (frame_ + 1) % std::numeric_limits<int>::max(); }

@@ -80,6 +80,8 @@ class Player : public PlayerConstants {
   void Update();
   /// Advances only the tick counter, for screens that cover the office.
   void Frame();
+  /// Brings the goods that have fallen due, one unit at each multiple of an item's interval.
+  void RestockShop();
   bool IsAnnounceDevelop() const { return develop_announce_frame_ >= DEVELOP_ANNOUNCE_TIME; }
 
   // PlayerCurrencies.cpp. Every Use... returns false and changes nothing when there is too little.

@@ -300,7 +300,7 @@ void ReadOffice(SaveReader& in, Player& player) {
   ReadParts(in, player.avatarPartList_);
   ReadTable(in, player.platformAgeGroup_);
   player.frame_ = in.ReadInt();
-  player.restockFrame_ = player.frame_ - 1;
+  player.restockFrame_ = player.frame_;
   player.eventStringsOffsetY_ = in.ReadOptionalIntArray();
   player.weather_ = in.ReadInt();
   player.weatherAlpha_ = in.ReadInt();

@@ -106,20 +106,25 @@ TEST_F(ShopsTest, TheCounterStaysBehindTheGreeting) {
   });
 }
 
-TEST_F(ShopsTest, GoodsThatFellDueUnderAMenuArriveWhenTheOfficeIsBack) {
+TEST_F(ShopsTest, GoodsThatFellDueUnderAMenuArriveWithTheOfficeOrASave) {
   Play([](Robot& robot) {
     constexpr int DELIVERY = 5000;
     robot.Start();
-    robot.Company().frame_ = DELIVERY / 2;
-    robot.Step();
-    EmptyShop();
-    robot.Open(SubForm::CreateSubForm(SubForm::TYPE_SHOP_MENU));
-    robot.Step(2 * DELIVERY);
-    EXPECT_TRUE(GetSaleItemList().empty());
-    robot.Leave();
-    robot.Step();
-    for (const ItemData* item : DataManager::GetInstance()->itemData_) {
-      EXPECT_TRUE(item->GetReloadTime() != DELIVERY || item->stocksNum_ == std::min(2, item->stockMax_)) << item->name_;
+    for (const bool isSaved : {false, true}) {
+      SCOPED_TRACE(isSaved);
+      robot.Company().frame_ = DELIVERY / 2;
+      robot.Step();
+      EmptyShop();
+      robot.Open(SubForm::CreateSubForm(SubForm::TYPE_SHOP_MENU));
+      robot.Step(2 * DELIVERY);
+      EXPECT_TRUE(GetSaleItemList().empty());
+      if (isSaved) robot.Save();
+      if (!isSaved) robot.Leave();
+      robot.Step();
+      for (const ItemData* item : DataManager::GetInstance()->itemData_) {
+        if (item->GetReloadTime() != DELIVERY) continue;
+        EXPECT_EQ(item->stocksNum_, std::min(2, item->stockMax_)) << item->name_;
+      }
     }
   });
 }
