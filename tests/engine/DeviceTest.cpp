@@ -158,9 +158,11 @@ TEST(DesktopDevice, SaysWhenNothingCanOpenAPage) {
   RecordingApplication::Plans plans;
   engine::PlayerOptions options{.width = 60, .height = 100, .dataFolder = folder.Path()};
   const engine::Player player(options, [&] { return std::make_unique<RecordingApplication>(calls, plans); });
-  engine::Console::Redirect([](std::string_view) {});
+  std::string said;
+  engine::Console::Redirect([&](std::string_view line) { said = line; });
   const Finally restore([] { engine::Console::Redirect({}); });
-  EXPECT_FALSE(DesktopDevice().OpenUrl("https://example.com"));
+  EXPECT_FALSE(DesktopDevice().OpenUrl("https://example.com/login?key=secret"));
+  EXPECT_EQ(said, "xdg-open can't open https://example.com/login");
 
   const std::string opener = folder / "xdg-open";
   Files::Replace(opener, BytesOf("#!/bin/sh\n"));

@@ -68,7 +68,7 @@ bool OpenOutside(const std::string& url) {
     return true;
   }
   if (HasOpener() && SDL_OpenURL(url.c_str()) == 0) return true;
-  Console::Error("xdg-open can't open " + url);
+  Console::Error("xdg-open can't open " + url.substr(0, url.find('?')));  // behind it a login page has its keys
   return false;
 }
 
