@@ -170,7 +170,7 @@ class SubFormGameAwardsSelect final : public SubForm {
     const std::string values =
         StringUtil::Join("\t", AppData::CommaSeparate(award.GetEntryScore()),
                          AppData::CommaSeparate(award.GetSureScore()), AppData::CommaSeparate(GetBestOfLatest(award)));
-    DrawBottomBox(g, LT("数字の合計<0>で有望、<1>で確実!\n最近の4作は、最高で<2>です。", values), -3, 199, 230, 34);
+    DrawBottomBox(g, LT("数字の合計<0>で、もしかして。\n<1>で確実! 最近の4作は最高<2>。", values), -3, 199, 230, 34);
   }
 
   /// Of the titles that the last ceremony judged.
