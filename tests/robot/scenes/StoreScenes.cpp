@@ -46,7 +46,7 @@ void OpenProduct(Robot& robot) {
   const Ref<BillingForm> product = New<ProductWindow>(BillingForm::TYPE_BILLING_ITEM);
   product->untilActiveHide_ = false;
   product->item_ = MyBilling::GetInstance()->GetItem("coin_10_case0");
-  product->item_->price_ = "¥300";
+  product->item_->price_ = "♪300";
   robot.Open(product);
 }
 

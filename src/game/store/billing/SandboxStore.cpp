@@ -36,7 +36,8 @@ std::int64_t PriceOf(const StoreProduct& product) { return product.micros / YEN_
 
 int CoinsOf(const std::string& productId) { return Provision::OfWords(StringUtil::Split(productId, "_")).value; }
 
-std::string YenText(std::int64_t yen) { return "¥" + NumberTexts::CommaSeparate(yen); }
+/// With a sign that nobody takes for real money.
+std::string PlayMoney(std::int64_t yen) { return "♪" + NumberTexts::CommaSeparate(yen); }
 
 /// By the clocks of the device's zone.
 int Today() {
@@ -82,7 +83,7 @@ void SandboxStore::AddProduct(const std::string& id, int kind) {
   products_.push_back({.id = id,
                        .kind = kind,
                        .available = isSold,
-                       .price = YenText(yen),
+                       .price = PlayMoney(yen),
                        .currency = "JPY",
                        .micros = yen * YEN_MICROS});
 }
@@ -106,13 +107,13 @@ void SandboxStore::Buy(const std::string& id, const std::string& payload) {
   const StoreProduct* const product = Find(id);
   if (!product) return Refuse(id, IStoreListener::REASON_UNAVAILABLE);
   service::Attempt(FILE_NAME, [this] { PayPocketMoney(); });
-  const std::string money = YenText(books_.money);
+  const std::string money = PlayMoney(books_.money);
   const bool canPay = books_.money >= PriceOf(*product);
   Dialog question(canPay ? Dialog::DIALOG_YESNO : Dialog::DIALOG_INFO, Language::LT("ｺｲﾝ <0>枚", CoinsOf(id)));
   question.SetText(canPay
                        ? Language::LT("おこづかいから<0>払いますか?\n今は<1>あります。", product->price + "\t" + money)
                        : Language::LT("おこづかいが足りません。\n今は<0>です。\n毎日<1>もらえます。",
-                                      money + "\t" + YenText(DAILY_MONEY)));
+                                      money + "\t" + PlayMoney(DAILY_MONEY)));
   question.Show([this, id, payload](int answer) {
     if (answer != Dialog::BUTTON_YES) return Refuse(id, IStoreListener::REASON_CANCELLED);
     if (!service::Attempt(FILE_NAME, [&] { Sell(id, payload); })) Refuse(id, IStoreListener::REASON_OTHER);

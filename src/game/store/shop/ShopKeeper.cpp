@@ -46,7 +46,7 @@ void ShopKeeper::RegretSoldOut(FormBase& form) {
 
 void ShopKeeper::ExplainPayment(FormBase& form) {
   const KeeperLines pocketMoney{
-      "お支払いは<co=60,100,200>おこづかい</co>だけ。<br>毎日100円ふえます。現実の<br>お金は決して使いませんよ。"};
+      "お支払いは<co=60,100,200>おこづかい</co>だけ。<br>毎日♪100ふえます。現実の<br>お金は決して使いませんよ。"};
   const KeeperLines realMoney{
       "おや、お目が高いですね。", "こちらは<co=60,100,200>現実のお金で購入する</co>ステキな商品です。",
       "ちびっこは、<co=60,100,200>保護者の方</co>に確認してから購入するようにして下さいね。フフフ。"};

@@ -289,9 +289,9 @@ STORE_TEST(TheSandboxSellsAndRemembersAnUnfinishedTransaction) {
     return Buy(THREE);
   };
   Launch({}, New<SandboxStore>()), StartStore(true), EnterGame();
-  EXPECT_EQ(store_->GetItem(THREE)->GetPrice(), "¥100");
+  EXPECT_EQ(store_->GetItem(THREE)->GetPrice(), "♪100");
   EXPECT_FALSE(buy(Dialog::BUTTON_NO));
-  EXPECT_THAT(Dialogs(), ElementsAre("dialog ｺｲﾝ 3枚: おこづかいから¥100払いますか?\n今は¥300あります。"));
+  EXPECT_THAT(Dialogs(), ElementsAre("dialog ｺｲﾝ 3枚: おこづかいから♪100払いますか?\n今は♪300あります。"));
   EXPECT_TRUE(buy(Dialog::BUTTON_YES));
   ConfirmReports();
   EXPECT_THAT(store_->GetReceipts()[0]->GetReceipt(),
@@ -311,7 +311,7 @@ STORE_TEST(TheSandboxSellsAndRemembersAnUnfinishedTransaction) {
   EXPECT_TRUE(buy(Dialog::BUTTON_YES));
   Dialogs();
   EXPECT_FALSE(buy(Dialog::BUTTON_OK));
-  EXPECT_THAT(Dialogs(), ElementsAre(HasSubstr("おこづかいが足りません。\n今は¥0です。")));
+  EXPECT_THAT(Dialogs(), ElementsAre(HasSubstr("おこづかいが足りません。\n今は♪0です。")));
 }
 
 STORE_TEST(PocketMoneyComesEveryDayEvenAfterTheClockWasWrong) {
@@ -325,7 +325,7 @@ STORE_TEST(PocketMoneyComesEveryDayEvenAfterTheClockWasWrong) {
   const auto expectMoney = [&](const std::string& money) {
     Launch({}, New<SandboxStore>()), StartStore(), EnterGame();
     EXPECT_FALSE(Buy("coin_300_case0"));
-    EXPECT_THAT(Dialogs(), ElementsAre(HasSubstr("今は¥" + money)));
+    EXPECT_THAT(Dialogs(), ElementsAre(HasSubstr("今は♪" + money)));
   };
   const std::pair<int, const char*> days[] = {{0, "300"}, {1, "400"}, {4, "700"}, {3, "700"},      {4, "700"},
                                               {2, "700"}, {3, "800"}, {4, "900"}, {-9'000, "900"}, {5, "37,400"}};
