@@ -87,10 +87,10 @@ TEST_F(AwardsTest, TheListTellsWhatWinsAndWhatTheLatestFourTitlesWouldGet) {
     }
     Award(2).find_ = true;
     robot.Open(SubForm::CreateSubForm(SubForm::TYPE_GAME_AWARDS_SELECT));
-    EXPECT_TRUE(robot.Shows("合計210で有望、420で確実"));
-    EXPECT_TRUE(robot.Shows("最高で180"));
+    EXPECT_TRUE(robot.Shows("合計210で、もしかして。\n420で確実"));
+    EXPECT_TRUE(robot.Shows("最高180"));
     robot.Press("right");
-    EXPECT_TRUE(robot.Shows("最高で160")) << "only puzzles count";
+    EXPECT_TRUE(robot.Shows("最高160")) << "only puzzles count";
   });
 }
 
