@@ -107,7 +107,6 @@ void GameWorld::OnSaveGame(bool /*automatic*/) {
 }
 
 void GameWorld::WriteBlocks() {
-  player_->RestockShop();  // or what has fallen due under an open screen would be lost
   SaveWriter out;
   const auto store = [&](int bin, Bytes block) {
     save_->bins[bin] = std::move(block);

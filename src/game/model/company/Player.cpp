@@ -66,6 +66,14 @@ void GreetWithFirstStaff(const Player& player) {
   }
 }
 
+/// One unit of each item whose interval ends with this tick.
+void RestockShop(int tick) {
+  for (ItemData* item : DataManager::GetInstance()->itemData_) {
+    const int interval = item->GetReloadTime();
+    if (interval > 0 && tick % interval == 0) item->ReloadStock(1);
+  }
+}
+
 void AskForNextTitle(Player& player) {
   if (player.IsWaitingPlan() || player.IsSelling()) {
     player.develop_announce_frame_ = 0;
@@ -166,7 +174,6 @@ bool Player::CheckMenu(int menu) const { return menu == MENU_ITEM_SHOP || menuSt
 void Player::Update() {
   GreetWithFirstStaff(*this);
   if (IsCompletedPlanning()) UpdatePlanning(0);
-  RestockShop();
 
   NoteMoneyRecord();
   AskForNextTitle(*this);
@@ -182,13 +189,7 @@ void Player::Update() {
   Frame();
 }
 
-void Player::RestockShop() {
-  const int last = frame_ < restockFrame_ ? 0 : restockFrame_;  // the counter has begun anew
-  for (ItemData* item : DataManager::GetInstance()->itemData_) {
-    const int interval = item->GetReloadTime();
-    if (interval > 0) item->ReloadStock(frame_ / interval - last / interval);
-  }
-  restockFrame_ = frame_;
+void Player::Frame() {
+  if (frame_ > 0) RestockShop(frame_);
+  frame_ = (frame_ + 1) % std::numeric_limits<int>::max();
 }
-
-void Player::Frame() { frame_ = (frame_ + 1) % std::numeric_limits<int>::max(); }

@@ -78,10 +78,8 @@ class Player : public PlayerConstants {
 
   /// The step of every office tick.
   void Update();
-  /// Advances only the tick counter, for screens that cover the office.
+  /// Advances only the tick counter, for screens that cover the office. At its multiples the shop gets goods.
   void Frame();
-  /// Brings the goods that have fallen due, one unit at each multiple of an item's interval.
-  void RestockShop();
   bool IsAnnounceDevelop() const { return develop_announce_frame_ >= DEVELOP_ANNOUNCE_TIME; }
 
   // PlayerCurrencies.cpp. Every Use... returns false and changes nothing when there is too little.
@@ -409,7 +407,6 @@ class Player : public PlayerConstants {
   Array<Array<bool>> avatarPartList_;  // by part kind and part: whether it is owned
   int flag_ = 0;
   int frame_ = 0;
-  int restockFrame_ = 0;   // up to which the shop has had its goods; not saved
   Array<int> menuStates_;  // 0 locked, 1 and 2 new, else unlocked
   int staffListLastPage_ = -1;
   int lastDevelopPolicyMenu_ = 1;

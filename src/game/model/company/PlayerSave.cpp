@@ -300,7 +300,6 @@ void ReadOffice(SaveReader& in, Player& player) {
   ReadParts(in, player.avatarPartList_);
   ReadTable(in, player.platformAgeGroup_);
   player.frame_ = in.ReadInt();
-  player.restockFrame_ = player.frame_;
   player.eventStringsOffsetY_ = in.ReadOptionalIntArray();
   player.weather_ = in.ReadInt();
   player.weatherAlpha_ = in.ReadInt();

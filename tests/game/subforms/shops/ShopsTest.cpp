@@ -34,11 +34,12 @@ class ShopsTest : public GameTest {
     }
     return nullptr;
   }
-  /// Leaves only so many units of one item in the shop.
+  /// Leaves only so many units of one item in the shop. No delivery adds more.
   static ItemData* StockOnly(int currency, int units) {
     FillShop();
     ItemData* kept = GetSaleItemList()[0];
     for (ItemData* item : DataManager::GetInstance()->itemData_) item->stocksNum_ = item == kept ? units : 0;
+    kept->stockMax_ = units;
     kept->currency_ = currency;
     kept->price_ = 10;
     return kept;
@@ -106,26 +107,33 @@ TEST_F(ShopsTest, TheCounterStaysBehindTheGreeting) {
   });
 }
 
-TEST_F(ShopsTest, GoodsThatFellDueUnderAMenuArriveWithTheOfficeOrASave) {
+TEST_F(ShopsTest, GoodsArriveOnceAlsoUnderAMenu) {
   Play([](Robot& robot) {
     constexpr int DELIVERY = 5000;
-    robot.Start();
-    for (const bool isSaved : {false, true}) {
-      SCOPED_TRACE(isSaved);
-      robot.Company().frame_ = DELIVERY / 2;
-      robot.Step();
-      EmptyShop();
-      robot.Open(SubForm::CreateSubForm(SubForm::TYPE_SHOP_MENU));
-      robot.Step(2 * DELIVERY);
-      EXPECT_TRUE(GetSaleItemList().empty());
-      if (isSaved) robot.Save();
-      if (!isSaved) robot.Leave();
-      robot.Step();
+    const auto expectUnits = [](int units) {
       for (const ItemData* item : DataManager::GetInstance()->itemData_) {
         if (item->GetReloadTime() != DELIVERY) continue;
-        EXPECT_EQ(item->stocksNum_, std::min(2, item->stockMax_)) << item->name_;
+        EXPECT_EQ(item->stocksNum_, std::min(units, item->stockMax_)) << item->name_;
       }
-    }
+    };
+    const auto spendTwoDeliveriesInAMenu = [&] {
+      robot.Open(SubForm::CreateSubForm(SubForm::TYPE_SHOP_MENU));
+      robot.Skip(2 * DELIVERY);
+    };
+    robot.Start();
+    robot.Company().frame_ = DELIVERY / 2;
+    FillShop();
+    spendTwoDeliveriesInAMenu();
+    EmptyShop();
+    robot.Save();
+    robot.Leave();
+    expectUnits(0);
+
+    spendTwoDeliveriesInAMenu();
+    expectUnits(2);
+    robot.Save();
+    robot.Leave();
+    expectUnits(2);
   });
 }
 
