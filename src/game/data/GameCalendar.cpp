@@ -13,6 +13,7 @@ namespace {
 
 constexpr int EVENING_HOUR = 12, NIGHT_HOUR = 19;
 constexpr int MORNING_WORD_HOUR = 6;
+constexpr std::int64_t END_OF_TIME = 250'000'000'000'000;  // in the year 9892; no date may reach 10000
 
 constexpr std::array WEEKDAY_WORDS{"日", "月", "火", "水", "木", "金", "土"};
 constexpr std::array BAND_WORDS{"朝", "夕", "夜"};
@@ -113,7 +114,7 @@ JTimeZone GameCalendar::GetTimeZone() {
 
 JCalendar GameCalendar::GetCalendar(std::int64_t ms) {
   JCalendar calendar(GetTimeZone());
-  calendar.SetTimeInMillis(ms);
+  calendar.SetTimeInMillis(ms >= 0 && ms < END_OF_TIME ? ms : 0);
   return calendar;
 }
 

@@ -51,7 +51,7 @@ class GameCalendar {
   /// The device's at the start of the program: hours and deadlines go by the same one. The system save notes the first
   /// that was seen.
   static JTimeZone GetTimeZone();
-  /// A calendar of its own.
+  /// A calendar of its own. Damaged saves hold any number for a time: one that is no date counts as 0.
   static JCalendar GetCalendar(std::int64_t ms);
   /// The next start of a day after `milltime`.
   static JCalendar GetNextDay4Hour(std::int64_t milltime);

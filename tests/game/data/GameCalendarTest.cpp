@@ -36,6 +36,12 @@ TEST(GameCalendarTest, CalendarsDoNotShareTheirDate) {
   EXPECT_EQ(first.GetTimeInMillis(), 1'000'000);
 }
 
+TEST(GameCalendarTest, ATimeWithoutADateCountsAsZero) {
+  for (const std::int64_t wild : {INT64_MIN, std::int64_t{-1}, std::int64_t{253'402'300'799'999}, INT64_MAX}) {
+    EXPECT_EQ(GameCalendar::GetCalendar(wild).GetTimeInMillis(), 0) << wild;
+  }
+}
+
 TEST(GameCalendarTest, DateTermsHoldByWeekdayAndBand) {
   // The 5th of May 2024 is a Sunday.
   const std::pair<JCalendar, std::set<int>> cases[] = {

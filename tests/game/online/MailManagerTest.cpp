@@ -121,6 +121,10 @@ TEST_F(GameTest, NoticesComeOnceADay) {
     EXPECT_GT(box.Receive(Mail::TYPE_NOTICE, true), 2);
     robot.Company().currentTime_ += std::chrono::milliseconds(24h).count();
     EXPECT_GT(box.Receive(Mail::TYPE_NOTICE), 0);
+    for (const std::int64_t wild : {INT64_MIN, INT64_MAX}) {
+      box.lastNoticeMailRecivedTime_ = wild;
+      EXPECT_GT(box.Receive(Mail::TYPE_NOTICE), 0) << wild;
+    }
   });
 }
 
