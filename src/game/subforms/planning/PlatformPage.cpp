@@ -249,7 +249,7 @@ void PlatformPage::DrawNotices(Graphics& g) const {
     DrawBottomTextBox(g, AppData::LT("赤字でも開発できます。"), TEXT_Y, WIDTH, AppData::DEF_COLOR_RED2);
   } else if (IsAvailable()) {
     const std::string text =
-        AppData::LT(player.IsSelling() ? "企画が届くのは、販売のあとです" : "光っている年代のファンが買います");
+        AppData::LT(player.IsSelling() ? "企画が届くのは、販売のあとです" : "光った年代のファンが買います");
     DrawBottomTextBox(g, text, TEXT_Y, WIDTH, AppData::DEF_COLOR_BLACK);
   }
 }

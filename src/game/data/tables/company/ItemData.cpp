@@ -81,7 +81,7 @@ int ItemData::GetExp(const SkillData* skill) const {
 std::string ItemData::GetRewardStr() const {
   Array<std::string> names;
   for (const Array<int>& reward : rewardScript_) names.push_back(Language::LT(REWARD_LIST[reward[0]]));
-  return Language::LT("お礼:<0>", StringUtil::Join(Language::LT("・"), names));
+  return Language::LT("発見:<0>", StringUtil::Join(Language::LT("・"), names));
 }
 
 std::string ItemData::GetReinforceEffectExplain(int ideaRank) const {
