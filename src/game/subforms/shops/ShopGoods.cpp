@@ -65,6 +65,7 @@ int GetPurchaseCoins(SubForm::PurchaseKind kind, int genreId) {
 bool PurchaseWithCoins(SubForm::PurchaseKind kind, int genreId) {
   Player& player = *AppData::GetInstance()->player_;
   if (kind == SubForm::PURCHASE_STAMINA && player.IsMaxStamina()) return true;  // it has refilled by itself
+  if (kind == SubForm::PURCHASE_ITEM_BOX && IsItemBoxAtLimit()) return false;
   if (!player.UseCoin(GetPurchaseCoins(kind, genreId))) return false;
   switch (kind) {
     case SubForm::PURCHASE_ITEM:

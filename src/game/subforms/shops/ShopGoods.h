@@ -21,7 +21,8 @@ ShelfGlance GlanceAtGenres();
 
 /// The coins that it costs; 0 for an item, which is paid with money. Only a genre needs `genreId`.
 int GetPurchaseCoins(SubFormFactories::PurchaseKind kind, int genreId = -1);
-/// Pays them and grants the purchase; full stamina is free. False, and nothing changes, when the coins are lacking.
+/// Pays them and grants the purchase; full stamina is free. False, and nothing changes, when the coins are lacking or
+/// the item box can't grow.
 bool PurchaseWithCoins(SubFormFactories::PurchaseKind kind, int genreId = -1);
 
 /// What that many coins are worth in money at the company's rank.

@@ -172,6 +172,14 @@ TEST_F(ShopsTest, AFullBoxCostsNothingAndOffersToGrow) {
     robot.WaitFor(SubForm::TYPE_BUY_DIALOG);
     EXPECT_EQ(robot.Company().GetNumCoins(), 50);
     EXPECT_EQ(item->stocksNum_, 1);
+
+    robot.Company().itemCapacity_ = Balance::ITEM_CAPACITY_MAX;
+    EXPECT_FALSE(PurchaseWithCoins(SubForm::PURCHASE_ITEM_BOX));
+    EXPECT_EQ(robot.Company().GetNumCoins(), 50);
+    item->Add(Balance::ITEM_CAPACITY_MAX, true);
+    robot.Open(SubForm::CreateItemBoxFull());
+    robot.Tap("ｱｲﾃﾑﾎﾞｯｸｽ 拡張");
+    robot.WaitUntil([&] { return robot.Shows("ｱｲﾃﾑﾎﾞｯｸｽの容量が最大です。"); }, 20);
   });
 }
 
