@@ -22,14 +22,15 @@ void SubForm2::StartSearch(int stamina) {
     Push(CreateSubForm(TYPE_STAMINA_DIALOG));
     return;
   }
+  searchStamina_ = stamina;
   isSkipDraw_ = true;
   Push(form_ = CreateFriendData(FRIEND_DATA_MODE_RECV_NET_USER));
 }
 
-bool SubForm2::TakeSearchEnd(int stamina) {
+bool SubForm2::TakeSearchEnd() {
   const Ref<MyFormBase> search = std::exchange(form_, nullptr);
   if (!search) return false;
-  if (search->GetResult() == EXCHANGE_FAILED) apdat_->player_->RecoverStamina(stamina, true);
+  if (search->GetResult() == EXCHANGE_FAILED) apdat_->player_->RecoverStamina(searchStamina_, true);
   isSkipDraw_ = false;
   return true;
 }

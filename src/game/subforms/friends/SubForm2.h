@@ -49,6 +49,9 @@ class SubForm2 : public SubForm, protected SubFormWorker {
   /// Pays for a search for companies, which then stands in this screen's place.
   void StartSearch(int stamina);
   /// True once after each search. One that failed has cost nothing.
-  bool TakeSearchEnd(int stamina);
+  bool TakeSearchEnd();
   void StartWorker(std::function<void()> job) { SubFormWorker::StartWorker(shared_from_this(), std::move(job)); }
+
+ private:
+  int searchStamina_ = 0;  // paid for the last search
 };

@@ -23,7 +23,7 @@ void SubFormMeetingFriendSelect::InitMeetingFriendSelect() {
 }
 
 void SubFormMeetingFriendSelect::UpdateMeetingFriendSelect() {
-  if (TakeSearchEnd(Balance::SEARCH_MEETING_FRIEND_STAMINA)) {
+  if (TakeSearchEnd()) {
     InitCommon();
     InitMeetingFriendSelect();
     return;

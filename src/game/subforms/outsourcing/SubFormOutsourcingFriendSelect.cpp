@@ -47,7 +47,7 @@ class SubFormOutsourcingFriendSelect final : public SubForm2 {
   }
 
   void UpdateMode() override {
-    if (TakeSearchEnd(Balance::SEARCH_OUTSOURCING_FRIEND_STAMINA)) return ShowSearchResult();
+    if (TakeSearchEnd()) return ShowSearchResult();
     if (page_ != NO_COMPANY) {
       if (canvas_->CheckKeyRepeat(Canvas::KEY_RIGHT)) TurnPage(1);
       if (canvas_->CheckKeyRepeat(Canvas::KEY_LEFT)) TurnPage(-1);

@@ -7,43 +7,53 @@
 #include "game/subforms/widgets/Figures.h"
 #include "resources/ResCom.h"
 
+namespace {
+
+constexpr int PARAM_RANGE = 999;
+
+/// Percent, at a parameter of 0 and of PARAM_RANGE.
+struct Range {
+  int least, most;
+  int At(int param) const { return Graph::Easing(least, most, PARAM_RANGE, param, 0); }
+};
+
+struct Medium {
+  std::string_view name;
+  int avatarParam;
+  Range chance, downloadRise;
+};
+
+constexpr std::array<Medium, 4> MEDIA{{
+    {"webｻｲﾄに広告を出した!", Avatar::PARAM_INTELLIGENCE, {100, 100}, {1, 40}},
+    {"雑誌に広告を掲載!", Avatar::PARAM_STAMINA, {5, 90}, {2, 25}},
+    {"ﾗｼﾞｵｼﾞｬｯｸ!", Avatar::PARAM_LV, {5, 85}, {3, 20}},
+    {"ﾃﾚﾋﾞCMを放送!", Avatar::PARAM_CHARISMA, {1, 80}, {5, 70}},
+}};
+
+int ParamFor(const Medium& medium) { return AppData::GetInstance()->player_->avatar_->GetParam(medium.avatarParam); }
+
+}  // namespace
+
+int GetSureAdvertRise() {
+  int rise = 0;
+  for (const Medium& medium : MEDIA) {
+    const int param = ParamFor(medium);
+    if (medium.chance.At(param) >= 100) rise += medium.downloadRise.At(param);
+  }
+  return rise;
+}
+
 /// An advertising campaign. The president's parameters decide which media catch on and how much each brings.
 class SubFormAdvert final : public SubForm {
  public:
   SubFormAdvert() : SubForm(TYPE_ADVERT) {}
 
-  static int GetSureRise() {
-    int rise = 0;
-    for (const Medium& medium : MEDIA) {
-      const int param = ParamFor(medium);
-      if (medium.chance.At(param) >= 100) rise += medium.downloadRise.At(param);
-    }
-    return rise;
-  }
-
  private:
   enum Step { ADVERT_STEP_RESULT1, ADVERT_STEP_RESULT2 };
-  /// Percent, at a parameter of 0 and of PARAM_RANGE.
-  struct Range {
-    int least, most;
-    int At(int param) const { return Graph::Easing(least, most, PARAM_RANGE, param, 0); }
-  };
-  struct Medium {
-    std::string_view name;
-    int avatarParam;
-    Range chance, downloadRise;
-  };
   struct Advert {
     int medium, downloadRise, response;  // in percent
   };
 
-  static constexpr int PARAM_RANGE = 999;
-  static constexpr std::array<Medium, 4> MEDIA{{
-      {"webｻｲﾄに広告を出した!", Avatar::PARAM_INTELLIGENCE, {100, 100}, {1, 40}},
-      {"雑誌に広告を掲載!", Avatar::PARAM_STAMINA, {5, 90}, {2, 25}},
-      {"ﾗｼﾞｵｼﾞｬｯｸ!", Avatar::PARAM_LV, {5, 85}, {3, 20}},
-      {"ﾃﾚﾋﾞCMを放送!", Avatar::PARAM_CHARISMA, {1, 80}, {5, 70}},
-  }};
   static constexpr std::array<std::string_view, 3> ADVERT_RESULT_TEXTS{"いまいちだった…", "なかなかの高評価!!",
                                                                        "大反響の効果!!"};
   static constexpr int GOOD_RESPONSE = 30, GREAT_RESPONSE = 70;
@@ -69,10 +79,6 @@ class SubFormAdvert final : public SubForm {
       DrawTalkChara(g, 217, 61, TalkData::TYPE_OPERATOR, 0, 0);
       return true;
     });
-  }
-
-  static int ParamFor(const Medium& medium) {
-    return AppData::GetInstance()->player_->avatar_->GetParam(medium.avatarParam);
   }
 
   void TryMedium(int index) {
@@ -168,7 +174,5 @@ class SubFormAdvert final : public SubForm {
   Step processStep_ = ADVERT_STEP_RESULT1;
   int stepFrame_ = 0;
 };
-
-int GetSureAdvertRise() { return SubFormAdvert::GetSureRise(); }
 
 Ref<SubForm> NewSubFormAdvert() { return New<SubFormAdvert>(); }
