@@ -10,6 +10,10 @@ using testing::ContainsRegex;
 
 using LongCareerTest = GameTest;
 
+TEST(BalanceTest, AFigureThatIsNoNumberDiffers) {
+  EXPECT_THAT(career::CompareWithSound("hours nan nan\n"), ContainsRegex("^hours: .* -> nan\n$"));
+}
+
 TEST_F(LongCareerTest, KeepsTheBalance) {
   const std::string differences = career::CompareWithSound(career::PlayForBalance(ReportFolder()));
   EXPECT_TRUE(differences.empty()) << differences << "If that was meant: build/dev/visit career --accept";

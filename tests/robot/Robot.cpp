@@ -82,16 +82,20 @@ void Robot::Skip(int frames) {
   while (frames-- > 0) Frame(frames == 0);
 }
 
-void Robot::WaitUntil(const std::function<bool()>& condition, int limit) {
+void Robot::FailToSee(const std::string& awaited, Place place) const {
+  Fail(std::string(place.file_name()) + ":" + std::to_string(place.line()) + " waited in vain for " + awaited);
+}
+
+void Robot::WaitUntil(const std::function<bool()>& condition, int limit, Place place) {
   for (int frames = 0; !condition(); ++frames) {
-    if (frames == limit) Fail("waited in vain for " + std::to_string(limit) + " frames");
+    if (frames == limit) FailToSee(std::to_string(limit) + " frames", place);
     Step();
   }
 }
 
-void Robot::WaitFor(int type, int limit) {
+void Robot::WaitFor(int type, int limit, Place place) {
   for (int frames = 0; TopType() != type || !IsReady(); ++frames) {
-    if (frames == limit) Fail("waited in vain for mode " + std::to_string(type) + " of SubFormTypes.h");
+    if (frames == limit) FailToSee("mode " + std::to_string(type) + " of SubFormTypes.h", place);
     Step();
   }
 }

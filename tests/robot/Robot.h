@@ -6,6 +6,7 @@
 #include <memory>
 #include <optional>
 #include <set>
+#include <source_location>
 #include <stdexcept>
 #include <string>
 
@@ -47,6 +48,7 @@ class Robot {
     bool picturesOfScreens = false;
   };
   static constexpr int USUAL_LIMIT = 1200;  // frames: a minute of play
+  using Place = std::source_location;
 
   explicit Robot(Setup setup);
   ~Robot();
@@ -59,29 +61,29 @@ class Robot {
   /// From the launch to the quiet office of the saved company.
   void Continue();
   /// Taps talks, notices and one-button dialogs away until another screen has been on top for a moment.
-  void Settle();
+  void Settle(Place place = Place::current());
   /// Goes back, by touch, until the office is on top.
   void Leave();
   void Save();
   /// Puts a screen on top without playing the way there, and waits until it takes touches.
-  void Open(const Ref<MyFormBase>& form);
+  void Open(const Ref<MyFormBase>& form, Place place = Place::current());
   Player& Company() const;
 
-  // Time. Every wait fails after `limit` frames.
+  // Time. Every wait fails after `limit` frames, and names the line that waits.
   void Step(int frames = 1);
   /// Without drawing, which is quicker; the last frame is drawn.
   void Skip(int frames);
-  void WaitUntil(const std::function<bool()>& condition, int limit = USUAL_LIMIT);
+  void WaitUntil(const std::function<bool()>& condition, int limit = USUAL_LIMIT, Place place = Place::current());
   /// Until the sub-screen of this mode is on top and takes touches.
-  void WaitFor(int type, int limit = USUAL_LIMIT);
+  void WaitFor(int type, int limit = USUAL_LIMIT, Place place = Place::current());
   template <class Form>
-  Ref<Form> WaitFor(int limit = USUAL_LIMIT) {
-    WaitUntil([&] { return RefCast<Form>(Top()) && IsReady(); }, limit);
+  Ref<Form> WaitFor(int limit = USUAL_LIMIT, Place place = Place::current()) {
+    WaitUntil([&] { return RefCast<Form>(Top()) && IsReady(); }, limit, place);
     return RefCast<Form>(Top());
   }
   /// Like WaitFor, but taps talks and notices away meanwhile.
-  void SettleUntil(int type, int limit = USUAL_LIMIT);
-  void SettleUntil(const std::function<bool()>& condition, int limit = USUAL_LIMIT);
+  void SettleUntil(int type, int limit = USUAL_LIMIT, Place place = Place::current());
+  void SettleUntil(const std::function<bool()>& condition, int limit = USUAL_LIMIT, Place place = Place::current());
   /// Pauses the program, lets the time pass and resumes. What the time has brought is told next: Settle() taps it away.
   void Away(std::chrono::seconds time);
 
@@ -139,6 +141,7 @@ class Robot {
   int HandOver() { return player_->Run(); }
 
  private:
+  [[noreturn]] void FailToSee(const std::string& awaited, Place place) const;
   void Frame(bool draws);
   void NoteScreen();
   void SavePicture(const std::string& name) const;

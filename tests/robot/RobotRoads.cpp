@@ -88,26 +88,26 @@ bool Robot::DismissNotice() {
   return true;
 }
 
-void Robot::SettleUntil(const std::function<bool()>& condition, int limit) {
+void Robot::SettleUntil(const std::function<bool()>& condition, int limit, Place place) {
   const std::int64_t end = player_->FrameCount() + limit;
   while (!condition()) {
-    if (player_->FrameCount() > end) Fail("waited in vain for " + std::to_string(limit) + " frames");
+    if (player_->FrameCount() > end) FailToSee(std::to_string(limit) + " frames", place);
     if (!IsReady() || !DismissNotice()) Step();
   }
 }
 
-void Robot::SettleUntil(int type, int limit) {
-  SettleUntil([&] { return TopType() == type && IsReady(); }, limit);
+void Robot::SettleUntil(int type, int limit, Place place) {
+  SettleUntil([&] { return TopType() == type && IsReady(); }, limit, place);
 }
 
-void Robot::Settle() {
+void Robot::Settle(Place place) {
   int quiet = 0;
   const auto isQuiet = [&] {
     const bool waits = IsReady() && !IsAmong(NOTICES, TopType()) && !IsAmong(PASSING, TopType());
     quiet = waits ? quiet + 1 : 0;
     return quiet >= QUIET_FRAMES && framesOnTop_ >= QUIET_FRAMES;
   };
-  SettleUntil(isQuiet, 4 * USUAL_LIMIT);
+  SettleUntil(isQuiet, 4 * USUAL_LIMIT, place);
 }
 
 void Robot::Leave() {
@@ -120,7 +120,7 @@ void Robot::Leave() {
 
 void Robot::Save() { AppData::GetInstance()->SaveGame(true, true); }
 
-void Robot::Open(const Ref<MyFormBase>& form) {
+void Robot::Open(const Ref<MyFormBase>& form, Place place) {
   FormManagerBase::GetInstance()->Push(form);
-  SettleUntil([&] { return Top() == form && IsReady(); });
+  SettleUntil([&] { return Top() == form && IsReady(); }, USUAL_LIMIT, place);
 }

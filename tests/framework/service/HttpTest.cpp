@@ -33,8 +33,9 @@ class HttpTest : public ApplicationTest {
   const Server server_{[this](int socket, const std::string& request) {
     requests_.push_back(request);
     if (answers_.empty()) return;
-    if (!answers_.front().empty()) SendOk(socket, answers_.front());
-    answers_.pop_front();
+    const std::string answer = answers_.front();
+    answers_.pop_front();  // once it is sent, the test goes on and plans the next ones
+    if (!answer.empty()) SendOk(socket, answer);
   }};
 };
 

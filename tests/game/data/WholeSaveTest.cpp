@@ -107,6 +107,7 @@ TEST_F(WholeSaveTest, ABusyCompanyOfVersion253Loads) {
     SaveFile::Game().Write(Compressor::Expand(stored).value());
     ASSERT_TRUE(AppData::GetInstance()->LoadGameOrCopy()) << "a new field needs a new version";
     EXPECT_EQ(robot.Company().GetStaffsNum(), 60);
+    EXPECT_EQ(robot.Company().GetItemStock(), 29);
     EXPECT_EQ(Invariants::FindBroken(robot.Company()), std::nullopt);
     for (const Array<bool>& looks : robot.Company().avatarPartList_) EXPECT_EQ(std::ranges::count(looks, true), 0);
   });

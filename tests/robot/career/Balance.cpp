@@ -75,10 +75,11 @@ std::string CompareWithSound(const std::string& figures) {
   std::ifstream sound(SOUND_FIGURES);
   std::istringstream present(figures);
   std::ostringstream differences;
-  std::string name;
-  for (double now, error, before = 0, errorBefore = 0; present >> name >> now >> error;) {
+  std::string name, now, error;  // "nan", too, which no stream reads as a number
+  for (double before = 0, errorBefore = 0; present >> name >> now >> error;) {
     sound >> name >> before >> errorBefore;
-    if (std::abs(now - before) <= CLEAR_DIFFERENCE * std::hypot(error, errorBefore)) continue;
+    const double difference = std::abs(std::stod(now) - before);
+    if (difference <= CLEAR_DIFFERENCE * std::hypot(std::stod(error), errorBefore)) continue;
     differences << name << ": " << before << " -> " << now << "\n";
   }
   return differences.str();

@@ -80,6 +80,9 @@ TEST_F(PlayerTest, StaminaComesBackEverySevenMinutes) {
     company.UpdateStamina(168 * HOUR);
     EXPECT_EQ(company.GetStamina(), 30);
     EXPECT_EQ(company.GetStaminaTimer(), 0);
+    company.stamina_ = 10, company.staminaTime_ = 0;
+    LogIn(company, company.GetCurrentTime() + HOUR);
+    EXPECT_EQ(company.GetStamina(), 18) << "also while the game is closed";
   });
 }
 
@@ -242,6 +245,8 @@ TEST_F(PlayerTest, AGameTakesOneOverallPrizeAndWinnersAreListedRecordsAfterALoad
     EXPECT_EQ(company.winningGameList_[1], (Array<Ref<GameRecord>>{best, nullptr, nullptr}));
     EXPECT_EQ(company.GetClearedAwardsNum(), 1);
     robot.Save();
+    for (int i = 0; i < 3; ++i) Release(company, 80000);
+    EXPECT_TRUE(company.TryEntryGameAwards() && company.entryGameList_.Contains(best)) << "the fourth-latest";
   });
   Play([](Robot& robot) {
     robot.Continue();

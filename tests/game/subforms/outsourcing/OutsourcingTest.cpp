@@ -1,3 +1,4 @@
+#include "game/data/tables/Balance.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/company/ItemData.h"
 #include "game/data/tables/events/EventData.h"
@@ -76,6 +77,10 @@ TEST_F(OutsourcingTest, FriendsSellAndFindMoreThanStrangers) {
     ASSERT_EQ(fallback.Length(), 1);
     EXPECT_EQ(fallback[0].type, ItemData::REWARD_INSPIRATION_POINT);
     EXPECT_EQ(fallback[0].value, 20);
+
+    robot.Company().AddMeetingPoint(Balance::MEETING_POINT_MAX, true);
+    GrantOutsourcingReward({ItemData::REWARD_INSPIRATION_POINT, robot.Company().GetInspirationPointMax()});
+    EXPECT_EQ(robot.Company().GetMeetingPoint(), Balance::MEETING_POINT_MAX + 1);
   });
 }
 

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "framework/resources/sound/SoundBase.h"
+#include "framework/resources/sound/SoundPlayer.h"
 #include "framework/runtime/Config.h"
 #include "game/data/tables/DataManager.h"
 #include "game/data/tables/events/NewsData.h"
@@ -170,6 +172,8 @@ TEST_F(SystemMenuTest, SettingsWrapFollowTouchesAndOutliveTheProgram) {
     robot.GoToTitle();
     EXPECT_EQ(level(AppData::SYSSAVEI_BGM_LEVEL), 4);
     EXPECT_EQ(level(AppData::SYSSAVEI_SE_LEVEL), 0);
+    EXPECT_TRUE(SoundPlayer::GetInstance().IsMute(SoundBase::TYPE_SE));
+    EXPECT_FALSE(SoundPlayer::GetInstance().IsMute(SoundBase::TYPE_BGM));
   });
 }
 
