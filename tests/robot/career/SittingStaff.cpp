@@ -9,6 +9,7 @@
 #include "game/screens/AppData.h"
 #include "game/screens/surfaces/GameView.h"
 #include "game/subforms/SubForm.h"
+#include "game/subforms/shops/ItemGridSubForm.h"
 #include "game/subforms/shops/ShopGoods.h"
 #include "game/subforms/widgets/PowerUps.h"
 #include "robot/career/Judgement.h"
@@ -47,12 +48,6 @@ Ref<Staff> FindWaitingMember(int cost) {
     if (!best || Promise(*member) > Promise(*best)) best = member;
   }
   return best;
-}
-
-/// As the shop and the screen that buys items back list them.
-int CellOf(Array<ItemData*> units, const ItemData* item) {
-  std::ranges::stable_sort(units, {}, &ItemData::GetPrice);
-  return static_cast<int>(std::ranges::find(units, item) - units.begin());
 }
 
 Array<ItemData*> HeldUnits() {
@@ -252,8 +247,11 @@ bool Sitting::Obtain(ItemData& item, int count) {
     if (!isOffered || item.currency_ != ItemData::CURRENCY_MONEY) return false;
     if (!Firm().IsItemBoxEmpty() || !Firm().CheckMoney(item.GetPrice())) return false;
     if (!IsOn(SubForm::TYPE_ITEM_SHOP)) GoTo(SubForm::TYPE_ITEM_SHOP);
+    const Array<ItemData*>& shelf = RefCast<ItemGridSubForm>(robot_.Top())->Units();
+    const auto cell = std::ranges::find(shelf, &item);
+    if (cell == shelf.end()) return false;  // it has come since the shop was opened
     const int held = item.GetNum();
-    Choose(CellOf(GetSaleItemList(), &item));
+    Choose(static_cast<int>(cell - shelf.begin()));
     AwaitScreen(SubForm::TYPE_ITEM_SHOP);
     if (item.GetNum() == held) robot_.Fail("the shop hasn't sold " + item.name_);
   }

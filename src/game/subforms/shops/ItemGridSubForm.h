@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "framework/graphics/Graphics.h"
 #include "game/subforms/SubForm.h"
 
 class ItemData;
@@ -10,6 +11,9 @@ class ItemData;
 class ItemGridSubForm : public SubForm {
  public:
   using SubForm::SubForm;
+
+  /// What the cells hold, in their order.
+  const Array<ItemData*>& Units() const { return units_; }
 
  protected:
   static constexpr int COLUMNS = 5, ROWS = 3, CELL_W = 33, CELL_H = 32, PITCH_X = 37, PITCH_Y = 36;
