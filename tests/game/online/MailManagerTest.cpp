@@ -121,10 +121,6 @@ TEST_F(GameTest, NoticesComeOnceADay) {
     EXPECT_GT(box.Receive(Mail::TYPE_NOTICE, true), 2);
     robot.Company().currentTime_ += std::chrono::milliseconds(24h).count();
     EXPECT_GT(box.Receive(Mail::TYPE_NOTICE), 0);
-    for (const std::int64_t wild : {INT64_MIN, INT64_MAX}) {
-      box.lastNoticeMailRecivedTime_ = wild;
-      EXPECT_GT(box.Receive(Mail::TYPE_NOTICE), 0) << wild;
-    }
   });
 }
 
@@ -152,6 +148,12 @@ TEST_F(GameTest, TheStoredMailboxLosesOnlyWhatTheTablesLack) {
     EXPECT_TRUE(box.mailList_[0]->IsLocked());
     EXPECT_FALSE(box.mailList_[1]->textIndices_);
     EXPECT_EQ(box.lastNoticeMailRecivedTime_, 77);
+
+    for (const std::int64_t wild : {INT64_MIN, robot.Company().GetCurrentTime() + 1000}) {
+      box.lastNoticeMailRecivedTime_ = wild;
+      box.LoadMailList(box.WriteMailList(out), out.Version());
+      EXPECT_EQ(box.lastNoticeMailRecivedTime_, 0) << wild;
+    }
   });
 }
 

@@ -78,7 +78,7 @@ class Player : public PlayerConstants {
 
   /// The step of every office tick.
   void Update();
-  /// Advances only the tick counter, for screens that cover the office. At its multiples the shop gets goods.
+  /// What goes on under screens that cover the office, too: the tick counter, and the goods that the shop gets by it.
   void Frame();
   bool IsAnnounceDevelop() const { return develop_announce_frame_ >= DEVELOP_ANNOUNCE_TIME; }
 

@@ -180,7 +180,8 @@ void MailManager::Deserialize(SaveReader& in) {
     mail->Deserialize(in);
     if (mail->IsKnown()) mailList_.push_back(mail);
   }
-  lastNoticeMailRecivedTime_ = in.ReadLong();
+  const std::int64_t lastNotice = in.ReadLong(), now = AppData::GetInstance()->player_->GetCurrentTime();
+  lastNoticeMailRecivedTime_ = lastNotice < 0 || lastNotice > now ? 0 : lastNotice;
 }
 
 Bytes MailManager::WriteMailList(SaveWriter& out) const {
