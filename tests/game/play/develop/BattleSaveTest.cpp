@@ -173,6 +173,7 @@ TEST_F(BattleSaveTest, AStepThatWasSavedAmidBeginsAgainWithItsHelpers) {
 TEST_F(BattleSaveTest, AWonStepIsNeverFoughtAgain) {
   const auto winAndDie = [](Robot& robot) {
     WinStep(robot);
+    Battle().bug_.now = 0;  // or a debugging would follow the last step
     robot.Step(3);
   };
   Play([&](Robot& robot) {
